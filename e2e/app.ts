@@ -1,0 +1,47 @@
+import { randomUUID } from 'node:crypto'
+import { test as base, type BrowserContext, expect } from '@playwright/test'
+import { people, type PersonName } from '../service/world/members'
+
+export { expect, people }
+
+/** A Monday. Browser and service go on from here. */
+const now = '2026-03-16T10:00:00+08:00'
+
+/** The travel service of one road, with a world of its own. An address is the end of a call's path. */
+function serviceOf(context: BrowserContext) {
+  const desk = context.request
+  const fault = (way: string) => async (address = '', more: { once?: boolean, message?: string, code?: string } = {}) => {
+    await desk.post('/desk/faults', { data: { way, address, ...more } })
+  }
+  return {
+    /** Calls get no reply, as without a network. */
+    fail: fault('failing'),
+    /** Calls never end. */
+    silence: fault('silent'),
+    /** Calls are answered with this message and code. */
+    refuse: fault('answering'),
+    recover: () => desk.delete('/desk/faults'),
+    /** Holds back the replies of an address until the returned function is called. */
+    async slow(address: string) {
+      let arrive = () => {}
+      const arrival = new Promise<void>(resolve => (arrive = resolve))
+      await context.route(({ pathname }) => pathname.endsWith(address), async (route) => {
+        const reply = await route.fetch()
+        await arrival
+        await route.fulfill({ response: reply })
+      })
+      return arrive
+    },
+    /** The code that was sent last. */
+    async smsCode(): Promise<string> {
+      const { sms } = await (await desk.get('/desk/state')).json()
+      return sms[0].code
+    },
+  }
+}
+
+interface Fixtures {
+  service: ReturnType<typeof serviceOf>
+  /** Opens the home page of a member who signed in some time ago, or another page. */
+  signIn(name: PersonName, address?: string): Promise<void>
+}

@@ -1,0 +1,21 @@
+import stylistic from '@stylistic/eslint-plugin'
+import vue from 'eslint-plugin-vue'
+import { defineConfig } from 'eslint/config'
+import ts from 'typescript-eslint'
+import { rooms } from './scripts/rooms.mjs'
+
+export default defineConfig(
+  { ignores: ['dist/', '.cache/', 'android/', 'ios/', 'test-results/', 'src/components.d.ts'] },
+  ts.configs.recommended,
+  vue.configs['flat/essential'],
+  stylistic.configs.customize(),
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    plugins: { app: { rules: { rooms } } },
+    rules: {
+      'app/rooms': 'error',
+      'eqeqeq': ['error', 'always', { null: 'ignore' }],
+      'vue/multi-word-component-names': 'off',
+    },
+  },
+)

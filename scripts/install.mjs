@@ -1,0 +1,59 @@
+import { execFileSync, spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { delimiter, join, resolve } from 'node:path'
+
+export const root = resolve(import.meta.dirname, '..')
+
+export const run = (command, ...parameters) => execFileSync(command, parameters, { cwd: root, stdio: 'inherit' })
+
+/** Installs the npm packages when one of them is missing or has another version than the lock file says. */
+export function installPackages() {
+  const wanted = lockedPackages('package-lock.json')
+  const installed = lockedPackages('node_modules/.package-lock.json')
+  // Optional ones are for other systems.
+  const isComplete = Object.entries(wanted).every(([path, { version, optional }]) => !path || optional || installed[path]?.version === version)
+  if (isComplete) return
+  console.log('Installing packages …')
+  run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')
+}
+
+function lockedPackages(file) {
+  const path = join(root, file)
+  return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {}
+}
+
+/** A Chromium: the one that CHROMIUM_PATH names, else one that is installed; nothing when only Playwright may have one. */
+export function findBrowser() {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge']
+  return [
+    process.env.CHROMIUM_PATH,
+    ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
+    '/snap/bin/chromium',
+    '/opt/google/chrome/chrome',
+    ...['Google Chrome', 'Chromium', 'Microsoft Edge'].map(name => `/Applications/${name}.app/Contents/MacOS/${name}`),
+  ].find(path => path && existsSync(path))
+}
+
+/** Installs a Chromium, and Chinese fonts, where they are missing and this user may. */
+export async function installBrowser() {
+  const { chromium } = await import('@playwright/test')
+  const hasBrowser = () => Boolean(findBrowser()) || existsSync(chromium.executablePath())
+  const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  if (mayUseApt && !(hasBrowser() && hasChineseFont())) {
+    console.log('Installing Chromium and Chinese fonts …')
+    run('apt-get', 'update', '-qq')
+    run('apt-get', 'install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
+  }
+  if (hasBrowser()) return
+  try {
+    run('npx', 'playwright', 'install', 'chromium')
+  }
+  catch {
+    console.error('The browser tests need Chromium or Chrome. Install one, or set CHROMIUM_PATH to where it is.')
+    process.exit(1)
+  }
+}
+
+function hasChineseFont() {
+  return spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout?.trim().length > 0
+}

@@ -1,0 +1,57 @@
+// `npm run ios` and `npm run android` make the phone's project, or bring it up to date. Whatever the project needs is
+// put in here, so nothing is ever changed in ios/ or android/ by hand.
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { installPackages, root, run } from './install.mjs'
+
+const platform = process.argv[2]
+const isIos = platform === 'ios'
+process.chdir(root)
+installPackages()
+
+run('npx', 'vite', 'build')
+if (!existsSync(platform)) {
+  // The first sync of a new iOS project looks for the wrong package manager and fails; the one below counts.
+  spawnSync('npx', ['cap', 'add', platform, ...isIos ? ['--packagemanager', 'SPM'] : []])
+}
+run('npx', 'cap', 'sync', platform)
+
+const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
+/** 8.13.0 is build 81300. */
+const build = version.split('.').reduce((number, part) => number * 100 + Number(part), 0)
+
+if (isIos) {
+  change('ios/App/App.xcodeproj/project.pbxproj', [/(MARKETING_VERSION = ).*;/g, `$1${version};`], [/(CURRENT_PROJECT_VERSION = ).*;/g, `$1${build};`])
+  const texts = Object.entries({ CFBundleDevelopmentRegion: 'zh_CN', ...await purposes() })
+  change(
+    'ios/App/App/Info.plist',
+    ...texts.map(([key]) => [new RegExp(`\\s*<key>${key}</key>\\s*<string>.*</string>`), '']),
+    [/\n<\/dict>\s*<\/plist>/, texts.map(([key, text]) => `\n\t<key>${key}</key>\n\t<string>${text}</string>`).join('') + '$&'],
+  )
+}
+else {
+  change('android/app/build.gradle', [/versionName ".*"/, `versionName "${version}"`], [/versionCode \d+/, `versionCode ${build}`])
+}
+
+const canCompile = isIos ? !spawnSync('xcodebuild', ['-version']).error : Boolean(process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT)
+console.log(`\n${platform}/ is ready. ${canCompile ? `Open it with "npx cap open ${platform}"` : `Compiling it needs ${isIos ? 'Xcode' : 'the Android SDK'}, which was not found here`}.`)
+
+function change(file, ...replacements) {
+  writeFileSync(file, replacements.reduce((text, [from, to]) => text.replace(from, to), readFileSync(file, 'utf8')))
+}
+
+/** What iOS tells the user when it asks for a permission: the app's own explanation. */
+async function purposes() {
+  const { runnerImport } = await import('vite')
+  const { module: { permissions } } = await runnerImport('/src/common/utils/permission.ts', { resolve: { alias: { '@': `${root}/src` } } })
+  const keys = {
+    location: ['NSLocationWhenInUseUsageDescription'],
+    camera: ['NSCameraUsageDescription'],
+    album: ['NSPhotoLibraryUsageDescription', 'NSPhotoLibraryAddUsageDescription'],
+    record: ['NSMicrophoneUsageDescription'],
+    contact: ['NSContactsUsageDescription'],
+    calendar: ['NSCalendarsUsageDescription', 'NSCalendarsFullAccessUsageDescription'],
+    memo: ['NSRemindersUsageDescription', 'NSRemindersFullAccessUsageDescription'],
+  }
+  return Object.fromEntries(Object.entries(keys).flatMap(([permission, names]) => names.map(name => [name, permissions[permission].tips.split('：')[1]])))
+}

@@ -1,0 +1,52 @@
+import type { Result } from './answer'
+
+/** What can go wrong with a call on demand. */
+export interface Fault {
+  /** How the call's path ends; every call when empty. */
+  address: string
+  /** Over after one call. */
+  once: boolean
+  /** The service answers late, never, breaks the connection off, or answers `reply` instead. */
+  way: 'slow' | 'silent' | 'failing' | 'answering'
+  /** When a slow reply arrives; after three seconds if nothing is said. */
+  arrival?: Promise<unknown>
+  reply?: Result
+}
+
+/** A browser keeps six connections to one address: the last is left for the desk, where one ends the silence. */
+const mostSilentCalls = 5
+
+export function createFaults() {
+  const faults: Fault[] = []
+  const silentCalls: (() => void)[] = []
+  const silence = () => new Promise<void>((end) => {
+    silentCalls.push(end)
+    if (silentCalls.length > mostSilentCalls) silentCalls.shift()!()
+  })
+
+  return {
+    list: faults as readonly Fault[],
+    /** The latest counts first. */
+    add: (fault: Fault) => void faults.unshift(fault),
+    clear() {
+      faults.length = 0
+      for (const end of silentCalls.splice(0)) end()
+    },
+    /** Nothing when the call is to get no reply. */
+    async pass(path: string, answer: () => Result): Promise<Result | undefined> {
+      const fault = faults.find(({ address }) => path.endsWith(address))
+      if (!fault) return answer()
+      if (fault.once) faults.splice(faults.indexOf(fault), 1)
+      switch (fault.way) {
+        case 'slow': {
+          const reply = answer()
+          await (fault.arrival ?? new Promise(resolve => setTimeout(resolve, 3000)))
+          return reply
+        }
+        case 'silent': return void await silence()
+        case 'failing': return
+        case 'answering': return fault.reply
+      }
+    },
+  }
+}

@@ -1,0 +1,94 @@
+import type { ConfigType } from 'dayjs'
+import { createApp } from 'vue'
+import { service as addresses } from '../src/common/addresses'
+import { resetGlobalData } from '../src/common/globalData'
+import { takeOverAccounts } from '../src/common/login'
+import { tellRefusal } from '../src/common/refusals'
+import { apiRequestList, network } from '../src/common/request'
+import { CustomerJurisdiction, MemberInfo } from '../src/common/settings'
+import { createStore } from '../src/common/store'
+import { dialogs, hideToast } from '../src/kit/dialogs'
+import { setErrorHandler } from '../src/kit/errors'
+import { carrier } from '../src/kit/http'
+import { pages } from '../src/kit/page'
+import { phone } from '../src/kit/phone'
+import { storage } from '../src/kit/storage'
+import { type Result, withoutDoubleSlashes } from './answer'
+import { app } from './app'
+import type { Fault } from './faults'
+import { createWorld } from './world'
+import { people, type PersonName } from './world/members'
+
+export { ok, okFields, refuse } from './answer'
+
+export interface SentCall {
+  url: string
+  headers: Record<string, string>
+  /** Empty for GET, whose fields are in the address. */
+  body: Record<string, unknown>
+}
+
+/** Records that live as long as their module, as they were before any test. */
+const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone].map(record => ({ record: record as object, fresh: { ...record } }))
+
+/**
+ * A phone just unpacked, and a world in which nothing has happened yet. An address is the end of a call's path, as
+ * the endpoint tables write it.
+ */
+export function startService({ now }: { now?: ConfigType } = {}) {
+  storage.clear()
+  for (const { record, fresh } of lasting) {
+    for (const key of Object.keys(record)) if (!(key in fresh)) delete (record as Record<string, unknown>)[key]
+    Object.assign(record, fresh)
+  }
+  resetGlobalData()
+  apiRequestList.length = 0
+  pages.length = 0
+  hideToast()
+  dialogs.modals = []
+  createApp({}).use(createStore())
+  setErrorHandler(tellRefusal)
+
+  const world = createWorld(now)
+  const sent: SentCall[] = []
+  let isOffline = false
+
+  carrier.fetch = (url, { headers, body, signal, ...init } = {}) => new Promise((resolve, reject) => {
+    const request = new Request(new URL(url, 'http://localhost'), { ...init, headers, body })
+    sent.push({ url, headers: headers as Record<string, string>, body: body ? JSON.parse(body as string) : {} })
+    if (isOffline) return reject(new TypeError('No network'))
+    signal?.addEventListener('abort', () => reject(signal.reason))
+    Promise.resolve(app.fetch(request, { world })).then(resolve, reject)
+  })
+
+  const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) => world.faults.add({ address: withoutDoubleSlashes(address), once: true, ...fault })
+
+  return {
+    world,
+    /** The next call gets no reply. */
+    failNext: (address: string) => next(address, { way: 'failing' }),
+    /** The next call gets this: `ok(data)`, `okFields({ … })` or `refuse(message, code)`. */
+    answerNext: (address: string, reply: Result) => next(address, { way: 'answering', reply }),
+    /** Holds back the reply to the next call until the returned function is called. */
+    slow(address: string): () => void {
+      let arrive = () => {}
+      next(address, { way: 'slow', arrival: new Promise<void>(resolve => arrive = resolve) })
+      return arrive
+    },
+    /** Calls stay without an end. */
+    silent: (address: string) => next(address, { way: 'silent', once: false }),
+    /** The phone has no network, until `offline(false)`. */
+    offline(value = true) {
+      isOffline = value
+      phone.networkType = async () => value ? 'none' : 'wifi'
+    },
+    /** Signs a member in as the login page does; gives him as the service knows him. */
+    signIn(name: PersonName) {
+      const accounts = world.members.signIn(people[name].phone)
+      takeOverAccounts(accounts)
+      return world.members.all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
+    },
+    /** What the app has sent to the address, the first call first. */
+    calls: (address: string) => sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address))),
+  }
+}

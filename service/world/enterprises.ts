@@ -1,0 +1,62 @@
+import type { CustomerIndexReply, PointsOpenStatus } from '../../src/common/endpoints/common'
+
+/** How the app presents itself to an enterprise's members. */
+export const editions = {
+  /** The hotel group's. */
+  veldra: {
+    agentAppName: 'Norvant',
+    agentLogoDist: 'veldra',
+    agentName: 'Veldra酒店集团',
+    agentPlatId: '1004',
+    apiUrl: '',
+    hostUrl: '',
+    integralLogoUrl: '',
+    platId: '1083',
+    servicePhone: '400-000-1004',
+    filingInfo: '本地试用，无备案',
+    serviceType: 2,
+  },
+  /** The travel agency's own. */
+  korbin: {
+    agentAppName: 'Norvant',
+    agentLogoDist: 'korbin',
+    agentName: 'Norvant商旅',
+    agentPlatId: '',
+    apiUrl: '',
+    hostUrl: '',
+    integralLogoUrl: '',
+    platId: '1020',
+    servicePhone: '400-000-1020',
+    filingInfo: '本地试用，无备案',
+    serviceType: 1,
+  },
+}
+
+type EnterpriseIndex = CustomerIndexReply['Data']['Enterprise']
+
+export interface Enterprise {
+  edition: keyof typeof editions
+  index: EnterpriseIndex
+  points: PointsOpenStatus
+  /** The enterprise's switches, by `ConfigType`. */
+  configs: Record<number, string>
+}
+
+const pointsClosed: PointsOpenStatus = { IsOpenBonusPoints: 0, BonusPointsEnterpriseStatus: 0, BonusPointsUseCarLimited: 0, IsOpenBounusMall: false }
+const pointsOpen: PointsOpenStatus = { IsOpenBonusPoints: 1, BonusPointsEnterpriseStatus: 4, BonusPointsUseCarLimited: 500, IsOpenBounusMall: true }
+
+function enterprise(EnterpriseId: number, EnterpriseName: string, own: Pick<Enterprise, 'edition'> & Partial<Enterprise>): Enterprise {
+  return {
+    index: { EnterpriseId, EnterpriseName, IsCanValidateBill: true, AccountBalance: 86420, DebitType: 1, IsUserNewExpense: true },
+    points: { ...pointsClosed },
+    configs: {},
+    ...own,
+  }
+}
+
+export const createEnterprises = () => ({
+  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra' }),
+  yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen } }),
+  changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin' }),
+})
+export type Enterprises = ReturnType<typeof createEnterprises>

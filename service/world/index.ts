@@ -1,0 +1,22 @@
+import type { ConfigType } from 'dayjs'
+import { createFaults } from '../faults'
+import { createClock } from './clock'
+import { createEnterprises } from './enterprises'
+import { createMembers } from './members'
+import { createSms, type Sms } from './sms'
+
+export type { Member } from './members'
+
+/** Made-up records, the same at each start, with every date counted from the world's today. A new subject adds its file and a line here. */
+export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
+  const clock = createClock(now)
+  const enterprises = createEnterprises()
+  return {
+    clock,
+    enterprises,
+    members: createMembers(enterprises, clock),
+    sms: createSms(clock, onSms),
+    faults: createFaults(),
+  }
+}
+export type World = ReturnType<typeof createWorld>

@@ -1,0 +1,85 @@
+import { deployment } from './deployment'
+import { MemberInfo } from './settings'
+import { useCommonStore } from './store/common'
+
+interface Environment {
+  web: string
+  baseApi: string
+  plantId?: string
+  refId?: string
+}
+
+const production = 'https://api.norvant.example/norvant/'
+const test = 'https://api-test.norvant.example/norvant/'
+const acceptance = 'https://api-uat.norvant.example/norvant/'
+
+/** Which service answers a web build, by the address under which it stands. The first that matches counts. */
+export const EnvironmentTable: Environment[] = [
+  { web: 'https://m.norvant.example/', baseApi: deployment.apiUrl || production, plantId: '1020' },
+  { web: 'https://m-test-out.norvant.example/', baseApi: 'https://api-test-out.norvant.example/norvant/', plantId: '1020' },
+  { web: 'https://wx-test.norvant.example/', baseApi: test, plantId: '1033' },
+  { web: 'https://dd-test.norvant.example/', baseApi: 'https://api.norvant.example/norvantdd/', plantId: '1028' },
+  { web: 'https://dd.norvant.example/', baseApi: production, plantId: '1028', refId: '153' },
+  { web: 'https://wx.norvant.example/', baseApi: production, plantId: '1033' },
+  { web: 'https://fx.norvant.example/', baseApi: production, plantId: '1035' },
+  { web: 'https://dd.trelis.example/', baseApi: 'https://api.norvant.example/trelis/', plantId: '1028' },
+  { web: 'https://m-test.norvant.example/', baseApi: test, plantId: '1020' },
+  { web: 'https://m-uat.norvant.example/', baseApi: acceptance, plantId: '1020' },
+  { web: 'https://book-uat.norvant-travel.example/', baseApi: acceptance, plantId: '1020' },
+  { web: 'https://stand-alone.norvant.example/', baseApi: 'https://stand-alone.norvant.example/norvant/', plantId: '1020' },
+  { web: 'https://m-uat-out.norvant.example/', baseApi: acceptance, plantId: '1080' },
+  { web: 'https://dd-uat.norvant.example/', baseApi: acceptance, plantId: '1028' },
+  { web: 'https://fs.norvant.example/', baseApi: production, plantId: '1040' },
+  { web: 'https://d.norvant.example/', baseApi: production, plantId: '1005' },
+  { web: 'https://wx-uat.norvant.example/', baseApi: acceptance, plantId: '1033' },
+  { web: 'https://m.tarnel.example/', baseApi: production, plantId: '1080' },
+  { web: 'https://book.norvant-travel.example/', baseApi: production },
+  { web: 'https://m-uat.veldra.example/', baseApi: acceptance, plantId: '1083' },
+  { web: 'https://m.veldra.example/', baseApi: production, plantId: '1083' },
+  { web: 'https://m.qelvio.example/', baseApi: production, plantId: '1083' },
+]
+
+/** Editions of the app. Compare loosely with the store's `agentPlatId`, see `isEdition`. */
+export const agentPlatforms = { korbin: '', tarnel: '1001', mirola: '1002', vaptis: '1003', veldra: '1004', pellix: '1005' }
+
+const embeddedPlatforms = ['1028', '1029', '1033', '1035', '1040']
+
+/** The chosen addresses and ids. Pages may write `plantId` and `refId`. */
+export const service = { apiUrl: '', webSiteUrl: '', plantId: '', refId: '' }
+const configured = { apiUrl: '', plantId: '', refId: '' }
+
+/** Chooses the environment by the build's web address; an unknown one changes nothing. */
+export function getUrlConfig() {
+  service.webSiteUrl ||= deployment.webSiteUrl || EnvironmentTable[0]!.web.replace(/\/$/, '')
+  const found = EnvironmentTable.find(({ web }) => web.includes(service.webSiteUrl))
+  if (!found) return
+  Object.assign(configured, { apiUrl: found.baseApi, plantId: found.plantId ?? '', refId: found.refId ?? '' })
+  if (configured.plantId) MemberInfo.PlatId = configured.plantId
+  if (configured.refId) MemberInfo.RefId = configured.refId
+}
+
+getUrlConfig()
+Object.assign(service, configured)
+
+export const configuredIds = (): Readonly<{ plantId: string, refId: string }> => configured
+
+/** The full address of an endpoint; the edition's own service address goes first. */
+export function getLoadBalancingApiUrl(module: string, address: string) {
+  const own = useCommonStore().enterpriseInfo.apiUrl
+  return `${own ? `${own}/` : configured.apiUrl}${module}/${address}`
+}
+
+/** The web address of the current edition. Only texts select one: the start request sends the id as a number. */
+export function getCurrentWebsiteUrl() {
+  const { agentPlatId } = useCommonStore().enterpriseInfo
+  if (agentPlatId === agentPlatforms.tarnel) return 'https://m.tarnel.example/'
+  if (agentPlatId === agentPlatforms.veldra) return 'https://m-uat.veldra.example/'
+  return EnvironmentTable[0]!.web
+}
+
+/** Whether the app runs inside another platform's app. */
+export const isSpecialPlat = () => embeddedPlatforms.includes(String(configured.plantId || MemberInfo.PlatId))
+
+export const isEdition = (edition: keyof typeof agentPlatforms) => String(useCommonStore().agentPlatId) === agentPlatforms[edition]
+
+export const getHeaderPlatId = <T>(first: T, second: T, third: T): T => first || second || third

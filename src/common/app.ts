@@ -1,0 +1,46 @@
+import { phone } from '@/kit/phone'
+import { currentPage } from '@/kit/page'
+import { isEdition } from './addresses'
+import { GetSettings } from './settings'
+import { useCommonStore } from './store/common'
+import { $permissionManager } from './utils/permission'
+
+/** The home page of this user. */
+export function getIndexPageUrl() {
+  if (useCommonStore().QuvexTraceId) return '/pages/product3.0/hotel/index/index?isPrivate=1'
+  if (isEdition('veldra')) return '/pages/index3.0/veldra/index'
+  return GetSettings().isOpenBonusPoints ? '/pages/index3.0/index' : '/pages/index/index'
+}
+
+/** What a web-view page needs of the member; it finds the token in the settings record that it shares with the app. */
+export function getIframeStorage() {
+  const { platId, refId, MemberInfo, Version, currentApi, wmApiUrl, commonApiUrl, bookingMethod, isOpenBonusPoints } = GetSettings()
+  const { Token, ...member } = MemberInfo ?? {}
+  return { platId, refId, MemberInfo: MemberInfo && member, Version, currentApi, wmApiUrl, commonApiUrl, bookingMethod, isOpenBonusPoints }
+}
+
+/** A parameter of the web page's address; null without one, as always in the phone app. */
+export function GetQueryString(name: string): string | null {
+  if (typeof location === 'undefined') return null
+  const query = location.search.slice(1) || (location.hash.split('?')[1] ?? '')
+  const value = new RegExp(`(?:^|&)${name}=([^&]*)`).exec(query)?.[1]
+  return value === undefined ? null : decodeURI(value).replace('#/', '')
+}
+
+export function SetBarTitle(title: string) {
+  const page = currentPage()
+  if (page) page.title = title
+}
+
+/** 0 black, 1 white text on blue. */
+export function SetTitleColor(kind: number) {
+  const page = currentPage()
+  if (page && (kind === 0 || kind === 1)) Object.assign(page, { barColor: kind ? '#ffffff' : '#000000', barBackground: '#328bef' })
+}
+
+export async function callPhone(phoneNumber: string) {
+  const isAllowed = await $permissionManager.requestApplicationPermission('callPhone').catch(() => false)
+  if (isAllowed) await phone.makeCall(phoneNumber)
+}
+
+export const isIos = () => phone.system === 'iOS'

@@ -1,0 +1,127 @@
+import type { IDBPDatabase } from 'idb'
+import { storage } from '@/kit/storage'
+
+// ---- memory: as long as the app runs
+
+const memory = new Map<string, unknown>()
+
+// ---- cache: items of the phone's storage, each a JSON text under its own key
+
+const maxCacheBytes = 5 * 1024 * 1024
+/** Read and written here too, but never dropped. */
+const lastingItems = ['settings', 'vuex']
+/** Names the cache's own items, the oldest first. */
+const orderItem = 'cacheOrder'
+
+function read<Value>(key: string): Value | undefined {
+  const text = storage.get(key)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return text as Value
+  }
+}
+
+/** The storage counts two bytes a character. */
+const sizeOf = (key: string) => 2 * (key.length + (storage.get(key)?.length ?? 0))
+
+function write(key: string, value: unknown) {
+  const text = JSON.stringify(value)
+  if (text === undefined) return storage.remove(key)
+  if (lastingItems.includes(key)) return storage.set(key, text)
+
+  storage.remove(key)
+  const size = 2 * (key.length + text.length)
+  if (size > maxCacheBytes) throw new Error(`Too large for the cache: ${key}`)
+  const order = (read<string[]>(orderItem) ?? []).filter(other => storage.get(other) !== null)
+  let total = order.reduce((sum, other) => sum + sizeOf(other), size)
+  while (total > maxCacheBytes) {
+    const oldest = order.shift()!
+    total -= sizeOf(oldest)
+    storage.remove(oldest)
+  }
+  storage.set(key, text)
+  storage.set(orderItem, JSON.stringify([...order, key]))
+}
+
+// ---- database: named stores in the runtime's indexed database, where there is one
+
+const dbName = 'zorvelDB'
+let opened: Promise<IDBPDatabase | undefined> | undefined
+
+type StoreChange = (database: IDBPDatabase) => void
+
+/** Stores are made and deleted only while a new version of the database opens. */
+async function open(version?: number, change: StoreChange = database => database.createObjectStore('globalData')) {
+  const { openDB } = await import('idb')
+  return openDB(dbName, version, { upgrade: change, blocking: closeDB, terminated: () => (opened = undefined) })
+}
+
+/** Nothing where the runtime has no indexed database, or keeps it from us. */
+async function openDB(): Promise<IDBPDatabase | undefined> {
+  if (typeof indexedDB === 'undefined') return undefined
+  return opened ??= open().catch(() => undefined)
+}
+
+async function closeDB() {
+  const database = await opened
+  opened = undefined
+  database?.close()
+}
+
+async function changeStores(change: StoreChange) {
+  const database = await openDB()
+  if (!database) return
+  await closeDB()
+  const changed = await open(database.version + 1, change)
+  changed.close()
+}
+
+/** What pages keep beyond their own life. Without an indexed database its values go into the cache. */
+export const $dataManager = {
+  getMemoryData: <Value>(key: string) => memory.get(key) as Value | undefined,
+  setMemoryData: (key: string, value: unknown) => void memory.set(key, value),
+  /** A hand-over: the second reader gets nothing. */
+  getOnceMemoryData<Value>(key: string) {
+    const value = memory.get(key) as Value | undefined
+    memory.delete(key)
+    return value
+  },
+
+  getCacheData: async <Value>(key: string) => read<Value>(key),
+  setCacheData: async (key: string, value: unknown) => write(key, value),
+  removeCacheData: async (key: string) => storage.remove(key),
+
+  openDB,
+  closeDB,
+  async clearDB() {
+    const database = await openDB()
+    await Promise.all([...(database?.objectStoreNames ?? [])].map(name => database!.clear(name)))
+  },
+  createObjectStore: (storeName: string) => changeStores(database => database.createObjectStore(storeName)),
+  deleteObjectStore: (storeName: string) => changeStores(database => database.deleteObjectStore(storeName)),
+
+  async setDBData(storeName: string, key: string, value: unknown) {
+    const database = await openDB()
+    if (database) await database.put(storeName, value, key)
+    else write(key, value)
+  },
+  async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
+    const database = await openDB()
+    return database ? database.get(storeName, key) : read<Value>(key)
+  },
+  async removeDBData(storeName: string, key: string) {
+    const database = await openDB()
+    if (database) await database.delete(storeName, key)
+    else storage.remove(key)
+  },
+  async clearDBData(storeName: string) {
+    await (await openDB())?.clear(storeName)
+  },
+  /** How many values a store holds. */
+  async getDBDataInfo(storeName: string) {
+    return (await openDB())?.count(storeName)
+  },
+}

@@ -1,0 +1,26 @@
+import { endpoint } from '../../endpoint'
+
+export const trainEndpoints = {
+  GetTrainOrderDetailV2: endpoint('b2b', 'TrainTicket/GetTrainOrderDetailV2'),
+  GetTrainOrderStatus: endpoint('b2b', 'TrainTicket/GetTrainOrderStatus'),
+  GetTrainRefundInfo: endpoint('b2b', 'TrainTicket/GetTrainRefundInfo'),
+  ApplyTrainOrderRefund: endpoint('b2b', 'TrainTicket/ApplyTrainOrderRefund'),
+  CancelTrainOrder: endpoint('b2b', 'TrainTicket/CancelTrainOrder'),
+  CancelGrabOrder: endpoint('b2b', 'TrainTicket/CancelGrabOrder'),
+  UpgradeGrabOrder: endpoint('b2b', 'TrainTicket/UpgradeGrabOrder'),
+  ProcessBookSeatConfirm: endpoint('b2b', 'TrainTicket/ProcessBookSeatConfirm'),
+  GetTrainStationList: endpoint('b2b', 'TrainTicket/GetTrainStationList'),
+  GetTrainList: endpoint('b2b', 'TrainTicket/GetTrainList'),
+  SearchTransferTrains: endpoint('b2b', 'TrainTicket/SearchTransferTrains'),
+  GetTrainDetail: endpoint('b2b', 'TrainTicket/GetTrainDetail'),
+  SearchTransferTrainTicket: endpoint('b2b', 'TrainTicket/SearchTransferTrainTicket'),
+  CheckTrainStandard: endpoint('b2b', 'TrainTicket/CheckTrainStandard'),
+  GetTrainOrderChange: endpoint('b2b', 'TrainTicket/GetTrainOrderChange'),
+  ChangeTrainOrder: endpoint('b2b', 'TrainTicket/ChangeTrainOrder'),
+  GetTrainOrderSubmit: endpoint('b2b', 'TrainTicket/GetTrainOrderSubmit'),
+  CreateTrainOrder: endpoint('b2b', 'TrainTicket/CreateTrainOrder'),
+  GetTrainStationListV2: endpoint('b2b', 'TrainTicket/GetTrainStationListV2'),
+  GetLastTrainOrderCustomer: endpoint('b2b', 'TrainTicket/GetLastTrainOrderCustomer'),
+  TrainGetChangePassengerInfo: endpoint('b2b', 'TrainTicket/GetChangePassengerInfo'),
+  TrainValidateChangeable: endpoint('b2b', 'TrainTicket/ValidateChangeable'),
+}

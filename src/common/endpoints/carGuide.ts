@@ -1,0 +1,80 @@
+import { endpoint, type Reply } from '../endpoint'
+
+export interface GeocodeParams {
+  Coordtype: string
+  CoordinateList: { Lon: string, Lat: string }[]
+  /** Counts the member's look-ups. */
+  GetTimes: number
+  IsSearchRecommendPoint: number
+  /** 1 getting in, 2 getting out */
+  CarBoardType: number
+  IsProcessAdsorb: number
+  IsTravelBussiness: number
+  OperateType?: number
+}
+
+export interface GeocodePoint {
+  Name: string
+  Address: string
+  /** 1 when the place was moved to a recommended point */
+  IsAdsorb?: number
+  CityName?: string
+  CityCode?: string
+  Longitude: number
+  Latitude: number
+  Distance?: number
+}
+
+/** A point of a section of a restricted area; sections hold points of their own. */
+export interface AreaPoint {
+  SubName: string
+  CityName?: string
+  CityCode?: string
+  Longitude: number
+  Latitude: number
+  TopLabel?: number
+  IsDefaultSelected?: boolean
+  SubItemList?: AreaPoint[]
+}
+
+/** The address at a point of the map, and where a car can stop near it. */
+export interface GeocodeResult {
+  CityName: string
+  BelongCityName?: string
+  CityCode: string
+  Address?: string
+  BelongToAOIType?: number
+  IsGreenArea?: boolean
+  /** 1 railway station, 2 airport */
+  GreenAreaType?: number
+  SelectAreaLabel?: string
+  SelectAreaTips?: string
+  Regeocode?: Omit<GeocodePoint, 'Longitude' | 'Latitude'> & {
+    /** Longitude and latitude, joined by a comma. */
+    Location: string
+  }
+  ExtraRecommendPointList?: GeocodePoint[]
+  RecommendPointList?: GeocodePoint[]
+  RecommendChoiceList?: {
+    Name: string
+    SubItemList?: AreaPoint[]
+    GreenAreaCoordinateList?: { Longitude: number, Latitude: number }[]
+  }[]
+}
+
+export const carGuideEndpoints = {
+  SearchGeocodeReGeo: endpoint<GeocodeParams, Reply<GeocodeResult | null>>('car', 'api/guide/SearchGeocodeReGeo', 'POST'),
+  POIPlaceText: endpoint('car', 'api/guide/POIPlaceText', 'POST'),
+  GetCarCityList: endpoint('car', 'api/tc/GetCityList', 'POST'),
+  ConvertCoordinate: endpoint('car', 'api/guide/ConvertCoordinate', 'POST'),
+  QueryPrice: endpoint('car', 'api/order/QueryPrice', 'POST'),
+  ValidTravelStandard: endpoint('car', 'api/order/ValidTravelStandard', 'POST'),
+  SubmitOrderNew: endpoint('car', 'api/order/SubmitOrderNew', 'POST'),
+  HideRecommendAddress: endpoint('car', 'api/order/HideRecommendAddress', 'POST'),
+  DriverNearByCar: endpoint('car', 'api/driver/DriverNearByCar', 'POST'),
+  QueryOrderExt: endpoint('car', 'api/order/QueryOrderExt', 'POST'),
+  GetCancelConsume: endpoint('car', 'api/order/GetCancelConsume', 'POST'),
+  CancelCarOrder: endpoint('car', 'api/order/CancelOrder', 'POST'),
+  GetCancelReasonDesc: endpoint('car', 'api/order/GetCancelReasonDesc', 'POST'),
+  RePushDidiMember: endpoint('car', 'api/didi/RePushDidiMember', 'POST'),
+}

@@ -1,0 +1,36 @@
+/** What lasts for one run of the app. Subjects declare their hand-over fields beside their code, as for the settings. */
+export interface GlobalData {
+  /** Approvals that wait for the member, as text. */
+  waitHandleCount: string
+  isIphoneX: boolean
+  /** Car service last chosen on the car pages. */
+  platformType: number
+  /** Names this run of the app to the service; made by the first request. */
+  sessionId: string
+  sessionTime: string
+  applyListDetail: { temporary: unknown, trip: unknown }
+  banners: unknown[]
+  /** The service's clock, once it has answered. */
+  SystemTime?: Date
+  LocalTime?: Date
+  /** An address for the next web-view page; that page takes it. */
+  iframeWebUrl?: string
+}
+
+const fresh = (): GlobalData => ({
+  waitHandleCount: '0',
+  isIphoneX: false,
+  platformType: -1,
+  sessionId: '',
+  sessionTime: '',
+  applyListDetail: { temporary: null, trip: null },
+  banners: [],
+})
+
+export const globalData = fresh()
+
+/** A new run of the app. */
+export function resetGlobalData() {
+  for (const key of Object.keys(globalData)) delete (globalData as unknown as Record<string, unknown>)[key]
+  Object.assign(globalData, fresh())
+}

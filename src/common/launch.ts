@@ -1,0 +1,19 @@
+import { getUrlConfig, service } from './addresses'
+import { $dataManager } from './dataManager'
+import { $Sensors } from './sensors'
+import { changeSettings, version } from './settings'
+
+/** Prepares the settings record and the holiday calendar; the first page does not wait for the calendar. */
+export async function launch() {
+  getUrlConfig()
+  $Sensors.init()
+  changeSettings({
+    webSiteUrl: service.webSiteUrl,
+    currentApi: service.apiUrl,
+    Version: version,
+    SinglePointLoginProductType: 0,
+    bookingProductType: 0,
+  })
+  const holidays = await $dataManager.getDBData('globalData', 'HOLIDAYS') as unknown[] | undefined
+  if (holidays?.length && !$dataManager.getMemoryData('HOLIDAYS')) $dataManager.setMemoryData('HOLIDAYS', holidays)
+}

@@ -1,0 +1,179 @@
+import { navigateTo, redirectTo } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { isEdition } from './addresses'
+import { GetQueryString } from './app'
+import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
+import { deployment } from './deployment'
+import { b2bEndpoints } from './endpoints/b2b'
+import { commonEndpoints, type CustomerIndexReply } from './endpoints/common'
+import { Loading, Toast } from './feedback'
+import { ask, GetResultState } from './request'
+import { type Account, allBookingFlags, bookingFlags, changeSettings, CustomerJurisdiction, GetSettings, MemberInfo } from './settings'
+import { useCommonStore } from './store/common'
+
+/**
+ * Signs the first of the accounts in: the one way in which an account takes over, so that nothing of an earlier
+ * member stays behind. Without an account nothing changes and the answer is false.
+ */
+export function takeOverAccounts(accounts: Account[] | undefined, more: { phone?: string, RefId?: string } = {}): boolean {
+  const [account] = accounts ?? []
+  if (!account?.MemberId) return false
+  const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
+  Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
+  changeSettings({
+    Customers: accounts,
+    MemberInfo: { ...MemberInfo },
+    CompanyName: EnterpriseName,
+    MemberName,
+    EnterpriseId,
+    isLogin: true,
+    IsManage: 0,
+    IsApprover: false,
+    IsFinancial: false,
+    RoleInfoList: [],
+    isPrivilegeStaffs: undefined,
+    CustomerDepartmentList: undefined,
+    BonuspointsSummary: undefined,
+    ...allBookingFlags(true),
+    ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
+    ...more,
+  })
+  const store = useCommonStore()
+  store.setIsVeldraSale(false)
+  store.setIsVeldraOnwer(false)
+  store.setIsPrivilegeStaff(false)
+  return true
+}
+
+/** Opens a page for the signed-in member; anybody else signs in first. */
+export function checkLogin(address: string) {
+  navigateTo(GetSettings().isLogin ? address : '/pages/loginAndRegister/login/login')
+}
+
+export async function customerCopy(text: string) {
+  await phone.copy(text).then(() => Toast('复制成功'), () => Toast('复制失败'))
+}
+
+/** The same fields, with the member's account in the enterprise that owns the order or bill. */
+export function setMemberId<Fields extends object>(fields: Fields, enterpriseId: number | string): Fields {
+  const account = GetSettings().Customers?.find(({ EnterpriseId }) => String(EnterpriseId) === String(enterpriseId))
+  return account ? Object.assign(fields, { MemberId: account.MemberId, Token: account.Token }) : fields
+}
+
+export function isPlatformDistribution(): string | 0 {
+  const { RefId } = GetSettings()
+  return Number(RefId) > 0 ? RefId! : 0
+}
+
+/** Refreshes the enterprise's grey group, which every request names. */
+export async function GetEnterpriseKey(): Promise<string> {
+  const reply = await ask(commonEndpoints.GetPublicConfigure, {}, true)
+  if (!GetResultState(reply)) return ''
+  const EnterpriseKey = reply!.Data?.GrayGroupName ?? ''
+  changeSettings({ EnterpriseKey })
+  return EnterpriseKey
+}
+
+/** Asks what the member may do and applies the answer; gives the reply, or nothing when none came. */
+export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined> {
+  const { ProcessInstanceId, RefId } = GetSettings()
+  void GetEnterpriseKey()
+  const reply = await ask(commonEndpoints.GetCustomerIndexInfo, ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {}, true)
+  if (reply) applyCustomerIndexInfo(reply)
+  return reply
+}
+
+export function applyCustomerIndexInfo(reply: CustomerIndexReply) {
+  if (!GetResultState(reply)) return
+  const { Enterprise, Customer } = reply.Data
+  const { PermittedBook: may } = Customer
+  const IsManage = Customer.IsManage ? 1 : 0
+  const permitted = {
+    IsPermittedUseCar: !!may.Car,
+    IsPermittedUseCarTemp: !!may.CarTemp,
+    IsPermittedUseCarWork: !!may.CarWork,
+    IsPermittedBookHotel: !!may.Hotel,
+    IsPermittedBookInternationalHotel: !!may.InternationalHotel,
+    IsPermittedBookFlight: !!may.Flight,
+    IsPermittedBookTrain: !!may.Train,
+    IsPermittedBookInternationalFlight: !!may.InternationalFlight,
+  } satisfies Record<typeof bookingFlags[number], boolean>
+  const shared = {
+    ...permitted,
+    IsCanValidateBill: Enterprise.IsCanValidateBill,
+    AccountBalance: Enterprise.AccountBalance,
+    IsUploadTravelBusinessCertify: !!Customer.IsUploadTravelBusinessCertify,
+    IsManage,
+  }
+  Object.assign(CustomerJurisdiction, shared, { CanUse: true })
+  MemberInfo.MemberName = Customer.CustomerName
+
+  changeSettings((settings) => {
+    Object.assign(settings, shared, {
+      isLogin: true,
+      IsFinancial: Customer.IsFinancial,
+      CompanyName: Enterprise.EnterpriseName,
+      IsHasPhone: Customer.IsHasPhone,
+      IsApprover: Customer.IsApprover,
+      FlightCanNotBookingMsg: may.FlightCanNotBookingMsg ?? '',
+      CarCanNotBookingMsg: may.CarCanNotBookingMsg ?? '',
+      HotelCanNotBookingMsg: may.HotelCanNotBookingMsg ?? '',
+      InternationalHotelCanNotBookingMsg: may.InternationalHotelCanNotBookingMsg ?? '',
+      InternationalFlightCanNotBookingMsg: may.InternationalFlightCanNotBookingMsg ?? '',
+      TrainCanNotBookingMsg: may.TrainCanNotBookingMsg ?? '',
+      WaimaiCanNotBookingMsg: may.WaimaiCanNotBookingMsg ?? '',
+      takeoutPeritted: { IsPermittedUseWork: !!may.WaimaiWork, IsPermittedUse: !!may.Waimai, IsPermittedUseTemp: !!may.WaimaiOther },
+      DebitType: Enterprise.DebitType ?? 0,
+      MemberName: Customer.CustomerName,
+      HotelAdvanceDay: may.HotelDays ?? 0,
+      FlightAdvanceDay: may.FlightDays ?? 0,
+      IsZorvelTravelStandard: Customer.IsZorvelTravelStandard,
+      CustomerNeedTravelForm: may.NeedTravelForm,
+      needTravelForm: may.NeedTravelForm,
+      IsUserNewExpense: Enterprise.IsUserNewExpense,
+      IsNeedTravelBusinessOrderBefore: may.IsNeedTravelBusinessOrderBefore ?? 0,
+      RoleInfoList: Customer.RoleInfoList,
+    })
+    if (settings.MemberInfo) {
+      Object.assign(settings.MemberInfo, {
+        CustomerName: Customer.CustomerName,
+        MemberName: Customer.CustomerName,
+        EnterpriseId: Enterprise.EnterpriseId,
+      })
+    }
+  })
+
+  const store = useCommonStore()
+  const hasRole = (name: string) => !!Customer.RoleInfoList?.some(({ RoleName }) => RoleName === name)
+  store.setNeedTravelFormVuex(may.NeedTravelForm)
+  store.setIsVeldraSale(hasRole('销售'))
+  store.setIsVeldraOnwer(hasRole('业主'))
+}
+
+export interface CodeLogin {
+  TmpAuthCode: string
+  type: number
+  CorpId: string
+  EnterpriseId?: number
+}
+
+/**
+ * Signs in with a code that a partner platform handed over. `onDone` hears the end, with the message of a refusal
+ * that belongs to a code of the page's address; `onRefused` hears refusals meant for the user.
+ */
+export async function temporaryCodeLogin(login: CodeLogin, onDone?: (message?: string) => void, onRefused?: (message?: string) => void, skipIndex = false) {
+  const reply = await ask(b2bEndpoints.Login, login)
+  if (GetResultState(reply) && takeOverAccounts(reply!.Customers)) {
+    if (GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
+    else if (!skipIndex) {
+      Loading()
+      await getCustomerIndex()
+    }
+    return onDone?.()
+  }
+  if (reply?.Msg === '人员正在授权中，请稍后再试') return redirectTo('/pages/index2.0/signError')
+  MemberInfo.isLogin = false
+  changeSettings({ isLogin: false, MemberInfo: { ...MemberInfo }, TmpAuthCode: '' })
+  if (reply?.Code === '2000') onRefused?.(reply.Msg)
+  if (GetQueryString('code')) onDone?.(reply?.Msg)
+}

@@ -1,0 +1,43 @@
+import { getCustomerBaseInfoListApi, isPrivilegeStaffsApi, loginInitApi } from './endpoints/member'
+import { ask, GetResultState } from './request'
+import { changeSettings, GetSettings } from './settings'
+import { useCommonStore } from './store/common'
+
+const signedInMember = () => GetSettings().MemberInfo?.MemberId
+
+/** Refreshes the member's departments and phone number. */
+export async function refreshCustomerBaseInfo() {
+  const MemberId = signedInMember()
+  if (!MemberId) return
+  const reply = await ask(getCustomerBaseInfoListApi, { CustomerIds: [MemberId] }, true)
+  const info = GetResultState(reply) && reply!.Data.CustomerBaseInfos?.[0]
+  if (!info || signedInMember() !== MemberId) return
+  changeSettings({ CustomerDepartmentList: info.DepartmentInfoList ?? [], phone: info.Customer?.CustomerPhone ?? '' })
+}
+
+/** Whose `isPrivilegeStaffs` the service has told in this run. */
+let knownMember: string | null | undefined = null
+
+/** Whether the member books for everybody. Only his first check in a run waits for the service. */
+export async function checkPrivilegeStaff(): Promise<boolean> {
+  const { MemberInfo, isPrivilegeStaffs } = GetSettings()
+  const isKnown = MemberInfo?.MemberId === knownMember
+  const answer = askPrivilegeStaff()
+  return isKnown ? isPrivilegeStaffs ?? answer : answer
+}
+
+async function askPrivilegeStaff() {
+  const MemberId = signedInMember()
+  const reply = await ask(isPrivilegeStaffsApi, {}, true)
+  if (!GetResultState(reply) || signedInMember() !== MemberId) return false
+  const { IsPrivilegeStaff } = reply!.Data
+  changeSettings({ isPrivilegeStaffs: IsPrivilegeStaff })
+  useCommonStore().setIsPrivilegeStaff(IsPrivilegeStaff)
+  knownMember = MemberId
+  return IsPrivilegeStaff
+}
+
+/** Tells the service that the member has come in. */
+export function loginInit() {
+  void ask(loginInitApi, {}, true)
+}

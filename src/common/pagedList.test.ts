@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { pagedList } from './pagedList'
+
+/** Answers in the order and with the luck that a test wants. */
+function slowPages() {
+  const waiting: { index: number, answer(rows: string[], isLast?: boolean): void, fail(): void }[] = []
+  const list = pagedList<string>(index => new Promise((resolve, reject) => {
+    waiting.push({ index, answer: (rows, isLast = false) => resolve({ rows, isLast }), fail: () => reject(new Error('no reply')) })
+  }))
+  return { list, waiting }
+}
+
+test('a failed page is asked for again, and only one is asked for at a time', async () => {
+  const { list, waiting } = slowPages()
+  const first = list.reload()
+  waiting[0]!.answer(['a'])
+  await first
+  const second = list.next()
+  void list.next()
+  waiting[1]!.fail()
+  await expect(second).rejects.toThrow('no reply')
+  expect([list.status, list.rows]).toEqual(['more', ['a']])
+  const again = list.next()
+  waiting[2]!.answer(['b'], true)
+  await again
+  expect([waiting.map(page => page.index), list.rows, list.status]).toEqual([[1, 2, 2], ['a', 'b'], 'noMore'])
+  await list.next()
+  expect(waiting).toHaveLength(3)
+})
+
+test('a late reply or failure of an older search changes nothing', async () => {
+  const { list, waiting } = slowPages()
+  const old = [list.reload(), list.reload()]
+  list.clear()
+  const fresh = list.reload()
+  waiting[2]!.answer([], true)
+  waiting[0]!.answer(['old'])
+  waiting[1]!.fail()
+  await Promise.all([...old, fresh])
+  expect([list.rows, list.isEmpty]).toEqual([[], true])
+})

@@ -1,0 +1,331 @@
+import { sendHttp } from '@/kit/http'
+import { currentPage, navigateTo } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { configuredIds, getHeaderPlatId, getLoadBalancingApiUrl, isSpecialPlat, service } from './addresses'
+import { deployment } from './deployment'
+import type { Endpoint, Envelope } from './endpoint'
+import { HideLoading, Toast } from './feedback'
+import { globalData } from './globalData'
+import { setCustomerNull } from './member'
+import { GetSettings, MemberInfo, type Settings } from './settings'
+import { getUUId } from './utils/text'
+
+export { endpoint } from './endpoint'
+export type { Endpoint, Envelope, NewReply, Reply } from './endpoint'
+
+// ---- what all requests share
+
+interface PendingRequest {
+  requesturl: string
+  param: string
+  /** A later request to the same address may cancel this one. */
+  needAbort: boolean
+  requestTask?: { abort(): void }
+  isGivenUp?: boolean
+}
+export const apiRequestList: PendingRequest[] = []
+
+export const network = {
+  /** The last answer was "no network". */
+  isNoNet: false,
+  /** The network-error page is open, and no network has been found since. */
+  isInNoNetPage: false,
+}
+
+export async function hasNet() {
+  try {
+    network.isNoNet = await phone.networkType() === 'none'
+  }
+  catch {
+    network.isNoNet = true
+    console.warn('没有网络')
+  }
+}
+
+/** Cancels an earlier request to the same address if that one allows it. */
+export function checkPostParam({ requesturl }: PendingRequest) {
+  const earlier = apiRequestList.find(pending => pending.requesturl === requesturl)
+  if (!earlier?.needAbort) return
+  earlier.isGivenUp = true
+  earlier.requestTask?.abort()
+  deletePostParam(earlier)
+}
+
+export function deletePostParam(record: PendingRequest) {
+  const index = apiRequestList.indexOf(record)
+  if (index >= 0) apiRequestList.splice(index, 1)
+}
+
+export function GetResultState(reply?: Envelope | null): boolean {
+  return reply?.Code === '0000' || reply?.code === '0000'
+}
+
+export const messageOf = (reply: unknown) => (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
+
+// ---- the one sender
+
+type Fields = Record<string, unknown>
+type Descriptor = Pick<Endpoint, 'module' | 'address' | 'method'>
+interface Identity {
+  MemberId?: unknown
+  Token?: unknown
+  PlatId?: unknown
+  RefId?: unknown
+  Version?: unknown
+}
+
+/** What tells the three kinds of call apart. */
+interface CallKind {
+  /** The body and the identity of the headers; nothing when nobody is signed in. */
+  identify(fields: Fields, settings: Settings): { body: Fields, headers: Identity } | undefined
+  method(endpoint: Descriptor): string
+  hasRequestId: boolean
+  /** Where a session end is read from. */
+  sessionCode(reply: Envelope): string | undefined
+  endSession(reply: Envelope): void
+}
+
+type Outcome = { reply: Envelope, isSessionEnd: boolean } | 'noReply' | 'givenUp' | 'noNetwork' | 'noMember'
+
+async function send(kind: CallKind, endpoint: Descriptor, params: object, needAbort: boolean, id?: number | string): Promise<Outcome> {
+  const netAnswer = hasNet()
+  const settings = GetSettings()
+  const requesturl = getLoadBalancingApiUrl(endpoint.module, endpoint.address) + (id ? `/${id}` : '')
+  const pending: PendingRequest = { requesturl, param: JSON.stringify(params), needAbort }
+  checkPostParam(pending)
+  const identified = kind.identify({ ...params }, settings)
+  if (!identified) return 'noMember'
+
+  if (network.isNoNet && !network.isInNoNetPage) {
+    await netAnswer
+    if (network.isNoNet) {
+      openNetworkError()
+      return 'noNetwork'
+    }
+  }
+
+  globalData.sessionId ||= getUUId()
+  const method = kind.method(endpoint).toUpperCase() as 'GET' | 'POST'
+  const { body, headers } = identified
+  // An address ends up in logs; the headers carry the token anyway.
+  if (method === 'GET') delete body.Token
+  const running = sendHttp({
+    url: requesturl,
+    method,
+    data: body,
+    headers: {
+      'Content-Type': 'application/json',
+      'sessionId': globalData.sessionId,
+      'ikey': settings.EnterpriseKey ?? '',
+      ...(kind.hasRequestId && { reqId: getUUId() }),
+      ...asHeaders(headers),
+    },
+  })
+  pending.requestTask = running
+  apiRequestList.push(pending)
+  try {
+    const reply = await running.reply as Envelope
+    if (pending.isGivenUp) return 'givenUp'
+    const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
+    if (isSessionEnd) {
+      setCustomerNull()
+      clearInterval((params as { intervalTimer?: number }).intervalTimer)
+      HideLoading()
+      kind.endSession(reply)
+    }
+    return { reply, isSessionEnd }
+  }
+  catch {
+    return pending.isGivenUp ? 'givenUp' : 'noReply'
+  }
+  finally {
+    deletePostParam(pending)
+  }
+}
+
+function asHeaders(identity: Identity) {
+  return Object.fromEntries(Object.entries(identity).map(([name, value]) => [name, encodeHeader(value)]))
+}
+/** Header values are bytes; ids and tokens are plain anyway. */
+const encodeHeader = (value: unknown) => String(value ?? '').replace(/[^\x20-\x7E]/g, encodeURIComponent)
+
+function openNetworkError() {
+  if (!network.isInNoNetPage) {
+    network.isInNoNetPage = true
+    navigateTo('/components/netError')
+  }
+  HideLoading()
+}
+
+const loginPage = 'pages/loginAndRegister/login/login'
+function openLogin() {
+  if (currentPage()?.route !== loginPage) navigateTo(`/${loginPage}`)
+}
+
+// ---- identity, by kind of call
+
+/** Fields that `Post` and `$request` add: the purpose of the booking and what the record knows of the phone. */
+function addPurpose(fields: Fields, settings: Settings) {
+  // Loose on purpose: "0" and "" count as private, an absent method as business.
+  // eslint-disable-next-line eqeqeq
+  if (!fields.IsTravelBussiness && fields.IsTravelBussiness !== 0) fields.IsTravelBussiness = settings.bookingMethod != 0 ? 1 : 0
+  if (settings.RefId === deployment.dingTalkLiteRefId) fields.IsTravelBussiness = 0
+  fields.MemberMac = settings.MemberMac
+  fields.PhoneType = settings.PhoneType
+}
+
+/** The stored member, unless the fields name one themselves. */
+function storedMember(fields: Fields, { MemberInfo: stored }: Settings): Identity {
+  return !fields.MemberId && !fields.Token && stored?.MemberId ? { MemberId: stored.MemberId, Token: stored.Token ?? '' } : {}
+}
+
+const postKind: CallKind = {
+  identify(fields, settings) {
+    const { plantId, refId } = configuredIds()
+    Object.assign(fields, storedMember(fields, settings))
+    fields.PlatId ||= settings.platId || plantId || MemberInfo.PlatId
+    fields.RefId ||= settings.RefId || refId || '0'
+    addPurpose(fields, settings)
+    fields.Version = MemberInfo.Version
+    const { MemberId, Token, RefId } = fields
+    return { body: fields, headers: { MemberId, Token, PlatId: getHeaderPlatId<unknown>(settings.platId, plantId, MemberInfo.PlatId), RefId } }
+  },
+  method: () => 'POST',
+  hasRequestId: true,
+  sessionCode: reply => reply.Code,
+  endSession: reply => isSpecialPlat() ? Toast(reply.Msg) : openLogin(),
+}
+
+const requestKind: CallKind = {
+  identify(fields, settings) {
+    const { MemberId, Token } = settings.MemberInfo ?? {}
+    if (!MemberId || !Token) return undefined
+    const { plantId, refId } = configuredIds()
+    const identity = {
+      MemberId,
+      Token,
+      PlatId: fields.PlatId || settings.platId || plantId || MemberInfo.PlatId,
+      RefId: settings.RefId || refId || '0',
+      Version: MemberInfo.Version,
+    }
+    return { body: { ...fields, ...identity }, headers: identity }
+  },
+  method: endpoint => endpoint.method ?? 'POST',
+  hasRequestId: false,
+  sessionCode: reply => reply.code,
+  endSession: () => isSpecialPlat() || openLogin(),
+}
+
+const promiseKind: CallKind = {
+  identify(fields, settings) {
+    const identity: Identity = {
+      ...storedMember(fields, settings),
+      PlatId: fields.PlatId || settings.platId || service.plantId || MemberInfo.PlatId,
+      RefId: fields.RefId || settings.RefId || service.refId || '0',
+      Version: MemberInfo.Version,
+    }
+    addPurpose(fields, settings)
+    return { body: { ...fields, ...identity }, headers: { MemberId: fields.MemberId, Token: fields.Token, ...identity } }
+  },
+  method: endpoint => endpoint.method ?? 'POST',
+  hasRequestId: true,
+  sessionCode: reply => reply.code || reply.Code,
+  endSession: openLogin,
+}
+
+// ---- the four faces
+
+type OnReply<Answer> = (reply: Answer) => void
+
+async function withCallbacks<Answer>(
+  outcome: Promise<Outcome>,
+  onReply: OnReply<Answer> | undefined,
+  onFailure: (() => void) | undefined,
+  keepLoading: boolean,
+) {
+  const result = await outcome
+  if (result === 'noMember') HideLoading()
+  else if (typeof result === 'string') {
+    if (!keepLoading || !onFailure) HideLoading()
+    onFailure?.()
+  }
+  else if (!result.isSessionEnd && onReply) {
+    if (!keepLoading) HideLoading()
+    onReply(result.reply as Answer)
+  }
+}
+
+/** Calls back with every reply but a session end; always sent as POST. The caller tests `GetResultState`. */
+export function Post<Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+  onReply?: OnReply<Answer>,
+  onFailure?: () => void,
+  keepLoading = false,
+  _ignored?: unknown,
+  needAbort = false,
+): void {
+  void withCallbacks(send(postKind, endpoint, params, needAbort), onReply, onFailure, keepLoading)
+}
+
+/** As `Post`, with the endpoint's own method, and only for a signed-in member. */
+export function request<Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+  onReply?: OnReply<Answer>,
+  onFailure?: () => void,
+  keepLoading = false,
+  _ignored?: unknown,
+  needAbort = false,
+): void {
+  void withCallbacks(send(requestKind, endpoint, params, needAbort), onReply, onFailure, keepLoading)
+}
+
+/** `Post` to wait for: gives every reply, and nothing when none comes or the session has ended. */
+export async function ask<Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+  keepLoading = false,
+): Promise<Answer | undefined> {
+  const outcome = await send(postKind, endpoint, params, false)
+  if (!keepLoading) HideLoading()
+  return typeof outcome === 'string' || outcome.isSessionEnd ? undefined : outcome.reply as Answer
+}
+
+/** Why a call ended without a reply: `null` when none came, `undefined` when the user already knows or need not know. */
+const silence = (outcome: Outcome) => (outcome === 'noReply' ? null : undefined)
+
+interface RequestOptions<Params extends object, Answer extends Envelope> {
+  apiName: Endpoint<Params, Answer>
+  params?: Params
+  /** Appended to the address. */
+  id?: number | string
+  config?: { notNeedAbort?: boolean }
+}
+
+/** Resolves with a successful reply and rejects with any other; with nothing when there is none. */
+export async function $request<Params extends object, Answer extends Envelope>(
+  { apiName, params, id, config }: RequestOptions<Params, Answer>,
+): Promise<Answer> {
+  const outcome = await send(promiseKind, apiName, params ?? {}, !config?.notNeedAbort, id)
+  if (typeof outcome === 'string') throw silence(outcome)
+  const { reply } = outcome
+  if (reply && typeof reply === 'object') reply.code ||= reply.Code
+  if (!GetResultState(reply)) throw reply
+  return reply as Answer
+}
+
+interface ApiOptions<Params extends object, Answer extends Envelope> {
+  apiName: Endpoint<Params, Answer>
+  params?: Params
+  config?: { notHideLoading?: boolean, needAbort?: boolean, notFilteringParam?: boolean }
+}
+
+/** Resolves with every reply; rejects with nothing when there is none, nobody is signed in or the session has ended. */
+export async function $api<Params extends object, Answer extends Envelope>({ apiName, params, config }: ApiOptions<Params, Answer>): Promise<Answer> {
+  const outcome = await send(requestKind, apiName, params ?? {}, !!config?.needAbort)
+  if (!config?.notHideLoading || outcome === 'noMember') HideLoading()
+  if (typeof outcome === 'string') throw silence(outcome)
+  if (outcome.isSessionEnd) throw undefined
+  return outcome.reply as Answer
+}

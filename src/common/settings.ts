@@ -1,0 +1,200 @@
+import { storage } from '@/kit/storage'
+
+/** The signed-in member, as the app sends it with requests. */
+export interface Member {
+  EnterpriseId?: number | ''
+  Version?: string
+  MemberId?: string
+  MemberName?: string
+  CustomerName?: string
+  PhoneType?: string
+  MemberMac?: string
+  Token?: string
+  PlatId?: number | string
+  RefId?: string
+  isLogin?: boolean
+}
+
+/** One of the member's accounts; he has one for each of his enterprises. */
+export interface Account {
+  EnterpriseId: number
+  EnterpriseName: string
+  MemberId: string
+  MemberName: string
+  Token: string
+  IsManager?: boolean
+  PlatId?: string
+  RefId?: string | number
+}
+
+/** A day that a search page keeps: "YYYY-MM-DD" with its label. */
+export interface SavedDay {
+  fulldate?: string
+  week?: string
+}
+
+/**
+ * The one record that outlives the app: the member, his enterprise's permissions and switches, and what one page
+ * leaves for the next. Every field may be absent. Subjects that keep much here declare their fields beside their code:
+ * `declare module '@/common/settings' { interface Settings { … } }`
+ */
+export interface Settings {
+  webSiteUrl?: string
+  currentApi?: string
+  Version?: string
+  platId?: string
+  RefId?: string
+  EnterpriseKey?: string
+  currentVersion?: string
+  graygroupVersion?: string
+  startConfigs?: unknown[]
+  ServerPhone?: string
+
+  isLogin?: boolean
+  MemberInfo?: Member
+  Customers?: Account[]
+  EnterpriseId?: number
+  CompanyName?: string
+  MemberName?: string
+  phone?: string
+  TmpAuthCode?: string
+  corpId?: string
+  VeldraEnterprise?: { EnterpriseId: number, EnterpriseName: string, memberId: string, token: string }
+  CustomerDepartmentList?: unknown[]
+  RoleInfoList?: { RoleName: string }[]
+
+  IsManage?: number
+  IsApprover?: boolean
+  IsFinancial?: boolean
+  IsHasPhone?: boolean
+  isPrivilegeStaffs?: boolean
+  IsPermittedUseCar?: boolean
+  IsPermittedUseCarTemp?: boolean
+  IsPermittedUseCarWork?: boolean
+  IsPermittedBookHotel?: boolean
+  IsPermittedBookInternationalHotel?: boolean
+  IsPermittedBookFlight?: boolean
+  IsPermittedBookTrain?: boolean
+  IsPermittedBookInternationalFlight?: boolean
+  takeoutPeritted?: { IsPermittedUseWork: boolean, IsPermittedUse: boolean, IsPermittedUseTemp: boolean } | null
+  FlightCanNotBookingMsg?: string
+  CarCanNotBookingMsg?: string
+  HotelCanNotBookingMsg?: string
+  InternationalHotelCanNotBookingMsg?: string
+  InternationalFlightCanNotBookingMsg?: string
+  TrainCanNotBookingMsg?: string
+  WaimaiCanNotBookingMsg?: string
+
+  IsUploadTravelBusinessCertify?: boolean
+  IsCanValidateBill?: boolean
+  DebitType?: number
+  AccountBalance?: number
+  HotelAdvanceDay?: number
+  FlightAdvanceDay?: number
+  IsZorvelTravelStandard?: boolean
+  CustomerNeedTravelForm?: number
+  needTravelForm?: number
+  IsUserNewExpense?: boolean
+  IsNeedTravelBusinessOrderBefore?: number
+  isOpenBonusPoints?: number
+  BonusPointsEnterpriseStatus?: number
+  BonusPointsUseCarLimited?: number
+  IsOpenBounusMall?: boolean
+  BonuspointsSummary?: { balancePoints?: number, personalTotalPoints?: number, businessorderTotalPoints?: number, willEffectivePoint?: number }
+
+  /** 1 business, 0 private */
+  bookingMethod?: number | string
+  bookingProductType?: number
+  SinglePointLoginProductType?: number
+  ProcessInstanceId?: string
+  ProcessInstanceRowNumber?: string
+  Car_InProgressOrder?: string
+  carTabType?: number
+  webUrl?: string
+  DepartDateFlightJson?: SavedDay
+  backDepartDateFlightJson?: SavedDay
+  DepartDateTrainJson?: SavedDay
+  authorizedPermissions?: Record<string, unknown>
+  extensionRegisterCount?: number
+
+  /** Read, but written by nothing in the app. */
+  MemberMac?: string
+  PhoneType?: string
+  refId?: string
+  wmApiUrl?: string
+  commonApiUrl?: string
+}
+
+/** A fresh copy: changing it changes nothing until `SetSettings`. */
+export function GetSettings(): Settings {
+  try {
+    return (JSON.parse(storage.get('settings') || '{}') ?? {}) as Settings
+  }
+  catch {
+    return {}
+  }
+}
+
+/** Replaces the whole record. */
+export function SetSettings(settings: Settings) {
+  storage.set('settings', JSON.stringify(settings))
+}
+
+/** Reads the record afresh, changes some of its fields and writes it back: the way to write after a reply. */
+export function changeSettings(change: Partial<Settings> | ((settings: Settings) => void)): Settings {
+  const settings = GetSettings()
+  if (typeof change === 'function') change(settings)
+  else Object.assign(settings, change)
+  SetSettings(settings)
+  return settings
+}
+
+/** A value that another page left in the record: taken once. */
+export function takeSetting<Key extends keyof Settings>(key: Key): Settings[Key] {
+  const value = GetSettings()[key]
+  if (value !== undefined) changeSettings(settings => delete settings[key])
+  return value
+}
+
+export const version = '8.13.00'
+
+/** The member of this run, copied into the record at sign-in. */
+export const MemberInfo: Member = newMember()
+
+function newMember(): Member {
+  return { EnterpriseId: '', Version: version, MemberId: '', MemberName: '', PhoneType: '', MemberMac: '', Token: '', PlatId: 1020, RefId: '' }
+}
+
+/** What the member may book, as far as this run knows. */
+export const CustomerJurisdiction = {
+  CanUse: false,
+  IsPermittedUseCar: false,
+  IsPermittedUseCarTemp: false,
+  IsPermittedUseCarWork: false,
+  IsPermittedBookFlight: false,
+  IsPermittedBookHotel: false,
+  IsPermittedBookInternationalHotel: false,
+  IsPermittedBookTrain: false,
+  IsPermittedBookInternationalFlight: false,
+  IsUploadTravelBusinessCertify: false,
+  IsCanValidateBill: false,
+  AccountBalance: 0,
+  PermissionTypes: [],
+  PermissionTypeConfigInfos: [],
+  IsManage: 0,
+}
+
+/** The eight products that a member may or may not book. */
+export const bookingFlags = [
+  'IsPermittedUseCar',
+  'IsPermittedUseCarTemp',
+  'IsPermittedUseCarWork',
+  'IsPermittedBookHotel',
+  'IsPermittedBookInternationalHotel',
+  'IsPermittedBookFlight',
+  'IsPermittedBookTrain',
+  'IsPermittedBookInternationalFlight',
+] as const
+
+export const allBookingFlags = (value: boolean) =>
+  Object.fromEntries(bookingFlags.map(flag => [flag, value])) as Record<typeof bookingFlags[number], boolean>

@@ -1,0 +1,158 @@
+import { defineStore } from 'pinia'
+import { deployment } from '../deployment'
+import { commonEndpoints } from '../endpoints/common'
+import { HideLoading, Toast } from '../feedback'
+import { $request } from '../request'
+import { type Account, changeSettings, GetSettings } from '../settings'
+
+/** What the travel service tells about this edition of the app. */
+export interface EnterpriseInfo {
+  agentAppName: string
+  agentLogoDist: string
+  agentName: string
+  agentPlatId: string | number
+  /** Overrides the built-in address; without a final "/". */
+  apiUrl: string
+  hostUrl: string
+  integralLogoUrl: string
+  platId: string
+  servicePhone: string
+  filingInfo: string
+  /** 1 the online service, 2 the service phone */
+  serviceType?: number
+}
+
+/** A visitor who came through the Quvex channel. */
+export interface QuvexUser extends Partial<Account> {
+  RefId?: number | string
+  appkey?: string
+  QuvexTraceId?: string
+  phone?: string
+}
+
+export interface CostModuleEntry {
+  type: string
+  isHide?: boolean
+  placeholder?: string
+  modelName: string
+  members: { isRequire?: boolean, memberName?: string, items: { selectName?: string }[] }[]
+}
+
+type Product = 'hotel' | 'flight' | 'train'
+type HistoryEntry = Record<string, unknown>
+
+export const useCommonStore = defineStore('common', {
+  state: () => ({
+    hasSubsidyPermission: false,
+    travelBillCanChange: true,
+    costModule: [] as CostModuleEntry[],
+    costModuleLoad: true,
+    hasErrorOrderCount: 0,
+    needTravelFormVuex: 0,
+    isVeldraSale: false,
+    isVeldraOnwer: false,
+    homepageBanners: [] as unknown[],
+    enterpriseInfo: {
+      agentAppName: '',
+      agentLogoDist: '',
+      agentName: '',
+      agentPlatId: '',
+      apiUrl: '',
+      hostUrl: '',
+      integralLogoUrl: '',
+      platId: '',
+      servicePhone: '',
+      filingInfo: '',
+    } as Partial<EnterpriseInfo>,
+    history: { hotel: [], flight: [], train: [] } as Record<Product, HistoryEntry[]>,
+    IsPrivilegeStaff: false,
+    enterpriseConfigInfo: { isOpenBonusPoints: 0 },
+    QuvexUserInfo: { RefId: 219, appkey: '', QuvexTraceId: '' } as QuvexUser,
+    /** Design-system popups that are open. */
+    NvPopupShowNum: 0,
+  }),
+
+  getters: {
+    startLogo: (state): string => logo(state.enterpriseInfo, 'logo_load.png'),
+    homeLogo: (state): string => logo(state.enterpriseInfo, 'logo_home.png'),
+    productLogo: (state): string => logo(state.enterpriseInfo, 'logo_product.png'),
+    loginLogo: (state): string => state.QuvexUserInfo.QuvexTraceId
+      ? `${deployment.imageUrl}tmc/norvant/logo_login2.png`
+      : logo(state.enterpriseInfo, 'logo_login.png'),
+    appName: (state): string => state.QuvexUserInfo.QuvexTraceId ? '商旅酒店' : state.enterpriseInfo.agentAppName ?? '',
+    enterpriseName: (state): string => state.enterpriseInfo.agentName ?? '',
+    agentPlatId: (state): string | number => state.enterpriseInfo.agentPlatId ?? '',
+    servicePhone: (state): string => state.enterpriseInfo.servicePhone ?? '',
+    serviceType: (state): number | undefined => state.enterpriseInfo.serviceType,
+    hostUrl: (state): string => state.enterpriseInfo.hostUrl ?? '',
+    QuvexTraceId: (state): string => state.QuvexUserInfo.QuvexTraceId ?? '',
+    QuvexAppkey: (state): string => state.QuvexUserInfo.appkey ?? '',
+  },
+
+  actions: {
+    setHomepageBanners(banners?: unknown[]) { this.homepageBanners = banners ?? [] },
+    setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag ?? false },
+    setTravelBillCanChange(flag?: boolean) { this.travelBillCanChange = flag ?? false },
+    setCostModule(list?: CostModuleEntry[]) { this.costModule = list ?? [] },
+    setCostModuleLoad(flag: boolean) { this.costModuleLoad = flag },
+    setHasErrorOrderCount(count?: number) { this.hasErrorOrderCount = count ?? 0 },
+    setNeedTravelFormVuex(value?: number) { this.needTravelFormVuex = value ?? 0 },
+    setIsVeldraSale(flag?: boolean) { this.isVeldraSale = flag ?? false },
+    setIsVeldraOnwer(flag?: boolean) { this.isVeldraOnwer = flag ?? false },
+    updateEnterpriseInfo(info?: Partial<EnterpriseInfo>) { this.enterpriseInfo = info ?? {} },
+    setIsPrivilegeStaff(flag?: boolean) { this.IsPrivilegeStaff = flag ?? false },
+    updateEnterpriseConfigInfo(info: Partial<{ isOpenBonusPoints: number }>) { Object.assign(this.enterpriseConfigInfo, info) },
+    setQuvexUserInfo(info: QuvexUser) { this.QuvexUserInfo = { ...this.QuvexUserInfo, ...info } },
+    resetQuvexUserInfo() { this.QuvexUserInfo = {} },
+    setNvPopupShowNum(change?: number) { this.NvPopupShowNum += change ?? 0 },
+    resetNvPopupShowNum() { this.NvPopupShowNum = 0 },
+
+    /** At most 12 searches of each product, the newest first, none twice. */
+    addHistory({ type, data, keyId = 'Name' }: { type: Product, data: HistoryEntry, keyId?: string }) {
+      const others = [...this.history[type]]
+      const same = others.findIndex(entry => entry[keyId] === data[keyId])
+      if (same >= 0) others.splice(same, 1)
+      this.history[type] = [data, ...others].slice(0, 12)
+    },
+    clearHistory(type: Product) { this.history[type] = [] },
+
+    /** Whether every required field of the cost-belonging model is filled; the first gap is told to the user. */
+    checkCostModuleRequire(): boolean {
+      for (const { type, isHide, placeholder, modelName, members } of this.costModule) {
+        if (isHide) continue
+        const missing = members.find(({ isRequire, items }) => isRequire && (type === 'input' ? !items[0]?.selectName : !items.length))
+        if (!missing) continue
+        const owner = missing.memberName ? `${missing.memberName}的` : ''
+        Toast(`${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`)
+        return false
+      }
+      return true
+    },
+
+    /** Asks whether the enterprise's points programme is open. */
+    async getPointOpenStatus() {
+      try {
+        const reply = await $request({ apiName: commonEndpoints.GetEnterpriseBonusPointsOpenStatus })
+        const { IsOpenBonusPoints = 0, BonusPointsEnterpriseStatus = 0, BonusPointsUseCarLimited = 0, IsOpenBounusMall = false } = reply.Data ?? {}
+        this.updateEnterpriseConfigInfo({ isOpenBonusPoints: IsOpenBonusPoints })
+        changeSettings({ isOpenBonusPoints: IsOpenBonusPoints, BonusPointsEnterpriseStatus, BonusPointsUseCarLimited, IsOpenBounusMall })
+        return reply
+      }
+      catch (reply) {
+        HideLoading()
+        if (reply) Toast((reply as { Msg?: string }).Msg)
+        throw reply
+      }
+    },
+  },
+})
+
+function logo(info: Partial<EnterpriseInfo>, file: string) {
+  return `${deployment.imageUrl}tmc/${info.agentLogoDist ?? ''}/${file}`
+}
+
+/** Finance staff of the deployment's own finance enterprise, who get the repayment bill. */
+export function isZVFinancial() {
+  const { IsFinancial, MemberInfo } = GetSettings()
+  return !!IsFinancial && !!deployment.financeEnterpriseId && MemberInfo?.EnterpriseId === deployment.financeEnterpriseId
+}

@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createApp } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { storage } from '@/kit/storage'
+import { createStore, useRootStore } from '.'
+import { useCommonStore } from './common'
+import { useConfigStore } from './config'
+import { useIndexCarStore } from './indexCar'
+import { useIndexTrainStore } from './indexTrain'
+
+/** A new run of the app. */
+const start = () => createApp({}).use(createStore())
+
+beforeEach(() => {
+  storage.clear()
+  start()
+})
+
+test('a new run goes on with what the last one kept', () => {
+  useIndexCarStore().setMapCenter([120, 30])
+  useCommonStore().addHistory({ type: 'hotel', data: { Name: '西湖' } })
+  start()
+  expect(useIndexCarStore().mapCenter).toEqual([120, 30])
+  useIndexTrainStore().setTrainIsTransfer(true)
+  start()
+  expect(useCommonStore().history).toEqual({ hotel: [{ Name: '西湖' }], flight: [], train: [] })
+  expect(useIndexTrainStore().trainIsTransfer).toBe(true)
+})
+
+test('saved records are laid over the initial ones, lists are taken whole', () => {
+  storage.set('vuex', JSON.stringify({
+    config: { appConfig: { carServiceProvider: [3], openSavingBonus: true } },
+    indexCar: { mapCenter: [1, 2], greenPopupShow: true },
+    common: { NvPopupShowNum: 2 },
+  }))
+  start()
+  expect(useConfigStore().appConfig).toMatchObject({ carServiceProvider: [3], openSavingBonus: true, isDidiEntrance: false })
+  expect(useIndexCarStore()).toMatchObject({ mapCenter: [1, 2], placeType: 1 })
+  // No popup is open in a new run.
+  expect(useIndexCarStore().greenPopupShow).toBe(false)
+  expect(useCommonStore().NvPopupShowNum).toBe(0)
+})
+
+test('an unreadable record is ignored', () => {
+  storage.set('vuex', '{')
+  start()
+  expect(useIndexCarStore().placeType).toBe(1)
+})
+
+test('the overlay shows unless told otherwise, and forgets its text', () => {
+  const root = useRootStore()
+  root.switch_loading({ text: '正在提交' })
+  expect(root).toMatchObject({ loading: true, loadingtext: '正在提交' })
+  root.switch_loading({ show: false })
+  expect(root).toMatchObject({ loading: false, loadingtext: '加载中...' })
+})
+
+test('a history holds the twelve newest searches, none twice', () => {
+  const store = useCommonStore()
+  for (let Code = 1; Code <= 13; Code++) store.addHistory({ type: 'hotel', data: { Name: `酒店${Code}`, Code } })
+  store.addHistory({ type: 'hotel', data: { Name: '酒店5', Code: 5 } })
+  store.addHistory({ type: 'hotel', data: { Name: '改名', Code: 7 }, keyId: 'Code' })
+  expect(store.history.hotel.map(entry => entry.Code)).toEqual([7, 5, 13, 12, 11, 10, 9, 8, 6, 4, 3, 2])
+})
+
+test('the first gap in the cost-belonging model is told', () => {
+  const store = useCommonStore()
+  const member = { isRequire: true, memberName: '张三', items: [] }
+  const model = { type: 'input', modelName: '项目', members: [member] }
+  const gaps = [model, { ...model, type: 'select', placeholder: '成本中心' }, { ...model, members: [{ ...member, memberName: '' }] }].map((entry) => {
+    store.setCostModule([{ ...model, isHide: true }, { ...model, members: [{ ...member, items: [{ selectName: '甲' }] }] }, entry])
+    return !store.checkCostModuleRequire() && dialogs.toast?.title
+  })
+  expect(gaps).toEqual(['请填写张三的项目', '请选择张三的成本中心', '请填写项目'])
+  store.setCostModule([])
+  expect(store.checkCostModuleRequire()).toBe(true)
+})
+
+test('the seats of a train that is to be grabbed', () => {
+  const store = useIndexTrainStore()
+  store.SETMAINTRAINSEATS(['无座', '软卧'].map(SeatName => ({ SeatName, MaxPrice: 88, SeatCode: '1' })))
+  expect(store.mainTrainSeats).toMatchObject([{ Price: 88, extra: '', tips: '成功率提高40%' }, { extra: '下铺', tips: '' }])
+})

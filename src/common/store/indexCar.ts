@@ -1,0 +1,113 @@
+import { defineStore } from 'pinia'
+import type { Envelope } from '../endpoint'
+import { carGuideEndpoints, type GeocodeResult } from '../endpoints/carGuide'
+import { $request } from '../request'
+import { type CarPlace, type PositionDetail, toPositionDetail } from './positionDetail'
+import { setter } from './setter'
+import { useTempCarStore } from './tempCar'
+
+export type LonLat = [longitude: number, latitude: number]
+
+export interface PlaceCity {
+  CityName?: string
+  CityCode?: string
+  CityId?: string
+}
+
+/** The older car map keeps the service's answer here, the newer car page the place itself. */
+type ChosenPlace = Partial<GeocodeResult & CarPlace>
+
+const state = () => ({
+  /** The car service: 2 the travel service's own, 3 DiDi's */
+  carPlatFormType: '' as string | number,
+  /** Which place is being chosen: 1 where the ride starts, 2 where it ends */
+  placeType: 1,
+  mapCenter: [116.396087, 39.909882] as LonLat,
+  curPositionInfo: {} as { nowDate?: number, location?: LonLat },
+  startLocation: [] as LonLat | [],
+  endLocation: [] as LonLat | [],
+  startPlaceInfo: {} as ChosenPlace,
+  endPlaceInfo: {} as ChosenPlace,
+  locationInfo: {} as Partial<GeocodeResult>,
+  greenAreaInfo: {} as Partial<GeocodeResult>,
+  startPlaceCityInfo: {} as PlaceCity,
+  endPlaceCityInfo: {} as PlaceCity,
+  /** "YYYY-MM-DD HH:mm", empty for now, with its label */
+  carUseTimeInfo: { timeVal: '', timeValFormat: '现在出发' },
+  /** The start is being looked up. */
+  requestLoading: false,
+  carAbOrderList: [] as { title: string }[],
+  mapEnlarge: false,
+  greenPopupShow: false,
+  errStatus: false,
+  /** Look-ups so far. */
+  count: 0,
+  positionDetail: {} as Partial<PositionDetail>,
+  mainInfo: { placeType: 1, useTypeItem: {} } as { placeType: number, useTypeItem: { UseType?: number, SceneName?: string }, UseType?: number },
+  nearbyPoints: [] as CarPlace[],
+  /** Offers that the member ticked last: `ShortName`, "_" and `CarTypeId` of each. */
+  userSelectedPrice: null as string[] | null,
+  initialPosition: null as { Longitude: number, Latitude: number } | null,
+  recommendStepOneIndex: 0,
+  recommendStepTwoIndex: 0,
+})
+type State = ReturnType<typeof state>
+const set = setter<State>()
+
+export const useIndexCarStore = defineStore('indexCar', {
+  state,
+
+  actions: {
+    setCarPlatFormType: set('carPlatFormType'),
+    setPlaceType: set('placeType'),
+    setMapCenter: set('mapCenter'),
+    setCurPosition: set('curPositionInfo'),
+    setStartLocation: set('startLocation'),
+    setEndLocation: set('endLocation'),
+    setStartPlaceInfo: set('startPlaceInfo'),
+    setCarStartPlace: set('startPlaceInfo'),
+    setEndPlaceInfo: set('endPlaceInfo'),
+    setCarEndPlace: set('endPlaceInfo'),
+    setLocationInfo: set('locationInfo'),
+    setGreenAreaInfo: set('greenAreaInfo'),
+    setStartPlaceCityInfo: set('startPlaceCityInfo'),
+    setEndPlaceCityInfo: set('endPlaceCityInfo'),
+    setCarUseTimeInfo: set('carUseTimeInfo'),
+    setRequestLoading: set('requestLoading'),
+    setAbOrderList: set('carAbOrderList'),
+    setMapEnlarge: set('mapEnlarge'),
+    setGreenPopupShow: set('greenPopupShow'),
+    setErrStatus: set('errStatus'),
+    setNearbyPoint: set('nearbyPoints'),
+    recordUserSelectedPrice: set('userSelectedPrice'),
+    setInitialPosition: set('initialPosition'),
+    setRecommendStepOneIndex: set('recommendStepOneIndex'),
+    setRecommendStepTwoIndex: set('recommendStepTwoIndex'),
+    setPositionDetail({ result }: { result: PositionDetail }) { this.positionDetail = result },
+    updateCarMainInfo(info: Partial<State['mainInfo']>) { Object.assign(this.mainInfo, info) },
+
+    /** Looks up the address at a point of the map ("longitude,latitude") and the places near it where a car can stop. */
+    async getPositionDetail({ location, operateType, Name }: { location: string, operateType?: number, Name?: string }): Promise<PositionDetail> {
+      const [Lon = '', Lat = ''] = location.split(',')
+      const { Data } = await $request({
+        apiName: carGuideEndpoints.SearchGeocodeReGeo,
+        params: {
+          Coordtype: 'gcj02',
+          CoordinateList: [{ Lon, Lat }],
+          GetTimes: ++this.count,
+          IsSearchRecommendPoint: 1,
+          CarBoardType: this.mainInfo.placeType,
+          IsProcessAdsorb: 1,
+          IsTravelBussiness: 1,
+          OperateType: operateType,
+        },
+      })
+      if (!Data) throw { Msg: '获取定位信息失败' } satisfies Envelope
+      const result = toPositionDetail(Data, location, Name)
+      useTempCarStore().setCarProperty({ key: 'isPointInRing', value: !!Data.IsGreenArea })
+      if (this.mainInfo.placeType === 1) this.setNearbyPoint(result.ExtraRecommendPointList)
+      this.setPositionDetail({ result })
+      return result
+    },
+  },
+})

@@ -1,0 +1,38 @@
+import { defineStore } from 'pinia'
+import { hotelSearchEndpoints, type SavingBonusRuleInfo } from '../endpoints/hotelSearch'
+import { $request } from '../request'
+
+/** The hotel last tapped on a list, as far as its detail page needs it. */
+export interface ChosenHotel {
+  HotelId?: number
+  DistanceText?: string
+  PriceGuaranteeFlag?: boolean
+  RecommendRuleId?: string
+  ScenarioValue?: string
+}
+
+export const useIndexHotelStore = defineStore('indexHotel', {
+  state: () => ({
+    hotelDetailInfo: {} as ChosenHotel,
+    /** The reviews page sends the member on to the rooms. */
+    backFromRemarkPage: false,
+    savingBonusRuleInfo: { Remark: '', Rules: [] } as SavingBonusRuleInfo,
+  }),
+
+  getters: {
+    savingBonusselectedList: state => (state.savingBonusRuleInfo.Rules ?? []).filter(rule => rule.IsSelected),
+  },
+
+  actions: {
+    setHotelDetailInfo(hotel?: ChosenHotel) { this.hotelDetailInfo = hotel ?? {} },
+    setBackFromRemarkPage(flag?: boolean) { this.backFromRemarkPage = flag ?? false },
+    setsavingBonusRuleInfo(info?: SavingBonusRuleInfo) { this.savingBonusRuleInfo = info ?? {} },
+    setSavingBonus(rules?: SavingBonusRuleInfo['Rules']) { this.savingBonusRuleInfo.Rules = rules ?? [] },
+
+    async getSavingBonusRule(DestCode: string) {
+      const reply = await $request({ apiName: hotelSearchEndpoints.GetTravelStandardRewardRule, params: { DestCode } })
+      this.setsavingBonusRuleInfo(reply.Data ?? { Rules: [] })
+      return reply
+    },
+  },
+})

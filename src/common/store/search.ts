@@ -1,0 +1,76 @@
+import { defineStore } from 'pinia'
+import type { Endpoint, Envelope } from '../endpoint'
+import { searchEndpoints } from '../endpoints/search'
+import { $request } from '../request'
+import { $Sensors } from '../sensors'
+
+type SearchList = keyof typeof searchEndpoints
+type Answer<List extends SearchList> = ReturnType<NonNullable<typeof searchEndpoints[List]['types']>>
+
+interface SearchEntry<List extends SearchList> {
+  searchParams: object
+  /** The whole reply; an empty list when nothing is held. */
+  searchResult: Answer<List> | []
+  loading: boolean
+  /** When the result came; 0 without one. */
+  timestamp: number
+  /** ms that a result is held; without it, until the next search */
+  expiration?: number
+  /** Counts the searches; only the latest leaves a result. */
+  fetches: number
+}
+
+const nothing = () => ({ searchResult: [] as [], timestamp: 0 })
+const entry = (expiration?: number) => ({ ...nothing(), searchParams: {}, loading: false, fetches: 0, expiration })
+
+/** Lists that a search form asks for ahead of the page that will show them. */
+export const useSearchStore = defineStore('search', {
+  state: () => ({
+    modules: {
+      flightList: entry(15_000),
+      trainList: entry(15_000),
+      transferTrainList: entry(15_000),
+      hotelList: entry(),
+    } as { [List in SearchList]: SearchEntry<List> },
+  }),
+
+  actions: {
+    /** Fields that are not given keep their earlier values. */
+    SET_SEARCH_PARAMS({ module, params }: { module: SearchList, params: object }) {
+      const entry = this.modules[module]
+      if (entry) Object.assign(entry.searchParams, params)
+    },
+
+    SET_SEARCH_RESULT<List extends SearchList>({ module, result }: { module: List, result: Answer<List> }) {
+      const entry = this.modules[module]
+      if (!entry) return
+      const timestamp = Date.now()
+      Object.assign(entry, { searchResult: result, timestamp })
+      const expire = () => entry.timestamp === timestamp && Object.assign(entry, nothing())
+      if (entry.expiration) setTimeout(expire, entry.expiration)
+    },
+
+    async fetchData(module: SearchList) {
+      const entry = this.modules[module]
+      if (!entry) return console.warn('模块 ', module, ' 不存在或 API 未定义')
+      const fetch = entry.fetches + 1
+      Object.assign(entry, nothing(), { fetches: fetch, loading: true })
+
+      const apiName = searchEndpoints[module] as Endpoint
+      const track = $Sensors.requestTrackCurry()
+      let result: Envelope | undefined
+      try {
+        result = await $request({ apiName, params: entry.searchParams })
+        track(module, apiName)
+      }
+      catch (refusal) {
+        // The list page tells its message, as it would after a search of its own.
+        if ((refusal as Envelope | null)?.Code === '2000') result = refusal as Envelope
+        else if (refusal !== undefined) console.warn(module, ' 查询失败:', refusal)
+      }
+      if (fetch !== entry.fetches) return
+      if (result) this.SET_SEARCH_RESULT({ module, result: result as Answer<SearchList> })
+      entry.loading = false
+    },
+  },
+})

@@ -1,0 +1,26 @@
+/** A random version-4 identifier. */
+export function getUUId(): string {
+  const digits = Array.from({ length: 36 }, () => Math.floor(Math.random() * 16).toString(16))
+  digits[14] = '4'
+  digits[19] = ((Number(digits[19]) & 3) | 8).toString(16)
+  for (const index of [8, 13, 18, 23]) digits[index] = '-'
+  return digits.join('')
+}
+
+export const checkCard = (text: string) => /^(\d{15}|\d{18}|\d{17}[\dXx])$/.test(text)
+export const checkPhone = (text: string) => /^1\d{10}$/.test(text)
+
+export function checkChineseName(text: string) {
+  return !/^·|·$/.test(text) && /^[\u4E00-\u9FA5A-Z]+$/i.test(text.replace(/[\s·]/g, ''))
+}
+
+/** Without the characters that mean something in a pattern. */
+export const replaceRegularSymbol = (text: string) => text.replace(/[\\^$*+?']/g, '')
+
+/** The service marks line breaks, blanks and tabs with a backslash and a letter. */
+export function removeFormatStr(text?: string) {
+  return (text ?? '').replaceAll('\\n\\r', '').replace(/\\[nst]/g, '').replace(/<br\s*\/?>/gi, '')
+}
+export function formatStr(text?: string) {
+  return (text ?? '').replaceAll('\\n\\r', '<br />').replaceAll('\\n', '<br />').replaceAll('\\s', ' ').replaceAll('\\t', '\t')
+}

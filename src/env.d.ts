@@ -1,0 +1,13 @@
+declare module 'virtual:pages' {
+  import type { Component } from 'vue'
+
+  const pages: Record<string, () => Promise<{ default: Component }>>
+  export default pages
+}
+
+declare module '*.vue' {
+  import type { DefineComponent } from 'vue'
+
+  const component: DefineComponent
+  export default component
+}

@@ -1,0 +1,68 @@
+/** The browser's address and history, kept in step with the page stack. */
+export interface AddressBar {
+  current(): string
+  push(address: string): void
+  replace(address: string): void
+  back(steps: number): void
+  forward(steps: number): void
+  /** Goes to what lies before the app's first page, if the app itself put something there. */
+  leave(): boolean
+  onUserMove(follow: (steps: number, address: string) => void): void
+}
+
+export const noAddressBar: AddressBar = {
+  current: () => '',
+  push: () => {},
+  replace: () => {},
+  back: () => {},
+  forward: () => {},
+  leave: () => false,
+  onUserMove: () => {},
+}
+
+/** Pages stand behind "#" so that the build runs from any folder and inside the phone's shell. */
+export function browserAddressBar(): AddressBar {
+  let follow: (steps: number, address: string) => void = () => {}
+  let index: number = history.state?.index ?? 0
+  let arrived: (() => void) | undefined
+  let work = Promise.resolve()
+
+  const current = () => location.hash.slice(1) || location.search
+  /** The browser moves later; what follows waits for it. */
+  const later = (step: () => void | Promise<void>) => void (work = work.then(step))
+  const go = (steps: number) => later(() => steps
+    ? new Promise<void>((resolve) => {
+        arrived = resolve
+        index += steps
+        history.go(steps)
+        // A browser that has nowhere to go says nothing.
+        setTimeout(resolve, 1000)
+      })
+    : undefined)
+
+  addEventListener('popstate', (event: PopStateEvent) => {
+    if (arrived) {
+      arrived()
+      arrived = undefined
+      return
+    }
+    const to: number = event.state?.index ?? 0
+    const steps = to - index
+    index = to
+    if (steps) follow(steps, current())
+  })
+
+  return {
+    current,
+    push: address => later(() => history.pushState({ index: ++index }, '', `#${address}`)),
+    replace: address => later(() => history.replaceState({ index }, '', `#${address}`)),
+    back: steps => go(-steps),
+    forward: steps => go(steps),
+    leave() {
+      if (index === 0) return false
+      history.back()
+      return true
+    },
+    onUserMove: newFollow => void (follow = newFollow),
+  }
+}

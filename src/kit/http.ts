@@ -1,0 +1,56 @@
+import { withQuery } from './query'
+
+export interface HttpRequest {
+  url: string
+  method: 'GET' | 'POST'
+  headers?: Record<string, string>
+  /** Sent as JSON with POST, in the address with GET. */
+  data?: Record<string, unknown>
+  /** ms */
+  timeout?: number
+}
+
+/** Who carries the requests: the network, or in tests the service in the same process. */
+export const carrier = { fetch: (input: string, init?: RequestInit): Promise<Response> => fetch(input, init) }
+
+export interface RunningRequest {
+  /** The body of any reply, whatever its HTTP status: parsed JSON, else text. Rejects when no reply comes. */
+  reply: Promise<unknown>
+  abort(): void
+}
+
+export function sendHttp({ url, method, headers, data = {}, timeout = 120_000 }: HttpRequest): RunningRequest {
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), timeout)
+  async function send() {
+    try {
+      const response = await carrier.fetch(method === 'GET' ? withQuery(url, asText(data)) : url, {
+        method,
+        headers,
+        body: method === 'GET' ? undefined : JSON.stringify(data),
+        signal: controller.signal,
+      })
+      return parse(await response.text())
+    }
+    finally {
+      clearTimeout(timer)
+    }
+  }
+  return { reply: send(), abort: () => controller.abort() }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return text
+  }
+}
+
+/** Records and lists travel in an address as JSON. */
+function asText(data: Record<string, unknown>) {
+  return Object.fromEntries(Object.entries(data)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([key, value]) => [key, typeof value === 'object' ? JSON.stringify(value) : String(value)]))
+}

@@ -1,0 +1,277 @@
+import { effectScope, inject, type InjectionKey, onScopeDispose, shallowReactive } from 'vue'
+import { type AddressBar, noAddressBar } from './addressBar'
+import { report } from './errors'
+import { parseQuery, type Query, withQuery } from './query'
+
+export type { Query }
+
+/** How a page of the route table is framed. */
+export interface RouteSettings {
+  title: string
+  /** The page draws its own bar, or none. */
+  ownBar?: boolean
+  pullDownRefresh?: boolean
+  /** px from the end of the content at which the page hears `reachBottom`. */
+  reachBottomDistance?: number
+  /** No overscroll at the ends. */
+  noBounce?: boolean
+}
+
+interface HookArguments {
+  load: Query
+  show: void
+  ready: void
+  hide: void
+  unload: void
+  pullDownRefresh: void
+  reachBottom: void
+  /** px from the top */
+  scroll: number
+  backPress: void
+}
+export type HookName = keyof HookArguments
+type Hook<Name extends HookName> = (argument: HookArguments[Name]) => unknown
+
+export interface OpenPage {
+  readonly id: number
+  /** As in the route table, without a leading slash. */
+  readonly route: string
+  readonly query: Query
+  readonly settings: RouteSettings
+  /** The bar's texts and colours, which the page may change. */
+  title: string
+  barColor?: string
+  barBackground?: string
+  /** created → loaded, once its logic stands */
+  isLoaded: boolean
+  isShown: boolean
+  /** The element that scrolls. */
+  scroller?: HTMLElement
+  readonly hooks: { [Name in HookName]?: Hook<Name>[] }
+}
+
+/** Every open page, the one that shows last. All of them stay mounted. */
+export const pages = shallowReactive<OpenPage[]>([])
+
+export const currentPage = (): OpenPage | undefined => pages[pages.length - 1]
+
+// ---- the life of a page
+
+export const pageKey: InjectionKey<OpenPage> = Symbol('page')
+let opening: OpenPage | undefined
+
+/** The page that the calling setup belongs to. */
+export function usePage(): OpenPage {
+  const page = opening ?? inject(pageKey, undefined)
+  if (!page) throw new Error('usePage() outside of a page')
+  return page
+}
+
+const hook = <Name extends HookName>(name: Name) => (run: Hook<Name>) => {
+  const { hooks } = usePage()
+  const all = (hooks[name] ??= []) as Hook<Name>[]
+  all.push(run)
+  onScopeDispose(() => all.splice(all.indexOf(run), 1), true)
+}
+
+/** Once, with the decoded query, before the page is first drawn. */
+export const onLoad = hook('load')
+/** Whenever the page comes to the front, also when the user returns from another app. */
+export const onShow = hook('show')
+/** Once, when the page has been drawn. */
+export const onReady = hook('ready')
+export const onHide = hook('hide')
+export const onUnload = hook('unload')
+/** The refresh sign stays until the returned promise has settled. */
+export const onPullDownRefresh = hook('pullDownRefresh')
+export const onReachBottom = hook('reachBottom')
+export const onPageScroll = hook('scroll')
+/** The user wants to go back; returning true keeps the page. */
+export const onBackPress = hook('backPress')
+
+/** Runs a page's hooks in the order of their registration; settles when all of them have ended. */
+export function fire<Name extends HookName>(page: OpenPage, name: Name, argument: HookArguments[Name]): Promise<unknown[]> {
+  const run = async (hook: Hook<Name>) => {
+    try {
+      return await hook(argument)
+    }
+    catch (error) {
+      report(error)
+    }
+  }
+  return Promise.all([...((page.hooks[name] ?? []) as Hook<Name>[])].map(run))
+}
+
+export function loaded(page: OpenPage) {
+  page.isLoaded = true
+  return fire(page, 'load', page.query)
+}
+
+/** The page on top shows, every other one is hidden. */
+export function updateShown(isAppVisible = true) {
+  for (const page of pages) {
+    const isShown = isAppVisible && page === currentPage() && page.isLoaded
+    if (isShown === page.isShown) continue
+    page.isShown = isShown
+    if (isShown) onPageView()
+    void fire(page, isShown ? 'show' : 'hide', undefined)
+  }
+}
+
+// ---- the way between pages
+
+let routes: Record<string, RouteSettings> = {}
+let entryPage = ''
+let addressBar: AddressBar = noAddressBar
+let lastId = 0
+let onPageView = () => {}
+
+export interface PagesOptions {
+  routes: Record<string, RouteSettings>
+  /** The first page, and where "back" leads when nothing lies below. */
+  entryPage: string
+  addressBar?: AddressBar
+  /** Told whenever a page comes to the front. */
+  onPageView?: () => void
+}
+
+/** Opens the page that the address names, else the entry page. */
+export function startPages(options: PagesOptions) {
+  ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {} } = options)
+  addressBar.onUserMove(followUser)
+  const address = addressBar.current()
+  pages.splice(0, pages.length, createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!)
+  addressBar.replace(addressOf(currentPage()!))
+}
+
+export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.query)
+
+function createPage(address: string): OpenPage | undefined {
+  const [path = '', ...query] = address.split('?')
+  const route = absolute(path)
+  const settings = routes[route]
+  if (!settings) return undefined
+  return shallowReactive<OpenPage>({
+    id: ++lastId,
+    route,
+    query: parseQuery(query.join('?')),
+    settings,
+    title: settings.title,
+    isLoaded: false,
+    isShown: false,
+    hooks: {},
+  })
+}
+
+/** Routes are named from the root, "/pages/…", or from the folder of the page that asks, "../…". */
+function absolute(path: string) {
+  if (path.startsWith('/')) return path.slice(1)
+  if (!path.startsWith('.')) return path
+  const folders = (currentPage()?.route ?? '').split('/').slice(0, -1)
+  for (const step of path.split('/')) {
+    if (step === '..') folders.pop()
+    else if (step !== '.') folders.push(step)
+  }
+  return folders.join('/')
+}
+
+type QueryValues = Record<string, string | number | boolean | undefined>
+
+function open(address: string, query: QueryValues, place: (page: OpenPage) => void) {
+  const page = createPage(withQuery(address, query))
+  if (!page) return report(new Error(`No page has the route ${address}`))
+  place(page)
+  updateShown()
+}
+
+/** Opens a page on top. Query values are encoded here. A second tap while the page is still coming does nothing. */
+export function navigateTo(address: string, query: QueryValues = {}) {
+  open(address, query, (page) => {
+    const top = currentPage()
+    if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
+    pages.push(page)
+    addressBar.push(addressOf(page))
+  })
+}
+
+/** Puts a page in the place of the one on top. */
+export function redirectTo(address: string, query: QueryValues = {}) {
+  open(address, query, (page) => {
+    close(pages.length - 1)
+    pages.push(page)
+    addressBar.replace(addressOf(page))
+  })
+}
+
+/** Closes every page and opens one. */
+export function reLaunch(address: string, query: QueryValues = {}) {
+  open(address, query, (page) => {
+    const below = pages.length - 1
+    close(0)
+    pages.push(page)
+    addressBar.back(below)
+    addressBar.replace(addressOf(page))
+  })
+}
+
+export function navigateBack(steps = 1) {
+  if (pages.length === 1) return addressBar.leave() || reLaunch(`/${entryPage}`)
+  const count = Math.min(steps, pages.length - 1)
+  close(pages.length - count)
+  addressBar.back(count)
+  updateShown()
+}
+
+/** The user's own "back": the bar's arrow or the phone's button. The page may keep itself. */
+export async function pressBack(goBack: () => unknown = navigateBack) {
+  if (!(await keepsItself())) goBack()
+}
+
+async function keepsItself() {
+  const page = currentPage()
+  return !!page && (await fire(page, 'backPress', undefined)).includes(true)
+}
+
+function close(from: number) {
+  for (const page of pages.splice(from)) void fire(page, 'unload', undefined)
+}
+
+/** The browser's back and forward buttons have already moved the address by so many steps. */
+async function followUser(steps: number, address: string) {
+  if (steps < 0 && await keepsItself()) return addressBar.forward(-steps)
+  if (steps < 0 && pages.length > -steps) close(pages.length + steps)
+  else {
+    const page = createPage(address)
+    if (steps < 0) close(0)
+    if (page) pages.push(page)
+  }
+  updateShown()
+}
+
+// ---- without a browser
+
+export type Opened<Logic> = Logic & {
+  /** Settles when everything that the hook started has ended. */
+  fire(name: HookName, argument?: unknown): Promise<unknown[]>
+  /** Leaves the page, as its user would. */
+  close(): void
+}
+
+/** Opens a page's logic on its own; its life is told by `fire`. */
+export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = 'pages/test'): Opened<Logic> {
+  routes[route] ??= { title: '' }
+  const page = createPage(withQuery(`/${route}`, query))!
+  page.isLoaded = page.isShown = true
+  pages.push(page)
+  const scope = effectScope(true)
+  opening = page
+  const opened = scope.run(logic)!
+  opening = undefined
+  return Object.assign(opened, {
+    fire: (name: HookName, argument: unknown = name === 'load' ? page.query : undefined) => fire(page, name, argument as never),
+    close() {
+      close(pages.indexOf(page))
+      scope.stop()
+    },
+  })
+}

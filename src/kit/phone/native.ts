@@ -1,0 +1,83 @@
+import { App } from '@capacitor/app'
+import { AppLauncher } from '@capacitor/app-launcher'
+import { Camera, CameraResultType, CameraSource } from '@capacitor/camera'
+import { Clipboard } from '@capacitor/clipboard'
+import { Capacitor, type PermissionState, registerPlugin } from '@capacitor/core'
+import { Geolocation } from '@capacitor/geolocation'
+import { Network } from '@capacitor/network'
+import { carrier } from '../http'
+import { navigateBack, pages, pressBack } from '../page'
+import { browserPhone, readFile } from './browser'
+import type { Phone, PhonePermission } from './types'
+
+/** Our own plugin, in native/. */
+interface PhonePermissions {
+  /** iOS */
+  authorisation(options: { permission: PhonePermission }): Promise<{ state: number }>
+  /** Android */
+  requestPermissions(options: { permissions: string[] }): Promise<Partial<Record<string, PermissionState>>>
+  /** Android */
+  openAppSettings(): Promise<void>
+}
+const permissions = registerPlugin<PhonePermissions>('PhonePermissions')
+
+const isIos = Capacitor.getPlatform() === 'ios'
+
+async function openAddress(url: string) {
+  const { completed } = await AppLauncher.openUrl({ url })
+  if (!completed) throw new Error(`Nothing opens ${url.split(':')[0]}:`)
+}
+
+export const nativePhone: Phone = {
+  system: isIos ? 'iOS' : 'Android',
+  networkType: async () => (await Network.getStatus()).connectionType,
+  async position(options) {
+    // Without Google's services, as on many phones in China, only Android's web view finds a position.
+    if (!isIos) return { ...await browserPhone.position(options), type: 'wgs84' }
+    const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({ enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: 60_000 })
+    return { latitude, longitude, type: 'wgs84' }
+  },
+  makeCall: phoneNumber => openAddress(`tel:${phoneNumber}`),
+  copy: text => Clipboard.write({ string: text }),
+  async pickImages(source, count) {
+    try {
+      const photos = source === 'camera'
+        ? [await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })]
+        : (await Camera.pickImages({ limit: count })).photos
+      return await Promise.all(photos.slice(0, count).map(async ({ webPath, format }, index) => {
+        const picture = await (await fetch(webPath!)).blob()
+        return readFile(new File([picture], `${index + 1}.${format}`, { type: `image/${format}` }))
+      }))
+    }
+    catch (error) {
+      if ((error as Error).message.includes('cancelled')) return []
+      throw error
+    }
+  },
+  authorisation: async permission => (await permissions.authorisation({ permission })).state,
+  async requestPermission(permission) {
+    // Android's own picker hands over the chosen pictures alone and needs no permission.
+    const state = permission === 'android.permission.READ_EXTERNAL_STORAGE'
+      ? 'granted'
+      : (await permissions.requestPermissions({ permissions: [permission] }))[permission]
+    const when = (isSo: boolean) => (isSo ? [permission] : [])
+    return { granted: when(state === 'granted'), deniedPresent: when(state !== 'granted' && state !== 'denied'), deniedAlways: when(state === 'denied') }
+  },
+  openAppSettings: () => (isIos ? openAddress('app-settings:') : permissions.openAppSettings()),
+  openAddress,
+  // iOS lets no app end itself.
+  exitApp: async () => (isIos ? undefined : App.exitApp()),
+}
+
+/** What the app needs of the phone's shell from its start on. */
+export function startNative() {
+  // With no page below, "back" leads out of the app, which Android keeps as it is.
+  void App.addListener('backButton', () => pressBack(pages.length > 1 ? navigateBack : App.minimizeApp))
+
+  // The shell sends the requests, since the service need not know the shell's address; but it does not hear "abort".
+  const send = carrier.fetch
+  carrier.fetch = (address, init) => new Promise((resolve, reject) => {
+    init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))
+    send(address, init).then(resolve, reject)
+  })
+}

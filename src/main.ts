@@ -1,0 +1,23 @@
+import builtPages from 'virtual:pages'
+import { createApp } from 'vue'
+import { launch } from './common/launch'
+import { tellRefusal } from './common/refusals'
+import { $Sensors } from './common/sensors'
+import { createStore } from './common/store'
+import { browserAddressBar } from './kit/addressBar'
+import { report, setErrorHandler } from './kit/errors'
+import { startPages } from './kit/page'
+import PageStack from './kit/PageStack.vue'
+import { entryPage, routes } from './routes'
+import './styles/main.css'
+
+const loaders = { ...builtPages, fallback: () => import('./UnbuiltPage.vue') }
+const app = createApp(PageStack, { loaders }).use(createStore())
+
+setErrorHandler(tellRefusal)
+app.config.errorHandler = report
+addEventListener('unhandledrejection', event => report(event.reason))
+
+void launch()
+startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack })
+app.mount('#app')

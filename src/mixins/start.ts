@@ -1,0 +1,112 @@
+import { onLoad, reLaunch } from '@/kit/page'
+import { service } from '@/common/addresses'
+import { getIndexPageUrl } from '@/common/app'
+import { $dataManager } from '@/common/dataManager'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { commonEndpoints } from '@/common/endpoints/common'
+import { getHolidayCalendarApi, getPlatInfoApi } from '@/common/endpoints/member'
+import { HideLoading, Toast } from '@/common/feedback'
+import { GetEnterpriseKey } from '@/common/login'
+import { editionPlatId, publicConfigKey } from '@/common/products'
+import { ask, GetResultState, messageOf, request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
+import { initBaseData } from './common/initialize'
+import { integralSummaryMixin } from './integralSummary'
+
+/** What is known of this edition of the app; only the very first launch waits for the service. */
+export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined> {
+  const known = useCommonStore().enterpriseInfo
+  const answer = loadPlatInfo()
+  return known.agentAppName ? known : answer
+}
+
+async function loadPlatInfo() {
+  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: GetSettings().EnterpriseId ?? 0 })
+  if (!GetResultState(reply)) return void Toast(messageOf(reply))
+  const { data } = reply!
+  if (data?.apiUrl) {
+    service.plantId = ''
+    changeSettings({ currentApi: `${data.apiUrl}/`, platId: data.platId })
+  }
+  useCommonStore().updateEnterpriseInfo(data)
+  return data
+}
+
+/** The road from a signed-in member to his home, which every way in ends with. */
+export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
+  const points = integralSummaryMixin()
+
+  onLoad(() => {
+    changeSettings({
+      ProcessInstanceId: '',
+      Car_InProgressOrder: '',
+      bookingMethod: isChannelVisit() ? 0 : 1,
+      ...(isChannelVisit() && { RefId: '219' }),
+    })
+  })
+
+  async function getEnterpriseBonusPintsOpenStatus() {
+    initBaseData()
+    points.getIntegralSummary()
+    // Without an answer the member has no points programme; the store has told him why.
+    await useCommonStore().getPointOpenStatus().catch(() => {})
+    await handleVersion()
+  }
+
+  return { ...points, getEnterpriseBonusPintsOpenStatus }
+}
+
+/** Opens the home: at once when an earlier start has left its answers, else when the service has given them. */
+async function handleVersion() {
+  const isKnown = !!GetSettings().startConfigs
+  const answers = Promise.all([
+    getPublicConfig('NorvantAppVersion'),
+    GetEnterpriseKey(),
+    getVersion(service.plantId),
+    getPublicConfigOfJumpLineIndex(),
+  ])
+  fetchHolidays()
+  if (!isKnown) await answers
+  HideLoading()
+  reLaunch(getIndexPageUrl())
+  changeSettings({ startConfigs: await answers })
+}
+
+async function getPublicConfig(Key: string) {
+  const reply = await ask(b2bEndpoints.GetPublicConfigValue, { Key }, true)
+  if (!GetResultState(reply)) return undefined
+  changeSettings({ currentVersion: reply!.Value })
+  return reply!.Value
+}
+
+async function getVersion(VersionType: string) {
+  const reply = await ask(b2bEndpoints.GetVersionInfo, { type: VersionType === 'ios' ? 6 : 5, VersionType, RefId: 0 }, true)
+  if (!GetResultState(reply)) return ''
+  changeSettings({ graygroupVersion: reply!.Version ?? '' })
+  return reply!.Version ?? ''
+}
+
+/** Which line pages the enterprise uses, and two of its switches. */
+export async function getPublicConfigOfJumpLineIndex() {
+  const { jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy } = publicConfigKey
+  const reply = await ask(commonEndpoints.GetEnterpriseConfigListByConfigType, {
+    ConfigTypeList: [jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy].map(ConfigType => ({ ConfigType, ProductType: 0 })),
+  })
+  if (!GetResultState(reply)) return { toLineIndex: false, version: '2.0' }
+  const numberOf = (code: number) => Number(reply!.Data?.ConfigTypeList?.find(({ ConfigType }) => ConfigType === code)?.ConfigValue ?? 0)
+
+  const flags = await $dataManager.getCacheData('configure') as object | undefined
+  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: numberOf(showSuperEconomy) !== 1 })
+  useCommonStore().setTravelBillCanChange(numberOf(travelBillCanChange) !== 1)
+  const toLineIndex = numberOf(jumpLineIndex) === 1
+  return { toLineIndex, version: toLineIndex && numberOf(businessLinePageConfig) === 1 ? '2.0' : '3.0' }
+}
+
+function fetchHolidays() {
+  request(getHolidayCalendarApi, { month: 12 }, (reply) => {
+    if (!GetResultState(reply)) return
+    $dataManager.setMemoryData('HOLIDAYS', reply.data)
+    void $dataManager.setDBData('globalData', 'HOLIDAYS', reply.data)
+  }, () => {}, true)
+}

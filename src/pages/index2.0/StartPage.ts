@@ -1,0 +1,65 @@
+import { reactive, toRefs } from 'vue'
+import { onLoad, onShow, type Query, redirectTo } from '@/kit/page'
+import { isSpecialPlat } from '@/common/addresses'
+import { deployment } from '@/common/deployment'
+import { commonEndpoints } from '@/common/endpoints/common'
+import { Toast } from '@/common/feedback'
+import { takeOverAccounts } from '@/common/login'
+import { ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { getPlatInfo, startMixin } from '@/mixins/start'
+
+/** Decides where the user goes: through a channel, by a back-office token, home, or to the login page. */
+export function StartPage() {
+  const start = startMixin()
+  const store = useCommonStore()
+  const state = reactive({ errorMsg: '', isStarting: false })
+  let query: Query = {}
+
+  async function begin() {
+    if (state.isStarting) return
+    Object.assign(state, { isStarting: true, errorMsg: '' })
+    const platInfo = await getPlatInfo()
+    state.isStarting = false
+    if (!platInfo) state.errorMsg = '暂时连接不上服务，请稍后重试'
+    else if (!judgeQuvexEnter()) await (query.backlogintoken ? checkCustomer(query.backlogintoken) : checkLogin())
+  }
+
+  /** A visitor of the Quvex channel is taken in with the channel's account, or with his own from an earlier visit. */
+  function judgeQuvexEnter(): boolean {
+    const { RefId, traceId } = query
+    const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey } = deployment
+    if (!traceId || !quvexMemberId || RefId !== deployment.quvexRefId) {
+      store.resetQuvexUserInfo()
+      return false
+    }
+    const { phone, EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } = store.QuvexUserInfo
+    const channel = { EnterpriseId: quvexEnterpriseId, EnterpriseName: '渠道-Quvex', IsManager: false, MemberId: quvexMemberId, MemberName: quvexMemberName, Token: quvexToken }
+    const own = { EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } as typeof channel
+    takeOverAccounts([{ ...(phone ? own : channel), PlatId: '1005', RefId: '219' }], { RefId: '219' })
+    store.setQuvexUserInfo({ QuvexTraceId: traceId, appkey: quvexAppkey })
+    void start.getEnterpriseBonusPintsOpenStatus()
+    return true
+  }
+
+  async function checkCustomer(BackLoginToken: string) {
+    const reply = await ask(commonEndpoints.GetCustomerInfoByToken, { BackLoginToken })
+    if (!GetResultState(reply) || !takeOverAccounts(reply!.Data?.Customers)) Toast(reply?.Msg)
+    await checkLogin()
+  }
+
+  async function checkLogin() {
+    if (GetSettings().isLogin) await start.getEnterpriseBonusPintsOpenStatus()
+    else if (!isSpecialPlat()) redirectTo('/pages/loginAndRegister/login/login')
+  }
+
+  onLoad((launchQuery) => {
+    query = launchQuery
+    return begin()
+  })
+  // Back from the network-error page.
+  onShow(() => state.errorMsg ? begin() : undefined)
+
+  return reactive({ ...toRefs(state), begin })
+}

@@ -1,0 +1,88 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onShow, reLaunch } from '@/kit/page'
+import { callPhone, SetBarTitle } from '@/common/app'
+import { $dataManager } from '@/common/dataManager'
+import { deployment } from '@/common/deployment'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { bindMemberApi } from '@/common/endpoints/member'
+import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
+import { takeOverAccounts } from '@/common/login'
+import { $request, ask, GetResultState } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { type Account, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
+import { getPlatInfo, startMixin } from '@/mixins/start'
+
+/** Signs a member in with an SMS code, or binds his accounts to a WeChat official account. */
+export function LoginPage() {
+  const store = useCommonStore()
+  const start = startMixin({ isChannelVisit: () => !!store.QuvexTraceId })
+  const state = reactive({
+    phoneValue: '',
+    code: '',
+    isAgreeCheck: false,
+    showAgreementBox: false,
+    /** Binding mode: the page runs in a WeChat official account. */
+    isWechatGZH: false,
+  })
+  const sms = smsCodeMixin(1, () => state.phoneValue)
+
+  onShow(async () => {
+    state.isWechatGZH = await $dataManager.getCacheData('environment') === 'wechat_gzh'
+    if (state.isWechatGZH) SetBarTitle('绑定Norvant账号')
+  })
+
+  function login() {
+    if (!isPhoneValid(state.phoneValue)) return
+    if (!state.code) return Toast('请输入验证码')
+    if (!state.isAgreeCheck) state.showAgreementBox = true
+    else return loginApi()
+  }
+
+  function finallyLogin() {
+    state.isAgreeCheck = true
+    return loginApi()
+  }
+
+  async function loginApi() {
+    Loading(state.isWechatGZH ? '绑定中...' : '登录中...')
+    const reply = await ask(b2bEndpoints.Login, {
+      phone: state.phoneValue,
+      type: 1,
+      password: '',
+      code: state.code,
+      ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
+    }, true)
+    if (GetResultState(reply) && takeOverAccounts(reply!.Customers, { phone: state.phoneValue })) return enter(reply!.Customers!)
+    HideLoading()
+    if (!state.isWechatGZH) return Toast(reply ? reply.Msg || '登录失败，请稍后再试' : '网络异常，请检查网络')
+    const { confirm } = await Confirm('绑定失败', `${reply?.Msg ?? ''}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
+    if (confirm) await callPhone(deployment.servicePhone)
+  }
+
+  async function enter(accounts: Account[]) {
+    void getPlatInfo()
+    if (state.isWechatGZH) return bind(accounts)
+    const { platId, Version } = GetSettings()
+    $Sensors.login({ ...accounts[0]!, PlatId: platId, Version })
+    await start.getEnterpriseBonusPintsOpenStatus()
+  }
+
+  async function bind(thirdBindUsers: Account[]) {
+    const { appId, openId } = (await $dataManager.getCacheData('_wx_gzh_') ?? {}) as { appId?: string, openId?: string }
+    try {
+      await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
+      $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)
+      reLaunch('/pages/loginAndRegister/wechatBind/index?pageType=1')
+    }
+    finally {
+      HideLoading()
+    }
+  }
+
+  const openAgreement = (name: 'serviceAgreement' | 'privacyPolicy') =>
+    navigateTo('/pages/index/iframeWeb', { url: `${deployment.agreementUrl}#/pages/zorvel/${name}` })
+
+  return reactive({ ...sms, ...toRefs(state), login, finallyLogin, openAgreement })
+}

@@ -1,0 +1,28 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import tailwindcss from '@tailwindcss/vite'
+import vue from '@vitejs/plugin-vue'
+import Components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { pages } from './build/pages.ts'
+import { rpx, vantStyles } from './build/rpx.ts'
+import { travelService } from './build/travelService.ts'
+
+export default defineConfig(({ mode }) => ({
+  base: './',
+  // Tests build beside dist/, and know nothing of this machine's settings.
+  envDir: mode === 'test' ? false : undefined,
+  plugins: [
+    vue(),
+    tailwindcss(),
+    pages(),
+    Components({
+      dirs: ['src/components', 'src/componentsV3/common', 'src/kit'],
+      dts: 'src/components.d.ts',
+      resolvers: [VantResolver()],
+    }),
+    travelService(),
+  ],
+  resolve: { alias: { '@': `${import.meta.dirname}/src` } },
+  css: { postcss: { plugins: [rpx(), vantStyles()] } },
+  build: { outDir: mode === 'test' ? '.cache/app' : 'dist', reportCompressedSize: false },
+}))
