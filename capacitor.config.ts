@@ -6,7 +6,12 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   // Android 15 draws apps under its bars.
   android: { adjustMarginsForEdgeToEdge: 'auto' },
-  plugins: { CapacitorHttp: { enabled: true } },
+  plugins: {
+    // The service need not know the address under which the app stands on a phone.
+    CapacitorHttp: { enabled: true },
+    // It goes when the first page has been drawn.
+    SplashScreen: { launchAutoHide: false },
+  },
 }
 
 export default config

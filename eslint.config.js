@@ -15,6 +15,9 @@ export default defineConfig(
     rules: {
       'app/rooms': 'error',
       'eqeqeq': ['error', 'always', { null: 'ignore' }],
+      '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
+      '@stylistic/list-style': 'off',
+      '@stylistic/max-statements-per-line': 'off',
       'vue/multi-word-component-names': 'off',
     },
   },

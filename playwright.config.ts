@@ -12,7 +12,7 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   webServer: {
-    command: `${build}vite preview --mode test`,
+    command: `${build}vite preview --mode test --bypass-lock`,
     env: { TZ: 'Asia/Shanghai' },
     wait: { stdout: /(?<app_address>http:\/\/localhost:\d+)/ },
   },

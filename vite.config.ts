@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { travelService } from './build/travelService.ts'
+import { routes } from './src/routes.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',
@@ -17,12 +18,16 @@ export default defineConfig(({ mode }) => ({
     pages(),
     Components({
       dirs: ['src/components', 'src/componentsV3/common', 'src/kit'],
+      // Pages stand there too, some under one name.
+      globsExclude: Object.keys(routes).map(path => `src/${path}.vue`),
       dts: 'src/components.d.ts',
       resolvers: [VantResolver()],
     }),
     travelService(),
   ],
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
+  // Found only when a page is opened, they would reload the app under the user's hands.
+  optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
   build: { outDir: mode === 'test' ? '.cache/app' : 'dist', reportCompressedSize: false },
 }))

@@ -24,13 +24,18 @@ function answerWith(load: () => Promise<typeof Service>): Connect.NextHandleFunc
     if (!isOurs(incoming.url)) return next()
     try {
       const { app } = await load()
-      const listener = getRequestListener(request => app.fetch(request, { onSms }), { overrideGlobalObjects: false })
-      await listener(incoming, outgoing)
+      await getRequestListener(async (request) => {
+        const reply = await app.fetch(request, { onSms })
+        return reply.type === 'error' ? cutOff() : reply
+      }, { overrideGlobalObjects: false })(incoming, outgoing)
     }
     catch (error) {
       next(error)
     }
   }
 }
+
+/** Ends before its body: of a reply that had not even begun, a browser would ask for another by itself. */
+const cutOff = () => new Response(null, { headers: { 'Content-Length': '1', 'Connection': 'close' } })
 
 const onSms = ({ phone, code }: Sms) => console.log(`SMS to ${phone}: ${code}`)

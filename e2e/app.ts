@@ -42,6 +42,25 @@ function serviceOf(context: BrowserContext) {
 
 interface Fixtures {
   service: ReturnType<typeof serviceOf>
-  /** Opens the home page of a member who signed in some time ago, or another page. */
+  /** Opens the home page as a member, or another page that he wants. */
   signIn(name: PersonName, address?: string): Promise<void>
 }
+
+export const test = base.extend<Fixtures>({
+  async context({ context, baseURL }, use) {
+    await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
+    await context.request.post('/desk/clock', { data: { now } })
+    await context.clock.install({ time: now })
+    await use(context)
+  },
+  service: ({ context }, use) => use(serviceOf(context)),
+  signIn: ({ page, context }, use) => use(async (name, address) => {
+    const members: { phone: string, backLoginToken: string }[] = await (await context.request.get('/desk/members')).json()
+    const { backLoginToken } = members.find(({ phone }) => phone === people[name].phone)!
+    // The agency's back office signs members in this way.
+    await page.goto(`/#/pages/index2.0/start?backlogintoken=${backLoginToken}`)
+    await expect(page).not.toHaveURL(/start/)
+    // Another path, since a new hash alone loads nothing.
+    if (address) await page.goto(`/index.html#${address}`)
+  }),
+})

@@ -24,33 +24,39 @@ function lockedPackages(file) {
 
 /** A Chromium: the one that CHROMIUM_PATH names, else one that is installed; nothing when only Playwright may have one. */
 export function findBrowser() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge']
+  // The shell without windows starts several times as fast.
+  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge']
   return [
     process.env.CHROMIUM_PATH,
-    ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
+    ...names.flatMap(name => (process.env.PATH ?? '').split(delimiter).map(folder => join(folder, name))),
     '/snap/bin/chromium',
     '/opt/google/chrome/chrome',
     ...['Google Chrome', 'Chromium', 'Microsoft Edge'].map(name => `/Applications/${name}.app/Contents/MacOS/${name}`),
   ].find(path => path && existsSync(path))
 }
 
-/** Installs a Chromium, and Chinese fonts, where they are missing and this user may. */
+/** Installs a Chromium, and Chinese fonts, where they are missing. */
 export async function installBrowser() {
   const { chromium } = await import('@playwright/test')
   const hasBrowser = () => Boolean(findBrowser()) || existsSync(chromium.executablePath())
   const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
   if (mayUseApt && !(hasBrowser() && hasChineseFont())) {
     console.log('Installing Chromium and Chinese fonts …')
-    run('apt-get', 'update', '-qq')
-    run('apt-get', 'install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
+    attempt('apt-get', 'update', '-qq')
+    attempt('apt-get', 'install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk', 'fontconfig')
   }
+  if (!hasBrowser()) attempt('npx', 'playwright', 'install', 'chromium')
   if (hasBrowser()) return
+  console.error('The browser tests need Chromium or Chrome. Install one, or set CHROMIUM_PATH to where it is.')
+  process.exit(1)
+}
+
+function attempt(...command) {
   try {
-    run('npx', 'playwright', 'install', 'chromium')
+    run(...command)
   }
   catch {
-    console.error('The browser tests need Chromium or Chrome. Install one, or set CHROMIUM_PATH to where it is.')
-    process.exit(1)
+    // Whether it was needed shows right after.
   }
 }
 

@@ -1,13 +1,16 @@
 // `npm run ios` and `npm run android` make the phone's project, or bring it up to date. Whatever the project needs is
 // put in here, so nothing is ever changed in ios/ or android/ by hand.
 import { spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { installPackages, root, run } from './install.mjs'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { findBrowser, installBrowser, installPackages, root, run } from './install.mjs'
 
 const platform = process.argv[2]
 const isIos = platform === 'ios'
 process.chdir(root)
 installPackages()
+await installBrowser()
+const { chromium } = await import('@playwright/test')
+const { loadEnv, runnerImport } = await import('vite')
 
 run('npx', 'vite', 'build')
 if (!existsSync(platform)) {
@@ -33,6 +36,9 @@ else {
   change('android/app/build.gradle', [/versionName ".*"/, `versionName "${version}"`], [/versionCode \d+/, `versionCode ${build}`])
 }
 
+await drawPictures()
+
+if (!loadEnv('production', root).VITE_API_URL?.startsWith('http')) console.log('\nOn a phone the app finds no travel service until .env names one in VITE_API_URL.')
 const canCompile = isIos ? !spawnSync('xcodebuild', ['-version']).error : Boolean(process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT)
 console.log(`\n${platform}/ is ready. ${canCompile ? `Open it with "npx cap open ${platform}"` : `Compiling it needs ${isIos ? 'Xcode' : 'the Android SDK'}, which was not found here`}.`)
 
@@ -40,9 +46,24 @@ function change(file, ...replacements) {
   writeFileSync(file, replacements.reduce((text, [from, to]) => text.replace(from, to), readFileSync(file, 'utf8')))
 }
 
+/** Puts our icon in the place of the one that the project came with. */
+async function drawPictures() {
+  const browser = await chromium.launch({ executablePath: findBrowser() })
+  const page = await browser.newPage()
+  const icon = readFileSync('public/static/icon.svg', 'base64')
+  for (const name of readdirSync(platform, { recursive: true }).filter(name => /(AppIcon|ic_launcher|splash)[^/]*\.png$/.test(name))) {
+    const path = `${platform}/${name}`
+    const header = readFileSync(path)
+    await page.setViewportSize({ width: header.readUInt32BE(16), height: header.readUInt32BE(20) })
+    const [ground, size] = name.includes('splash') ? ['#fff', 25] : ['#057bff', name.includes('foreground') ? 80 : 100]
+    await page.setContent(`<body style="margin:0;height:100vh;display:grid;place-items:center;background:${ground}"><img src="data:image/svg+xml;base64,${icon}" style="width:${size}vmin">`)
+    await page.screenshot({ path })
+  }
+  await browser.close()
+}
+
 /** What iOS tells the user when it asks for a permission: the app's own explanation. */
 async function purposes() {
-  const { runnerImport } = await import('vite')
   const { module: { permissions } } = await runnerImport('/src/common/utils/permission.ts', { resolve: { alias: { '@': `${root}/src` } } })
   const keys = {
     location: ['NSLocationWhenInUseUsageDescription'],

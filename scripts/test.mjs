@@ -12,7 +12,7 @@ const total = { passed: 0, failed: 0 }
 
 const [isBuilt] = await Promise.all([
   run('build', ['vite', 'build', '--mode=test']),
-  run('logic', ['vitest', 'run', ...names, `--passWithNoTests=${mayFindNone}`, '--reporter=default', '--reporter=json', '--outputFile.json=.cache/logic.json']),
+  run('logic', ['vitest', 'run', ...names, `--passWithNoTests=${mayFindNone}`, '--reporter=dot', '--reporter=json', '--outputFile.json=.cache/logic.json']),
   ...names.length
     ? []
     : [
@@ -20,7 +20,7 @@ const [isBuilt] = await Promise.all([
         run('lint', ['eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/']),
       ],
 ])
-if (isBuilt) await run('roads', ['playwright', 'test', ...names, ...mayFindNone ? ['--pass-with-no-tests'] : [], '--reporter=list,json'])
+if (isBuilt) await run('roads', ['playwright', 'test', ...names, ...mayFindNone ? ['--pass-with-no-tests'] : [], '--reporter=dot,json'])
 
 if (!total.passed && !total.failed) {
   console.log(`No test file has ${names.join(' or ')} in its name`)
@@ -36,7 +36,7 @@ async function run(name, [tool, ...parameters]) {
   const start = Date.now()
   const child = spawn(`node_modules/.bin/${tool}`, parameters, {
     cwd: root,
-    env: { ...process.env, IS_BUILT: 'true', PLAYWRIGHT_JSON_OUTPUT_FILE: report, ...process.stdout.isTTY && { FORCE_COLOR: '1' } },
+    env: { ...process.env, IS_BUILT: 'true', PLAYWRIGHT_JSON_OUTPUT_FILE: report, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' },
     stdio: ['ignore', 'pipe', 'pipe'],
   })
   let output = ''
@@ -53,5 +53,6 @@ async function run(name, [tool, ...parameters]) {
   return isGood
 }
 
-const counts = ({ stats, numPassedTests, numFailedTests }) =>
-  stats ? [stats.expected, stats.unexpected + stats.flaky] : [numPassedTests, numFailedTests]
+function counts({ stats, numPassedTests, numFailedTests }) {
+  return stats ? [stats.expected, stats.unexpected + stats.flaky] : [numPassedTests, numFailedTests]
+}

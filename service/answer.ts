@@ -50,6 +50,8 @@ export function inEnvelope(path: string, { code = '0000', message = '', data, fi
 interface Call<Caller> {
   world: World
   member: Caller
+  /** Names the run of the app that calls. */
+  sessionId: string
 }
 type Handler<Params, Answer, Caller> = (params: Params, call: Call<Caller>) => ResultFor<Answer>
 
@@ -62,12 +64,15 @@ export function answerEverybody<Params extends object, Answer extends Envelope>(
   { module, address }: Endpoint<Params, Answer>,
   handler: Handler<Params, Answer, Member | undefined>,
 ) {
-  handlers.set(withoutDoubleSlashes(`${module}/${address}`), handler)
+  const path = withoutDoubleSlashes(`${module}/${address}`)
+  // A development server answers anew whenever a file changes.
+  if (handlers.has(path) && import.meta.env.MODE === 'test') throw new Error(`Two handlers answer ${path}`)
+  handlers.set(path, handler)
 }
 
 /** Answers a call of signed-in members. Anybody else hears that his session has ended. */
 export function answer<Params extends object, Answer extends Envelope>(endpoint: Endpoint<Params, Answer>, handler: Handler<Params, Answer, Member>) {
-  answerEverybody(endpoint, (params, { world, member }) => member ? handler(params, { world, member }) : refuse('登录已失效，请重新登录', '8000'))
+  answerEverybody(endpoint, (params, { member, ...call }) => member ? handler(params, { ...call, member }) : refuse('登录已失效，请重新登录', '8000'))
 }
 
 export const answeredPaths = () => [...handlers.keys()].sort()

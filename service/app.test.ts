@@ -59,8 +59,8 @@ test('calls go wrong as a test wants it', async () => {
   const call = () => ask(b2bEndpoints.GetServerPhone, {})
 
   service.failNext(address)
-  expect(await call()).toBeUndefined()
   service.answerNext(address, refuse('系统繁忙', '0009'))
+  expect(await call()).toBeUndefined()
   expect(await call()).toMatchObject({ Code: '0009', Msg: '系统繁忙' })
 
   const arrive = service.slow(address)

@@ -1,25 +1,43 @@
-import { Hono } from 'hono'
+import { Hono, type HonoRequest } from 'hono'
 import agreement from './agreement.html?raw'
 import { inEnvelope, resultOf, withoutDoubleSlashes } from './answer'
 import { desk } from './desk'
+import { codePicture } from './pictureCode'
 import { picture } from './pictures'
+import { uploads } from './uploads'
 import { type Env, worldOf } from './worlds'
+import './cities'
+import './flightRules'
+import './hotelOrders'
+import './hotels'
+import './invoiceTitles'
 import './members'
+import './points'
+import './registration'
 import './signIn'
 import './start'
+import './timetables'
+import './trains'
 
-export const app = new Hono<Env>()
+export const app = new Hono<Env>({ strict: false })
+
+app.get('/norvant/b2b/File/SecurityCode', ({ req, body }) => body(codePicture(req.query('v')), 200, { 'Content-Type': 'image/svg+xml' }))
 
 app.on(['GET', 'POST'], '/norvant/*', async (context) => {
   const { req } = context
   const world = worldOf(context)
   const path = withoutDoubleSlashes(req.path).slice('/norvant/'.length)
-  const params = req.method === 'GET' ? fromQuery(req.query()) : await req.json().catch(() => ({}))
+  const params = await fieldsOf(req)
   const member = world.members.withToken(req.header('MemberId') || params.MemberId, req.header('Token') || params.Token)
 
-  const result = await world.faults.pass(path, () => resultOf(path, params, { world, member }))
-  return result ? context.json(inEnvelope(path, result)) : brokenOff()
+  const result = await world.faults.pass(path, () => resultOf(path, params, { world, member, sessionId: req.header('sessionId') ?? '' }))
+  return result ? context.json(inEnvelope(path, result)) : Response.error()
 })
+
+function fieldsOf(req: HonoRequest) {
+  if (req.method === 'GET') return fromQuery(req.query())
+  return req.header('Content-Type')?.startsWith('multipart/') ? req.parseBody() : req.json().catch(() => ({}))
+}
 
 /** Everything is text in an address; numbers, flags and records become what they were. */
 function fromQuery(query: Record<string, string>) {
@@ -34,14 +52,12 @@ function fromQuery(query: Record<string, string>) {
   }))
 }
 
-/** Ends as a lost connection does, in a browser as well as in a test. */
-const brokenOff = () => new Response(new ReadableStream({ start: stream => stream.error(new Error('No reply, as the desk wants it')) }))
-
+app.route('/images/uploads', uploads)
 app.get('/images/*', ({ req, body, notFound }) => {
   const svg = picture(req.path.slice('/images/'.length))
   return svg ? body(svg, 200, { 'Content-Type': 'image/svg+xml' }) : notFound()
 })
 
-app.get('/agreement/', ({ html }) => html(agreement))
+app.get('/agreement', ({ html }) => html(agreement))
 
 app.route('/desk', desk)

@@ -8,7 +8,7 @@ import { type Env, worldOf } from './worlds'
 const ways: Fault['way'][] = ['slow', 'silent', 'failing', 'answering']
 
 /** The engineers' own page, and the same by JSON for the roads. All of it is about the caller's world. */
-export const desk = new Hono<Env>()
+export const desk = new Hono<Env>({ strict: false })
   .get('/', ({ html }) => html(page))
 
   .get('/state', (context) => {

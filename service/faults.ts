@@ -26,15 +26,16 @@ export function createFaults() {
 
   return {
     list: faults as readonly Fault[],
-    /** The latest counts first. */
-    add: (fault: Fault) => void faults.unshift(fault),
+    add: (fault: Fault) => void faults.push(fault),
     clear() {
       faults.length = 0
       for (const end of silentCalls.splice(0)) end()
     },
     /** Nothing when the call is to get no reply. */
     async pass(path: string, answer: () => Result): Promise<Result | undefined> {
-      const fault = faults.find(({ address }) => path.endsWith(address))
+      const isMet = ({ address }: Fault) => path.endsWith(address)
+      // What happens once comes in the order in which it was wanted; of the rest, the latest holds.
+      const fault = faults.find(fault => fault.once && isMet(fault)) ?? faults.findLast(isMet)
       if (!fault) return answer()
       if (fault.once) faults.splice(faults.indexOf(fault), 1)
       switch (fault.way) {

@@ -1,5 +1,5 @@
 import { commonEndpoints } from '../src/common/endpoints/common'
-import { getCustomerBaseInfoListApi, isPrivilegeStaffsApi, loginInitApi, queryBonuspointsSummaryApi } from '../src/common/endpoints/member'
+import { getCustomerBaseInfoListApi, isPrivilegeStaffsApi, loginInitApi } from '../src/common/endpoints/member'
 import { answer, ok } from './answer'
 
 answer(commonEndpoints.GetCustomerIndexInfo, (_, { member }) => ok({ Enterprise: member.enterprise.index, Customer: member.customer }))
@@ -14,5 +14,3 @@ answer(getCustomerBaseInfoListApi, ({ CustomerIds }, { world, member }) => ok({
 }))
 
 answer(loginInitApi, () => ok())
-
-answer(queryBonuspointsSummaryApi, (_, { member }) => ok(member.points))

@@ -37,7 +37,7 @@ const letters: Record<string, [number, string]> = {
   V: [20, 'M0 0 10 24 20 0'],
 }
 
-function word(text: string, height: number, colour: string) {
+export function word(text: string, height: number, colour: string) {
   const written = arrange('width', 8, [...text].map((letter) => {
     const [width, path] = letters[letter]!
     return { width, height: 24, svg: `<path d="${path}"/>` }

@@ -1,13 +1,16 @@
 import { b2bEndpoints } from '../src/common/endpoints/b2b'
 import { commonEndpoints } from '../src/common/endpoints/common'
+import { checkPhone } from '../src/common/utils/text'
 import { answerEverybody, ok, okFields, refuse } from './answer'
-import { accountOf } from './world/members'
+import { isPictureRead } from './pictureCode'
 
 const signInCode = 1
+const registrationCode = 2
 
-answerEverybody(b2bEndpoints.SendVerificationCode, ({ phone, sendtype }, { world }) => {
-  if (!/^1\d{10}$/.test(phone)) return refuse('请输入正确的手机号')
-  if (sendtype === signInCode && !world.members.all.some(({ person }) => person.phone === phone)) return refuse('该手机号未注册')
+answerEverybody(b2bEndpoints.SendVerificationCode, ({ phone, sendtype, Validate, ValidateCode }, { world }) => {
+  if (!checkPhone(phone)) return refuse('请输入正确的手机号')
+  if (sendtype !== registrationCode && !world.members.knows(phone)) return refuse('该手机号未注册')
+  if (sendtype === registrationCode && !isPictureRead(ValidateCode, Validate)) return refuse('图形验证码错误')
   world.sms.sendCode(phone, sendtype)
   return ok()
 })
@@ -19,5 +22,5 @@ answerEverybody(b2bEndpoints.Login, ({ phone = '', code = '' }, { world }) => {
 
 answerEverybody(commonEndpoints.GetCustomerInfoByToken, ({ BackLoginToken }, { world }) => {
   const member = world.members.all.find(({ backLoginToken }) => backLoginToken === BackLoginToken)
-  return member ? ok({ Customers: [accountOf(member)] }) : refuse('登录链接已失效')
+  return member ? ok({ Customers: [world.members.openSession(member)] }) : refuse('登录链接已失效')
 })

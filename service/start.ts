@@ -4,11 +4,12 @@ import { getHolidayCalendarApi, getPlatInfoApi } from '../src/common/endpoints/m
 import { answer, answerEverybody, ok, okFields, refuse } from './answer'
 import { editions } from './world/enterprises'
 import { holidays } from './world/holidays'
+import { trainChangeRules } from './world/trainChangeRules'
 
 /** The enterprise decides on the edition; before a sign-in, the app that asks. */
 answerEverybody(getPlatInfoApi, ({ agentPlatId, enterpriseId }, { world }) => {
-  const enterprise = Object.values(world.enterprises).find(({ index }) => index.EnterpriseId === enterpriseId)
-  return ok(editions[enterprise?.edition ?? (agentPlatId === 1004 ? 'veldra' : 'korbin')])
+  const member = world.members.all.find(({ enterprise }) => enterprise.index.EnterpriseId === enterpriseId)
+  return ok(editions[member?.enterprise.edition ?? (agentPlatId === 1004 ? 'veldra' : 'korbin')])
 })
 
 answerEverybody(b2bEndpoints.GetServerPhone, () => okFields({ ServerPhone: '400-000-1020' }))
@@ -17,7 +18,7 @@ answerEverybody(b2bEndpoints.GetSystemTime, (_, { world }) => okFields({ Now: wo
 
 answerEverybody(getHolidayCalendarApi, (_, { world }) => ok(holidays(world.clock.now())))
 
-const publicConfig: Record<string, string> = { NorvantAppVersion: '8.13.00' }
+const publicConfig: Record<string, string> = { NorvantAppVersion: '8.13.00', TCChangeRuleInfo: JSON.stringify(trainChangeRules) }
 
 answerEverybody(b2bEndpoints.GetPublicConfigValue, ({ Key }) => {
   const Value = publicConfig[Key]

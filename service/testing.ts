@@ -10,9 +10,10 @@ import { createStore } from '../src/common/store'
 import { dialogs, hideToast } from '../src/kit/dialogs'
 import { setErrorHandler } from '../src/kit/errors'
 import { carrier } from '../src/kit/http'
-import { pages } from '../src/kit/page'
+import { startPages } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/storage'
+import { entryPage, routes } from '../src/routes'
 import { type Result, withoutDoubleSlashes } from './answer'
 import { app } from './app'
 import type { Fault } from './faults'
@@ -24,7 +25,7 @@ export { ok, okFields, refuse } from './answer'
 export interface SentCall {
   url: string
   headers: Record<string, string>
-  /** Empty for GET, whose fields are in the address. */
+  /** Empty for GET, whose fields are in the address, and for a form. */
   body: Record<string, unknown>
 }
 
@@ -43,7 +44,7 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   }
   resetGlobalData()
   apiRequestList.length = 0
-  pages.length = 0
+  startPages({ routes, entryPage })
   hideToast()
   dialogs.modals = []
   createApp({}).use(createStore())
@@ -55,10 +56,11 @@ export function startService({ now }: { now?: ConfigType } = {}) {
 
   carrier.fetch = (url, { headers, body, signal, ...init } = {}) => new Promise((resolve, reject) => {
     const request = new Request(new URL(url, 'http://localhost'), { ...init, headers, body })
-    sent.push({ url, headers: headers as Record<string, string>, body: body ? JSON.parse(body as string) : {} })
+    sent.push({ url, headers: headers as Record<string, string>, body: typeof body === 'string' ? JSON.parse(body) : {} })
     if (isOffline) return reject(new TypeError('No network'))
     signal?.addEventListener('abort', () => reject(signal.reason))
-    Promise.resolve(app.fetch(request, { world })).then(resolve, reject)
+    const answer = async () => app.fetch(request, { world })
+    answer().then(reply => reply.type === 'error' ? reject(new TypeError('No reply')) : resolve(reply), reject)
   })
 
   const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) => world.faults.add({ address: withoutDoubleSlashes(address), once: true, ...fault })

@@ -45,7 +45,7 @@ export interface Enterprise {
 const pointsClosed: PointsOpenStatus = { IsOpenBonusPoints: 0, BonusPointsEnterpriseStatus: 0, BonusPointsUseCarLimited: 0, IsOpenBounusMall: false }
 const pointsOpen: PointsOpenStatus = { IsOpenBonusPoints: 1, BonusPointsEnterpriseStatus: 4, BonusPointsUseCarLimited: 500, IsOpenBounusMall: true }
 
-function enterprise(EnterpriseId: number, EnterpriseName: string, own: Pick<Enterprise, 'edition'> & Partial<Enterprise>): Enterprise {
+export function enterprise(EnterpriseId: number, EnterpriseName: string, own: Pick<Enterprise, 'edition'> & Partial<Enterprise>): Enterprise {
   return {
     index: { EnterpriseId, EnterpriseName, IsCanValidateBill: true, AccountBalance: 86420, DebitType: 1, IsUserNewExpense: true },
     points: { ...pointsClosed },

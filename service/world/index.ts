@@ -2,8 +2,13 @@ import type { ConfigType } from 'dayjs'
 import { createFaults } from '../faults'
 import { createClock } from './clock'
 import { createEnterprises } from './enterprises'
+import { createHotelOrders } from './hotelOrders'
+import { createInvoiceTitles } from './invoiceTitles'
 import { createMembers } from './members'
+import { createPasswords } from './passwords'
 import { createSms, type Sms } from './sms'
+import { createTrains } from './trains'
+import { createUploads } from './uploads'
 
 export type { Member } from './members'
 
@@ -15,7 +20,12 @@ export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
     clock,
     enterprises,
     members: createMembers(enterprises, clock),
+    passwords: createPasswords(),
     sms: createSms(clock, onSms),
+    trains: createTrains(clock),
+    uploads: createUploads(),
+    hotelOrders: createHotelOrders(clock),
+    invoiceTitles: createInvoiceTitles(),
     faults: createFaults(),
   }
 }

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { CustomerIndexReply } from '../../src/common/endpoints/common'
-import type { BonuspointsSummary } from '../../src/common/endpoints/member'
 import type { Clock } from './clock'
 import type { Enterprise, Enterprises } from './enterprises'
+import { createPoints, type PointEntry } from './points'
 
 type Customer = CustomerIndexReply['Data']['Customer']
 type PermittedBook = Customer['PermittedBook']
@@ -111,7 +111,7 @@ export interface Member {
   backLoginToken: string
   customer: Customer
   departments: { DepartmentId: number, DepartmentName: string }[]
-  points: BonuspointsSummary
+  points: PointEntry[]
 }
 
 const everything: PermittedBook = {
@@ -134,7 +134,7 @@ const everything: PermittedBook = {
 /** Ids and tokens look like the real ones and are the same at each start, so that a restart signs nobody out. */
 const digest = (text: string, form: 'base64' | 'hex') => createHash('md5').update(text).digest(form)
 
-function createMember(person: Person, enterprise: Enterprise): Member {
+function createMember(person: Person, enterprise: Enterprise, clock: Clock): Member {
   const key = `${person.phone} ${enterprise.index.EnterpriseId}`
   return {
     person,
@@ -149,43 +149,43 @@ function createMember(person: Person, enterprise: Enterprise): Member {
       IsFinancial: false,
       IsHasPhone: true,
       IsZorvelTravelStandard: false,
-      ...person.customer,
+      ...structuredClone(person.customer),
       PermittedBook: { ...everything, ...person.mayBook },
     },
     departments: [{ DepartmentId: 11, DepartmentName: '产品部' }],
-    points: { balancePoints: 1280, personalTotalPoints: 480, businessorderTotalPoints: 800, willEffectivePoint: 60 },
+    points: createPoints(clock),
   }
 }
 
 export function createMembers(enterprises: Enterprises, clock: Clock) {
-  const all = Object.values<Person>(people).flatMap(person => person.worksFor.map(name => createMember(person, enterprises[name])))
+  const all = Object.values<Person>(people).flatMap(person => person.worksFor.map(name => createMember(person, enterprises[name], clock)))
 
-  /** Whoever still holds the member's token must sign in again. */
-  function endSession(member: Member) {
-    member.Token = digest(member.Token, 'hex')
-    member.tokenEnds = undefined
+  /** Gives the account as the app gets it. */
+  function openSession(member: Member) {
+    const { person: { minutesSignedIn }, MemberId, Token, customer, enterprise } = member
+    if (minutesSignedIn) member.tokenEnds = clock.now().add(minutesSignedIn, 'minute').valueOf()
+    const { EnterpriseId, EnterpriseName } = enterprise.index
+    return { EnterpriseId, EnterpriseName, MemberId, MemberName: customer.CustomerName, Token, IsManager: customer.IsManage }
   }
 
   return {
     all,
-    endSession,
-    /** The accounts that a sign-in with this number opens, as the app gets them. */
-    signIn(phone: string) {
-      return all.filter(({ person }) => person.phone === phone).map((member) => {
-        const { minutesSignedIn } = member.person
-        if (minutesSignedIn) member.tokenEnds = clock.now().add(minutesSignedIn, 'minute').valueOf()
-        return accountOf(member)
-      })
+    openSession,
+    knows: (phone: string) => all.some(({ person }) => person.phone === phone),
+    /** The first member of a new enterprise, who manages its travel. */
+    register(phone: string, name: string, enterprise: Enterprise) {
+      const person = { phone, name, about: '', worksFor: [], customer: { IsManage: true } }
+      const member = createMember(person, enterprise, clock)
+      all.push(member)
+      return member
     },
+    /** All accounts of the number. */
+    signIn: (phone: string) => all.filter(({ person }) => person.phone === phone).map(openSession),
     withToken(id: unknown, token: unknown) {
       const member = all.find(({ MemberId, Token }) => MemberId === id && Token === token)
       if (!member?.tokenEnds || clock.now().valueOf() < member.tokenEnds) return member
-      endSession(member)
+      // From now on only a new sign-in helps.
+      Object.assign(member, { Token: digest(member.Token, 'hex'), tokenEnds: undefined })
     },
   }
-}
-
-export function accountOf({ MemberId, Token, customer, enterprise }: Member) {
-  const { EnterpriseId, EnterpriseName } = enterprise.index
-  return { EnterpriseId, EnterpriseName, MemberId, MemberName: customer.CustomerName, Token, IsManager: customer.IsManage }
 }

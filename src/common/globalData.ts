@@ -13,6 +13,8 @@ export interface GlobalData {
   /** The service's clock, once it has answered. */
   SystemTime?: Date
   LocalTime?: Date
+  /** ms by which the phone's clock is behind the service's */
+  clockLag: number
   /** An address for the next web-view page; that page takes it. */
   iframeWebUrl?: string
 }
@@ -25,6 +27,7 @@ const fresh = (): GlobalData => ({
   sessionTime: '',
   applyListDetail: { temporary: null, trip: null },
   banners: [],
+  clockLag: 0,
 })
 
 export const globalData = fresh()

@@ -8,14 +8,14 @@ import { b2bEndpoints } from './endpoints/b2b'
 import { commonEndpoints, type CustomerIndexReply } from './endpoints/common'
 import { Loading, Toast } from './feedback'
 import { ask, GetResultState } from './request'
-import { type Account, allBookingFlags, bookingFlags, changeSettings, CustomerJurisdiction, GetSettings, MemberInfo } from './settings'
+import { type Account, allBookingFlags, bookingFlags, changeSettings, CustomerJurisdiction, GetSettings, MemberInfo, type Settings } from './settings'
 import { useCommonStore } from './store/common'
 
 /**
  * Signs the first of the accounts in: the one way in which an account takes over, so that nothing of an earlier
  * member stays behind. Without an account nothing changes and the answer is false.
  */
-export function takeOverAccounts(accounts: Account[] | undefined, more: { phone?: string, RefId?: string } = {}): boolean {
+export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<Settings> = {}): boolean {
   const [account] = accounts ?? []
   if (!account?.MemberId) return false
   const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account

@@ -17,7 +17,6 @@ export type { Endpoint, Envelope, NewReply, Reply } from './endpoint'
 
 interface PendingRequest {
   requesturl: string
-  param: string
   /** A later request to the same address may cancel this one. */
   needAbort: boolean
   requestTask?: { abort(): void }
@@ -40,6 +39,7 @@ export async function hasNet() {
     network.isNoNet = true
     console.warn('没有网络')
   }
+  if (!network.isNoNet) network.isInNoNetPage = false
 }
 
 /** Cancels an earlier request to the same address if that one allows it. */
@@ -87,13 +87,15 @@ interface CallKind {
 
 type Outcome = { reply: Envelope, isSessionEnd: boolean } | 'noReply' | 'givenUp' | 'noNetwork' | 'noMember'
 
+/** `intervalTimer` among the fields is the caller's own: a poll that ends with the session. */
 async function send(kind: CallKind, endpoint: Descriptor, params: object, needAbort: boolean, id?: number | string): Promise<Outcome> {
   const netAnswer = hasNet()
   const settings = GetSettings()
   const requesturl = getLoadBalancingApiUrl(endpoint.module, endpoint.address) + (id ? `/${id}` : '')
-  const pending: PendingRequest = { requesturl, param: JSON.stringify(params), needAbort }
+  const pending: PendingRequest = { requesturl, needAbort }
   checkPostParam(pending)
-  const identified = kind.identify({ ...params }, settings)
+  const { intervalTimer, ...fields } = params as Fields & { intervalTimer?: number }
+  const identified = kind.identify(fields, settings)
   if (!identified) return 'noMember'
 
   if (network.isNoNet && !network.isInNoNetPage) {
@@ -129,7 +131,7 @@ async function send(kind: CallKind, endpoint: Descriptor, params: object, needAb
     const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
     if (isSessionEnd) {
       setCustomerNull()
-      clearInterval((params as { intervalTimer?: number }).intervalTimer)
+      clearInterval(intervalTimer)
       HideLoading()
       kind.endSession(reply)
     }

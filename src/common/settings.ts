@@ -100,6 +100,8 @@ export interface Settings {
   BonusPointsEnterpriseStatus?: number
   BonusPointsUseCarLimited?: number
   IsOpenBounusMall?: boolean
+  /** The enterprise pays for rides in one's own car. */
+  haveScgyModule?: boolean
   BonuspointsSummary?: { balancePoints?: number, personalTotalPoints?: number, businessorderTotalPoints?: number, willEffectivePoint?: number }
 
   /** 1 business, 0 private */

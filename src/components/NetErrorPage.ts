@@ -17,7 +17,6 @@ export function NetErrorPage() {
   }
 
   async function leave() {
-    network.isInNoNetPage = false
     if (pages.length > 1) navigateBack()
     else if (await getPlatInfo()) reLaunch('/pages/loginAndRegister/login/login')
   }

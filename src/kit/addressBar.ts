@@ -30,22 +30,23 @@ export function browserAddressBar(): AddressBar {
   const current = () => location.hash.slice(1) || location.search
   /** The browser moves later; what follows waits for it. */
   const later = (step: () => void | Promise<void>) => void (work = work.then(step))
-  const go = (steps: number) => later(() => steps
-    ? new Promise<void>((resolve) => {
+  /** Pages in a web view leave steps of their own in the history, so it may take several to arrive. */
+  const go = (steps: number) => later(async () => {
+    index += steps
+    for (let left = steps, tries = history.length; left && tries; tries--) {
+      await new Promise<void>((resolve) => {
         arrived = resolve
-        index += steps
-        history.go(steps)
-        // A browser that has nowhere to go says nothing.
-        setTimeout(resolve, 1000)
+        history.go(left)
+        // A step within a web view, or to nowhere, says nothing.
+        setTimeout(resolve, 500)
       })
-    : undefined)
+      arrived = undefined
+      left = index - (history.state?.index ?? index)
+    }
+  })
 
   addEventListener('popstate', (event: PopStateEvent) => {
-    if (arrived) {
-      arrived()
-      arrived = undefined
-      return
-    }
+    if (arrived) return arrived()
     const to: number = event.state?.index ?? 0
     const steps = to - index
     index = to

@@ -14,6 +14,6 @@ export function onEvent<Value = void>(name: string, listener: (value: Value) => 
 }
 
 /** Tells every page that listens; those lower in the stack hear it too. */
-export function emitEvent<Value>(name: string, ...[value]: Value extends void ? [] : [value: Value]) {
+export function emitEvent<Value>(name: string, ...[value]: [Value] extends [void] ? [] : [value: Value]) {
   for (const listener of [...(listeners.get(name) ?? [])]) listener(value as never)
 }

@@ -6,6 +6,8 @@ export interface HttpRequest {
   headers?: Record<string, string>
   /** Sent as JSON with POST, in the address with GET. */
   data?: Record<string, unknown>
+  /** Sent instead, with its files. */
+  form?: FormData
   /** ms */
   timeout?: number
 }
@@ -19,7 +21,7 @@ export interface RunningRequest {
   abort(): void
 }
 
-export function sendHttp({ url, method, headers, data = {}, timeout = 120_000 }: HttpRequest): RunningRequest {
+export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_000 }: HttpRequest): RunningRequest {
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), timeout)
   async function send() {
@@ -27,7 +29,7 @@ export function sendHttp({ url, method, headers, data = {}, timeout = 120_000 }:
       const response = await carrier.fetch(method === 'GET' ? withQuery(url, asText(data)) : url, {
         method,
         headers,
-        body: method === 'GET' ? undefined : JSON.stringify(data),
+        body: method === 'GET' ? undefined : form ?? JSON.stringify(data),
         signal: controller.signal,
       })
       return parse(await response.text())

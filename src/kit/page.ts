@@ -118,6 +118,20 @@ export function updateShown(isAppVisible = true) {
   }
 }
 
+/** Scrolls a page, else the one on top, to so many px from its top. */
+export function scrollPageTo(top: number, ms = 0, page = currentPage()) {
+  const scroller = page?.scroller
+  if (!scroller) return
+  const from = scroller.scrollTop
+  const start = performance.now()
+  const step = (now: number) => {
+    const part = ms ? Math.min((now - start) / ms, 1) : 1
+    scroller.scrollTop = from + (top - from) * part
+    if (part < 1) requestAnimationFrame(step)
+  }
+  step(start)
+}
+
 // ---- the way between pages
 
 let routes: Record<string, RouteSettings> = {}

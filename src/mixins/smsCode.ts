@@ -1,22 +1,34 @@
 import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { Toast } from '@/common/feedback'
+import type { SmsCodeParams } from '@/common/endpoints/b2b/common'
+import { Loading, Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
 
 /** 1 sign-in, 2 enterprise registration, 3 password reset */
 type SendType = 1 | 2 | 3
 
-export function isPhoneValid(phone: string): boolean {
-  if (!phone) Toast('请输入手机号')
-  else if (!checkPhone(phone)) Toast('请输入正确的手机号')
+export function isPhoneValid(phone: string, name = '手机号'): boolean {
+  if (!phone) Toast(`请输入${name}`)
+  else if (!checkPhone(phone)) Toast(`请输入正确的${name}`)
   else return true
   return false
 }
 
+interface SmsCodeOptions {
+  endpoint?: typeof b2bEndpoints.SendVerificationCode
+  phoneName?: string
+  /** What the request says besides; nothing while that is incomplete, as the user has been told. */
+  more?: () => Partial<SmsCodeParams> | undefined
+}
+
 /** The button that sends an SMS code and counts down until it may send another. */
-export function smsCodeMixin(sendtype: SendType, phone: () => string) {
+export function smsCodeMixin(
+  sendtype: SendType,
+  phone: () => string,
+  { endpoint = b2bEndpoints.SendVerificationCode, phoneName, more = () => ({}) }: SmsCodeOptions = {},
+) {
   const timers = pageTimers()
   const state = reactive({
     sendText: '获取验证码',
@@ -25,14 +37,20 @@ export function smsCodeMixin(sendtype: SendType, phone: () => string) {
     isSending: false,
   })
 
-  async function sendCode() {
-    if (state.isSending || !isPhoneValid(phone())) return
+  /** Whether a code is on its way to the phone. */
+  async function sendCode(): Promise<boolean> {
+    if (state.isSending || !isPhoneValid(phone(), phoneName)) return false
+    const fields = more()
+    if (!fields) return false
     state.isSending = true
-    const reply = await ask(b2bEndpoints.SendVerificationCode, { phone: phone(), sendtype })
+    // Signing in goes on meanwhile.
+    if (sendtype !== 1) Loading('发送中...')
+    const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields })
     state.isSending = false
-    if (!GetResultState(reply)) return Toast(reply ? reply.Msg : '网络异常，请检查网络')
-    countDown()
-    Toast('发送成功')
+    const isSent = GetResultState(reply)
+    if (isSent) countDown()
+    Toast(isSent ? '发送成功' : reply ? reply.Msg : '网络异常，请检查网络')
+    return isSent
   }
 
   function countDown() {

@@ -62,10 +62,24 @@ export interface GeocodeResult {
   }[]
 }
 
+export interface CarCity {
+  CityName: string
+  Id: number
+}
+export interface CarCityGroup {
+  /** The cities' first letter. */
+  Keyword: string
+  CityList: CarCity[]
+}
+export interface CarCityList {
+  LastModifyTime?: string
+  CityGroupList: CarCityGroup[]
+}
+
 export const carGuideEndpoints = {
   SearchGeocodeReGeo: endpoint<GeocodeParams, Reply<GeocodeResult | null>>('car', 'api/guide/SearchGeocodeReGeo', 'POST'),
   POIPlaceText: endpoint('car', 'api/guide/POIPlaceText', 'POST'),
-  GetCarCityList: endpoint('car', 'api/tc/GetCityList', 'POST'),
+  GetCarCityList: endpoint<{ LastModifyTime: string | null }, Reply<CarCityList | null>>('car', 'api/tc/GetCityList', 'POST'),
   ConvertCoordinate: endpoint('car', 'api/guide/ConvertCoordinate', 'POST'),
   QueryPrice: endpoint('car', 'api/order/QueryPrice', 'POST'),
   ValidTravelStandard: endpoint('car', 'api/order/ValidTravelStandard', 'POST'),

@@ -21,6 +21,25 @@ export interface Holiday {
 
 export type BonuspointsSummary = NonNullable<Settings['BonuspointsSummary']>
 
+export interface PointRecordsParams {
+  /** From 1. */
+  currentIndex: number
+  pageSize: number
+  /** A product type. */
+  productLine: number
+}
+
+export interface PointRecord {
+  descriptions?: string
+  /** What `time` says. */
+  timeTypeDesc?: string
+  time?: string
+  isBusinessOrder?: boolean
+  /** 1 not yet in force */
+  timeType?: number
+  points: number
+}
+
 export interface CustomerBaseInfo {
   DepartmentInfoList?: unknown[]
   Customer?: { CustomerPhone?: string }
@@ -32,7 +51,7 @@ export const commonUploadAddress = 'common/upload'
 
 export const queryBonuspointsSummaryApi = endpoint<{ ownerType: number }, NewReply<BonuspointsSummary | null>>('bonusPoints', 'bonuspoint/queryBonuspointsSummary', 'POST')
 export const pageBonuspointsDetailApi = endpoint('bonusPoints', 'bonuspoint/pageBonuspointsDetail', 'POST')
-export const pageBonuspointsByProductLineApi = endpoint('bonusPoints', 'bonuspoint/pageBonuspointsByProductLine', 'POST')
+export const pageBonuspointsByProductLineApi = endpoint<PointRecordsParams, NewReply<{ list?: PointRecord[], pages?: number }>>('bonusPoints', 'bonuspoint/pageBonuspointsByProductLine', 'POST')
 export const getHolidayCalendarApi = endpoint<{ month: number }, NewReply<Holiday[]>>(norvantMApiModule, 'holidayCalendar/getInfoByMonth', 'get')
 export const queryEnterpriseBelongApi = endpoint(norvantMApiModule, 'enterprise/trip/queryEnterpriseBelong', 'POST')
 export const queryEnterpriseBelongPageApi = endpoint(norvantMApiModule, 'enterprise/trip/queryEnterpriseBelongPage', 'POST')

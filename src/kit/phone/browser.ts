@@ -1,13 +1,56 @@
-import type { Phone, PhotoFile } from './types'
+import type { Phone } from './types'
 
-export function readFile(file: File): Promise<PhotoFile> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve({ name: file.name, type: file.type, dataUrl: reader.result as string })
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
+/** The system's own chooser. */
+function pickFiles(attributes: { accept: string, multiple?: boolean, capture?: string }): Promise<File[]> {
+  return new Promise((resolve) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', ...attributes })
+    input.onchange = () => resolve([...input.files!])
+    input.oncancel = () => resolve([])
+    input.click()
   })
 }
+
+function secondsOf(file: File): Promise<number> {
+  const video = document.createElement('video')
+  return new Promise<number>((resolve) => {
+    video.onloadedmetadata = () => resolve(video.duration)
+    // Some phones keep videos that their browser cannot read.
+    video.onerror = () => resolve(0)
+    setTimeout(resolve, 3000, 0)
+    video.preload = 'metadata'
+    video.src = URL.createObjectURL(file)
+  }).finally(() => URL.revokeObjectURL(video.src))
+}
+
+async function drawSmaller(file: File, longestSide: number): Promise<File> {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(file)
+  try {
+    await picture.decode()
+    const { naturalWidth: width, naturalHeight: height } = picture
+    // A long screenshot stays wide enough to be read.
+    const scale = Math.min(1, Math.max(longestSide / Math.max(width, height), longestSide / 2 / Math.min(width, height)))
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.round(width * scale)
+    canvas.height = Math.round(height * scale)
+    const pen = canvas.getContext('2d')!
+    // JPEG would show what is transparent in black.
+    pen.fillStyle = '#fff'
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
+    const jpeg = await new Promise<Blob>((resolve, reject) => canvas.toBlob(blob => (blob ? resolve(blob) : reject()), 'image/jpeg', 0.9))
+    return new File([jpeg], `${file.name.replace(/\.\w+$/, '')}.jpg`, { type: jpeg.type })
+  }
+  catch {
+    throw new Error('图片无法识别，请换一张')
+  }
+  finally {
+    URL.revokeObjectURL(picture.src)
+  }
+}
+
+/** One after the other: a slow phone has no room for nine big pictures at once. */
+let lastDrawing: Promise<unknown> = Promise.resolve()
 
 export const browserPhone: Phone = {
   system: '',
@@ -24,13 +67,16 @@ export const browserPhone: Phone = {
     location.href = `tel:${phoneNumber}`
   },
   copy: text => navigator.clipboard.writeText(text),
-  pickImages: (source, count) => new Promise((resolve, reject) => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple: count > 1 })
-    if (source === 'camera') input.setAttribute('capture', 'environment')
-    input.onchange = () => Promise.all([...(input.files ?? [])].slice(0, count).map(readFile)).then(resolve, reject)
-    input.oncancel = () => resolve([])
-    input.click()
-  }),
+  pickImages: (source, count) => pickFiles({ accept: 'image/*', multiple: count > 1, ...(source === 'camera' && { capture: 'environment' }) }),
+  async pickVideo() {
+    const [file] = await pickFiles({ accept: 'video/*' })
+    return file && { file, seconds: await secondsOf(file) }
+  },
+  compressImage(file, longestSide) {
+    const drawing = lastDrawing.then(() => drawSmaller(file, longestSide))
+    lastDrawing = drawing.catch(() => {})
+    return drawing
+  },
   authorisation: async () => 3,
   requestPermission: async permission => ({ granted: [permission], deniedPresent: [], deniedAlways: [] }),
   openAppSettings: async () => {},

@@ -5,9 +5,12 @@ import { Clipboard } from '@capacitor/clipboard'
 import { Capacitor, type PermissionState, registerPlugin } from '@capacitor/core'
 import { Geolocation } from '@capacitor/geolocation'
 import { Network } from '@capacitor/network'
+import { SplashScreen } from '@capacitor/splash-screen'
+import { watch } from 'vue'
+import { showModal } from '../dialogs'
 import { carrier } from '../http'
 import { navigateBack, pages, pressBack } from '../page'
-import { browserPhone, readFile } from './browser'
+import { browserPhone } from './browser'
 import type { Phone, PhonePermission } from './types'
 
 /** Our own plugin, in native/. */
@@ -40,13 +43,16 @@ export const nativePhone: Phone = {
   makeCall: phoneNumber => openAddress(`tel:${phoneNumber}`),
   copy: text => Clipboard.write({ string: text }),
   async pickImages(source, count) {
+    const isCamera = source === 'both'
+      ? (await showModal({ title: '上传照片', content: '拍一张，还是从相册选择？', confirmText: '拍照', cancelText: '相册', showCancel: true })).confirm
+      : source === 'camera'
     try {
-      const photos = source === 'camera'
+      const photos = isCamera
         ? [await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })]
         : (await Camera.pickImages({ limit: count })).photos
       return await Promise.all(photos.slice(0, count).map(async ({ webPath, format }, index) => {
         const picture = await (await fetch(webPath!)).blob()
-        return readFile(new File([picture], `${index + 1}.${format}`, { type: `image/${format}` }))
+        return new File([picture], `${index + 1}.${format}`, { type: `image/${format}` })
       }))
     }
     catch (error) {
@@ -54,6 +60,8 @@ export const nativePhone: Phone = {
       throw error
     }
   },
+  pickVideo: browserPhone.pickVideo,
+  compressImage: browserPhone.compressImage,
   authorisation: async permission => (await permissions.authorisation({ permission })).state,
   async requestPermission(permission) {
     // Android's own picker hands over the chosen pictures alone and needs no permission.
@@ -71,10 +79,12 @@ export const nativePhone: Phone = {
 
 /** What the app needs of the phone's shell from its start on. */
 export function startNative() {
+  watch(() => pages.some(page => page.isLoaded), isDrawn => isDrawn && SplashScreen.hide(), { immediate: true })
+
   // With no page below, "back" leads out of the app, which Android keeps as it is.
   void App.addListener('backButton', () => pressBack(pages.length > 1 ? navigateBack : App.minimizeApp))
 
-  // The shell sends the requests, since the service need not know the shell's address; but it does not hear "abort".
+  // The shell carries the requests and does not hear when one is given up.
   const send = carrier.fetch
   carrier.fetch = (address, init) => new Promise((resolve, reject) => {
     init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))

@@ -12,15 +12,8 @@ export interface Position {
 }
 
 export type PhonePermission = 'push' | 'location' | 'record' | 'camera' | 'album' | 'contact' | 'calendar' | 'memo'
-export type ImageSource = 'camera' | 'album'
-
-/** A picture that the user took or chose. */
-export interface PhotoFile {
-  name: string
-  type: string
-  /** "data:image/…;base64,…" */
-  dataUrl: string
-}
+/** With "both" the user decides. */
+export type ImageSource = 'camera' | 'album' | 'both'
 
 export interface Phone {
   /** Empty in a browser. */
@@ -30,8 +23,12 @@ export interface Phone {
   position(options?: PositionOptions): Promise<Position>
   makeCall(phoneNumber: string): Promise<void>
   copy(text: string): Promise<void>
-  /** Empty when the user changes his mind. */
-  pickImages(source: ImageSource, count: number): Promise<PhotoFile[]>
+  /** Empty when the user changes his mind. A browser lets him choose more than `count`. */
+  pickImages(source: ImageSource, count: number): Promise<File[]>
+  /** A video of the album, with its length as far as the phone can tell it. */
+  pickVideo(): Promise<{ file: File, seconds: number } | undefined>
+  /** The picture as JPEG, upright, its longer side cut down to so many px. Refuses what is no picture. */
+  compressImage(file: File, longestSide: number): Promise<File>
   /** iOS: the system's own number for the state of an authorisation. */
   authorisation(permission: PhonePermission): Promise<number>
   /** Android: asks the system for one permission. */

@@ -16,7 +16,9 @@ export function initBaseData() {
     changeSettings({ ServerPhone: GetResultState(reply) ? reply!.ServerPhone : deployment.servicePhone })
   })
   void ask(b2bEndpoints.GetSystemTime, {}, true).then((reply) => {
-    if (GetResultState(reply)) globalData.LocalTime = globalData.SystemTime = new Date(reply!.Now.replaceAll('-', '/'))
+    if (!GetResultState(reply)) return
+    const now = new Date(reply!.Now.replaceAll('-', '/'))
+    Object.assign(globalData, { SystemTime: now, LocalTime: now, clockLag: now.getTime() - Date.now() })
   })
 }
 

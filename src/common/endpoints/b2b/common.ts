@@ -6,7 +6,44 @@ export interface SmsCodeParams {
   sendtype: number
   /** The picture code as typed, and the time stamp that named the picture. */
   Validate?: string
-  ValidateCode?: string | number
+  ValidateCode?: number
+}
+
+/** A city as the search for one product knows it. */
+export interface ProductCity {
+  /** What the search takes: "5_53" for hotels, three letters for flights and trains. */
+  Value: string
+  Name: string
+  CityName: string
+  CityId: number
+}
+
+export interface LocationParams {
+  CoordType: string
+  CurrentLat: number
+  CurrentLon: number
+  ProductType: number
+}
+
+export interface CurrentCity extends ProductCity {
+  /** "5" in `Value`: a city, not a part of one. */
+  Type: number
+  Address: string
+  IsHasAirport: boolean
+  IsHasTrainStation: boolean
+}
+
+/** Where and when a travel application leads; the application may leave each of these open. */
+export interface TravelArea {
+  departResponse?: TravelPlace
+  arriveResponse?: TravelPlace
+  /** "YYYY-MM-DD" */
+  departTime?: string
+  arriveTime?: string
+}
+export interface TravelPlace extends ProductCity {
+  MatchCityId: number
+  IsInternational: boolean
 }
 
 export const b2bCommonEndpoints = {
@@ -16,9 +53,10 @@ export const b2bCommonEndpoints = {
   GetOrderInfoAfterPayment: endpoint('b2b', 'Common/GetOrderInfoAfterPayment'),
   GetIdentityTypeList: endpoint('b2b', 'Common/GetIdentityTypeList'),
   GetNationalityDataList: endpoint('b2b', 'Common/GetNationalityDataList'),
-  UploadImage: endpoint('b2b', 'Common/UploadImage'),
+  /** Takes "data:image/…;base64,…" and gives the picture's address. */
+  UploadImage: endpoint<{ ImageFile: string }, Envelope & { ImageSrc: string }>('b2b', 'Common/UploadImage'),
   SendVerificationCode: endpoint<SmsCodeParams, Envelope>('b2b', 'Common/SendVerificationCode'),
-  SendTravelVerificationCode: endpoint('b2b', 'Common/SendTravelVerificationCode'),
+  SendTravelVerificationCode: endpoint<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode'),
   GetProvinceList: endpoint('b2b', 'Common/GetProvinceList'),
   GetCityList: endpoint('b2b', 'Common/GetCityList'),
   GetDisAreaList: endpoint('b2b', 'Common/GetDisAreaList'),
@@ -26,7 +64,7 @@ export const b2bCommonEndpoints = {
   GetPublicConfigValue: endpoint<{ Key: string }, Envelope & { Value?: string }>('b2b', 'Common/GetPublicConfigValue', 'POST'),
   GetVersionInfo: endpoint<{ type: number, VersionType: string, RefId: number }, Envelope & { Version?: string }>('b2b', 'Common/GetVersionInfo'),
   GetSalerPhones: endpoint('b2b', 'Common/GetSalerPhones'),
-  GetTravelArea: endpoint('b2b', 'Common/GetTravelArea'),
+  GetTravelArea: endpoint<{ ProductType: number, OrderNo: string, RowNumber: string }, Envelope & { Result: TravelArea }>('b2b', 'Common/GetTravelArea'),
   SchemeOrderSubmitForExternal: endpoint('b2b', 'Scheme/SchemeOrderSubmitForExternal'),
   CreateMICEOrder: endpoint('b2b', 'Scheme/CreateMICEOrder'),
   CreateCustomizedOrder: endpoint('b2b', 'Scheme/CreateCustomizedOrder'),
@@ -34,7 +72,8 @@ export const b2bCommonEndpoints = {
   GetQuestios: endpoint('b2b', 'Scheme/GetQuestios'),
   GetQuestionDetail: endpoint('b2b', 'Scheme/GetQuestionDetail'),
   AddQuestionIsHelpNum: endpoint('b2b', 'Scheme/AddQuestionIsHelpNum'),
+  /** A picture, whose address ends in "?v=" and the time stamp that names it. */
   SecurityCode: endpoint('b2b', 'File/SecurityCode'),
   GetJsApiConfig: endpoint('b2b', 'oa/GetJsApiConfig'),
-  GetCommonCurrentLocation: endpoint('b2b', 'Common/GetCurrentLocation'),
+  GetCommonCurrentLocation: endpoint<LocationParams, Envelope & { Result: CurrentCity }>('b2b', 'Common/GetCurrentLocation'),
 }

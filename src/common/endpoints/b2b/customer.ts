@@ -14,17 +14,54 @@ export interface LoginParams {
   EnterpriseId?: number
 }
 
+/** What makes a client of somebody, with the code that was sent to his phone. */
+export interface RegisterParams {
+  phone: string
+  code: string
+  CustomerName: string
+  CompanyName: string
+}
+
+export interface RegisterEnterpriseParams extends RegisterParams {
+  password: string
+  /** The same again. */
+  passwordA: string
+  CompanyNature: ''
+  InviterPhone: string
+  AgentPlatId: string | number
+}
+export interface FirstMember {
+  MemberId: string
+  Token: string
+  IsApprover: boolean
+  IsTripManage: boolean
+}
+
+/** The buyer whom an invoice names. */
+export interface InvoiceTitle {
+  /** 0 a person, 1 a company, 2 a company that also gets special VAT invoices */
+  Type: number
+  Title: string
+  /** Tax number. */
+  No?: string
+  RegisterAddress?: string
+  CompanyTel?: string
+  RegisterBank?: string
+  BankNum?: string
+}
+
 export const customerEndpoints = {
   GetCustomerIndexInfo: endpoint('b2b', 'Customer/GetCustomerIndexInfo'),
   QueryMyTravelStandard: endpoint('b2b', 'Customer/QueryMyTravelStandard'),
   AddHotelPassenger: endpoint('b2b', 'Customer/AddHotelPassenger'),
   GetApproverOrderNum: endpoint('b2b', 'Customer/GetApproverOrderNum'),
   RegisterCustomerInfo: endpoint('b2b', 'Customer/RegisterCustomerInfo'),
-  ForgetPasswordCheck: endpoint('b2b', 'Customer/ForgetPasswordCheck'),
-  ForgetPasswordSetPassword: endpoint('b2b', 'Customer/ForgetPasswordSetPassword'),
-  CheckPhoneIsRegister: endpoint('b2b', 'Customer/CheckPhoneIsRegister'),
+  ForgetPasswordCheck: endpoint<{ phone: string, code: string }, Envelope>('b2b', 'Customer/ForgetPasswordCheck'),
+  ForgetPasswordSetPassword: endpoint<{ phone: string, code: string, Password: string, PasswordA: string }, Envelope>('b2b', 'Customer/ForgetPasswordSetPassword'),
+  /** "0000" somebody has the number, "0001" nobody */
+  CheckPhoneIsRegister: endpoint<{ phone: string }, Envelope>('b2b', 'Customer/CheckPhoneIsRegister'),
   VerificationCodeCheck: endpoint('b2b', 'Customer/VerificationCodeCheck'),
-  HouseKeeperRegister: endpoint('b2b', 'Customer/HouseKeeperRegister'),
+  HouseKeeperRegister: endpoint<RegisterEnterpriseParams, Envelope & FirstMember>('b2b', 'Customer/HouseKeeperRegister'),
   GetInvoiceOrderList: endpoint('b2b', 'Customer/GetInvoiceOrderList'),
   GetCollectionHotelList: endpoint('b2b', 'Customer/GetCollectionHotelList'),
   GetHistoryInvoiceList: endpoint('b2b', 'Customer/GetHistoryInvoiceList'),
@@ -36,8 +73,8 @@ export const customerEndpoints = {
   GetInvoiceTitleList: endpoint('b2b', 'Customer/GetInvoiceTitleList'),
   GetMailList: endpoint('b2b', 'Customer/GetMailList'),
   AddCustomerInvoice: endpoint('b2b', 'Customer/AddCustomerInvoice'),
-  SubmitInvoiceTitleInfo: endpoint('b2b', 'Customer/SubmitInvoiceTitleInfo'),
-  GetInvoiceTitleInfo: endpoint('b2b', 'Customer/GetInvoiceTitleInfo'),
+  SubmitInvoiceTitleInfo: endpoint<InvoiceTitle & { Tid?: string }, Envelope>('b2b', 'Customer/SubmitInvoiceTitleInfo'),
+  GetInvoiceTitleInfo: endpoint<{ Tid: string }, Envelope & { TitleInfo: InvoiceTitle }>('b2b', 'Customer/GetInvoiceTitleInfo'),
   DelInvoiceTitleInfo: endpoint('b2b', 'Customer/DelInvoiceTitleInfo'),
   SubmitMailInfo: endpoint('b2b', 'Customer/SubmitMailInfo'),
   DelMailInfo: endpoint('b2b', 'Customer/DelMailInfo'),
@@ -47,7 +84,7 @@ export const customerEndpoints = {
   GetRechargeTips: endpoint('b2b', 'Customer/GetRechargeTips'),
   RechargeOffline: endpoint('b2b', 'Customer/RechargeOffline'),
   SearchStuffAndDepartment: endpoint('b2b', 'Customer/SearchStuffAndDepartment'),
-  HouseKeeperRegisterH5: endpoint('b2b', 'Customer/HouseKeeperRegisterH5'),
+  HouseKeeperRegisterH5: endpoint<RegisterParams & { ExtensionCode: string }, Envelope>('b2b', 'Customer/HouseKeeperRegisterH5'),
   LoginOut: endpoint('b2b', 'Customer/LoginOut'),
   GetCostCenter: endpoint('b2b', 'Customer/GetCostCenter'),
   SearchDepartmentOrProject: endpoint('b2b', 'Customer/SearchDepartmentOrProject'),

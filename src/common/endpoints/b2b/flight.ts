@@ -1,11 +1,37 @@
-import { endpoint } from '../../endpoint'
+import { endpoint, type Envelope } from '../../endpoint'
+
+/** Of an international flight only the key is named. */
+export interface FlightRuleParams {
+  MRQueryKey: string
+  IsInternational?: boolean
+  DepartAirportCode?: string
+  ArriveAirportCode?: string
+  DepartDate?: string
+  AirlineCode?: string
+  ClassCode?: string
+  SeatPrice?: number
+  Luggage?: string
+}
+
+/** What changing or returning a ticket costs (`PriceDesc`) at which time (`Content`); without a time the airline decides. */
+export interface FlightFee {
+  Content: string
+  PriceDesc: string
+}
+
+export interface FlightRules {
+  RefundAndModifyStipulate: { RefundInfoList: FlightFee[], ChangeInfoList: FlightFee[], Tips?: string }
+  BaggageAllowanceList?: { DescText?: string, SizeImgUrl?: string }[]
+  /** Of the baggage, where there is no allowance list. */
+  SpecialRules?: string[]
+}
 
 export const flightEndpoints = {
   GetFlightListV2: endpoint('b2b', 'Flight/GetFlightListV2'),
   GetAirportCityList: endpoint('b2b', 'Flight/GetAirportCityList'),
   FlightKeyWordSearch: endpoint('b2b', 'Flight/FlightKeyWordSearch'),
   GetFlightOrderDetailV2: endpoint('b2b', 'Flight/GetFlightOrderDetailV2'),
-  GetBaggageruleAndRefundModifyStipulate: endpoint('b2b', 'Flight/GetBaggageruleAndRefundModifyStipulate'),
+  GetBaggageruleAndRefundModifyStipulate: endpoint<FlightRuleParams, Envelope & FlightRules>('b2b', 'Flight/GetBaggageruleAndRefundModifyStipulate'),
   CancelFlightOrder: endpoint('b2b', 'Flight/CancelFlightOrder'),
   GetSegmentsInfos: endpoint('b2b', 'Flight/GetSegmentsInfos'),
   GetFlightSeatList: endpoint('b2b', 'Flight/GetFlightSeatList'),

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onShow, reLaunch } from '@/kit/page'
+import { onShow, reLaunch } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
@@ -81,8 +81,5 @@ export function LoginPage() {
     }
   }
 
-  const openAgreement = (name: 'serviceAgreement' | 'privacyPolicy') =>
-    navigateTo('/pages/index/iframeWeb', { url: `${deployment.agreementUrl}#/pages/zorvel/${name}` })
-
-  return reactive({ ...sms, ...toRefs(state), login, finallyLogin, openAgreement })
+  return reactive({ ...sms, ...toRefs(state), login, finallyLogin })
 }

@@ -1,0 +1,6 @@
+import { trainTransferEndpoints } from '../src/common/endpoints/trainTransfer'
+import { answer, okFields } from './answer'
+import { timetable } from './world/timetables'
+
+answer(trainTransferEndpoints.GetStopStations, ({ DepartStationName, ArriveStationName }) =>
+  okFields({ TimeTables: timetable(DepartStationName, ArriveStationName) }))

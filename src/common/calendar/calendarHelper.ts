@@ -1,0 +1,153 @@
+import { dateFormatHelper, dateHelper, type DateValue } from '../date'
+import { productTypeConfig } from '../products'
+import { changeSettings, GetSettings } from '../settings'
+import { isBetweenDates } from './holidays'
+import { buildCells, type DayCell, type Month, monthTop, rangeLineHeight } from './months'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The new date of a booked flight. */
+    changeFlightDate?: SavedDay
+  }
+}
+
+export interface CalendarDay extends DayCell {
+  isStart?: boolean
+  isEnd?: boolean
+  isIn?: boolean
+  /** It can no longer be chosen. */
+  isBefore?: boolean
+}
+
+export interface CalendarModel {
+  dateList: Month<CalendarDay>[]
+  /** px */
+  scrollTop: number
+  /** What the first and the last day are chosen for. */
+  startName: string
+  endName: string
+  isMidnight: boolean
+}
+
+/** First and last day, and how pages show them. */
+export interface DateRange {
+  /** "YYYY-MM-DD" */
+  fullDate: [string, string]
+  /** "MM月DD日" */
+  simpleDate: [string, string]
+  week: [string, string]
+  dateCount: number
+  /** The stay begins with the night that has begun. */
+  isMidnight: boolean
+}
+
+const { hotel, flight } = productTypeConfig
+const endNames: Record<number, [string, string]> = { [hotel]: ['入住', '离店'], [flight]: ['去程', '返程'] }
+
+/** What the last check was about: the grid that is built after it belongs to the same search. */
+let search = { productType: 0, months: 3, isInternational: false, dayOffset: 0 }
+
+const asDay = (date: DateValue) => dateHelper.formatDateTime(date, 'YYYY-MM-DD')
+
+export function dateRange(today: string, start: string, end: string, isMidnight = false): DateRange {
+  const short = (date: string) => dateHelper.formatDateTime(date, 'MM月DD日')
+  return {
+    fullDate: [start, end],
+    simpleDate: [short(isMidnight ? today : start), short(end)],
+    week: [isMidnight ? '今天凌晨' : dateHelper.getWeek(start, today), dateHelper.getWeek(end, today)],
+    dateCount: dateFormatHelper.datedifference(start, end),
+    isMidnight,
+  }
+}
+
+/** Until six in the morning, a hotel in the country can still be booked for the night that has begun. */
+const GetIsMidnight = () => !search.isInternational && dateHelper.initCurrentTime().hour() < 6
+
+function earliestDay(today: string, isMidnight: boolean) {
+  if (search.isInternational) return dateHelper.add(today, search.dayOffset)
+  return isMidnight ? dateHelper.add(today, -1) : today
+}
+
+/** The chosen days, moved to where they can still be had. */
+function possibleRange(today: string, dates: DateValue[], productType: number): DateRange {
+  const isMidnight = productType === hotel && GetIsMidnight()
+  const first = asDay(dates[0] ?? '')
+  const last = asDay(dates.length > 1 ? dates[dates.length - 1]! : '')
+  const isPossible = first >= earliestDay(today, isMidnight)
+  const start = isPossible ? first : today
+  const mayBeOneDay = isPossible && productType !== hotel
+  const end = last > start || (mayBeOneDay && last === start) ? last : dateHelper.add(start, 1)
+  return dateRange(today, start, end, isMidnight && start < today)
+}
+
+function withMarks(months: Month<CalendarDay>[], dates: string[]): Month<CalendarDay>[] {
+  return months.map(month => ({
+    ...month,
+    days: month.days.map(day => ({
+      ...day,
+      isStart: day.fulldate === dates[0],
+      isIn: isBetweenDates(day.fulldate, dates),
+      isEnd: day.fulldate === dates[1],
+    })),
+  }))
+}
+
+function setFlightDateCache([start, end]: string[], [startWeek, endWeek]: string[], field: 'DepartDateFlightJson' | 'changeFlightDate' = 'DepartDateFlightJson') {
+  changeSettings({
+    [field]: { fulldate: start, week: startWeek },
+    backDepartDateFlightJson: { fulldate: end, week: endWeek },
+  })
+}
+
+/** The saved flight dates with a new day in the place of one; `lineType` 2 is the way back. */
+export function flightDatesWith(day: string, lineType: number): string[] {
+  const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
+  const dates = lineType === 2 ? [DepartDateFlightJson?.fulldate, day] : [day, backDepartDateFlightJson?.fulldate]
+  return dates.filter(date => !!date) as string[]
+}
+
+export const calendarHelper = {
+  GetIsMidnight,
+  setFlightDateCache,
+
+  /** Of a search's dates, makes a pair that can be booked. A flight's pair is saved. */
+  CheckDateValidate(
+    nowDate: string | undefined,
+    dates: DateValue[],
+    /** 0: as many as the last time */
+    months = 0,
+    isInternational = false,
+    productType = 0,
+    /** Days by which a search abroad may begin earlier (-1) than today. */
+    dayOffset = 0,
+    saveFlightDates = true,
+  ): DateRange {
+    search = {
+      productType: productType in endNames ? productType : search.productType,
+      months: months || search.months,
+      isInternational,
+      dayOffset,
+    }
+    const range = possibleRange(asDay(nowDate || dateHelper.initCurrentTime()), dates, productType)
+    if (productType === flight && saveFlightDates) setFlightDateCache(range.fullDate, range.week)
+    return range
+  },
+
+  /** The grid for the dates that the last check has let pass. Only product type 1 gets the night that has begun. */
+  initDates(dates: DateValue[], nowDate?: string, months = 0, productType = 0): CalendarModel {
+    const today = asDay(nowDate || dateHelper.initCurrentTime())
+    const isMidnight = productType === hotel && GetIsMidnight()
+    const earliest = earliestDay(today, isMidnight)
+    const cells = buildCells<CalendarDay>(today, months || search.months, date => ({
+      isToday: date === today && !search.isInternational,
+      isBefore: date < earliest,
+      ...isMidnight && date === earliest && { isMidnight, day: Number(today.slice(-2)), showDate: today },
+    }))
+    const dateList = withMarks(cells, possibleRange(today, dates, productType).fullDate)
+    const [startName = '', endName = ''] = endNames[search.productType] ?? []
+    return { dateList, scrollTop: monthTop(dateList, day => !!day.isStart, rangeLineHeight), startName, endName, isMidnight }
+  },
+
+  /** The grid with other days marked: one, or the first and the last. */
+  checkDateInControl: (model: CalendarModel, dates: string[]): CalendarModel => ({ ...model, dateList: withMarks(model.dateList, dates) }),
+}

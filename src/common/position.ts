@@ -1,0 +1,29 @@
+import { phone, type PositionOptions } from '@/kit/phone'
+import { b2bEndpoints } from './endpoints/b2b'
+import { $request } from './request'
+import { $permissionManager } from './utils/permission'
+
+/** Rejects with nothing when the member refuses. */
+export async function getCurrentLocation({ type = 'gcj02', accuracy = 'best', isHighAccuracy = true }: PositionOptions = {}) {
+  if (!await $permissionManager.requestApplicationPermission('location')) throw undefined
+  return phone.position({ type, accuracy, isHighAccuracy })
+}
+
+/** The city that the phone is in, for one product, with the position that it was found from. */
+export async function getCurrentCity(ProductType: number, options?: PositionOptions) {
+  const locationInfo = await getCurrentLocation(options)
+  const { type: CoordType = 'gcj02', latitude: CurrentLat, longitude: CurrentLon } = locationInfo
+  const { Result } = await $request({
+    apiName: b2bEndpoints.GetCommonCurrentLocation,
+    params: { CoordType, CurrentLat, CurrentLon, ProductType },
+    config: { notNeedAbort: true },
+  })
+  return { ...Result, locationInfo }
+}
+export type LocatedCity = Awaited<ReturnType<typeof getCurrentCity>>
+
+/** Whether the phone gave no position because its user does not allow it; browsers and iOS number that each in their own way. */
+export function isPositionDenied(error: unknown): boolean {
+  const code = (error as { code?: number | string } | undefined)?.code
+  return code === 1 || code === 'OS-PLUG-GLOC-0003'
+}

@@ -1,0 +1,143 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, pages, reLaunch } from '@/kit/page'
+import { ok, refuse, startService } from '../../service/testing'
+import { b2bEndpoints } from './endpoints/b2b'
+import { commonEndpoints } from './endpoints/common'
+import { getHolidayCalendarApi, getPlatInfoApi } from './endpoints/member'
+import { Loading } from './feedback'
+import { globalData } from './globalData'
+import { $api, $request, apiRequestList, Post, request } from './request'
+import { changeSettings, GetSettings } from './settings'
+import { useRootStore } from './store'
+
+const { GetSystemTime, GetServerPhone } = b2bEndpoints
+let service: ReturnType<typeof startService>
+
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+const post = (params: object = {}, keepLoading = false) =>
+  new Promise(resolve => Post(GetSystemTime, params, resolve, () => resolve('no reply'), keepLoading))
+
+test.each([
+  { about: 'no method chosen', settings: {}, params: {}, sent: 1 },
+  { about: 'a private booking', settings: { bookingMethod: 0 }, params: {}, sent: 0 },
+  { about: 'the same as text', settings: { bookingMethod: '0' }, params: {}, sent: 0 },
+  { about: 'the caller knows better', settings: { bookingMethod: 1 }, params: { IsTravelBussiness: 0 }, sent: 0 },
+  { about: 'a channel that is always private', settings: { RefId: '154' }, params: { IsTravelBussiness: 1 }, sent: 0 },
+])('the purpose of a booking: $about', async ({ settings, params, sent }) => {
+  changeSettings(settings)
+  await post(params)
+  await $request({ apiName: GetServerPhone, params })
+  expect([GetSystemTime, GetServerPhone].map(({ address }) => service.calls(address)[0]!.body.IsTravelBussiness)).toEqual([sent, sent])
+})
+
+test('identity: Post keeps what the caller names, request puts the stored member over it, and nobody writes into the fields', async () => {
+  changeSettings({ RefId: '77', platId: '1083' })
+  const { MemberId, Token } = GetSettings().MemberInfo!
+  const fields = Object.freeze({ MemberId: 'another', Token: 'his', RefId: '5', PlatId: '9' })
+  await post(fields)
+  request(getPlatInfoApi, fields as never)
+  await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
+  const [posted, requested, got] = [GetSystemTime, getPlatInfoApi, getHolidayCalendarApi].map(({ address }) => service.calls(address)[0]!)
+  expect(posted!.body).toMatchObject(fields)
+  expect(posted!.headers).toMatchObject({ MemberId: 'another', Token: 'his', RefId: '5', PlatId: '1083' })
+  expect(requested!.body).toMatchObject({ MemberId, Token, RefId: '77', PlatId: '9', Version: '8.13.00' })
+  expect(requested!.headers).toMatchObject({ MemberId, Token, RefId: '77', PlatId: '9', Version: '8.13.00', sessionId: globalData.sessionId })
+  expect(got!.url).toContain('month=12')
+  expect(got!.url).not.toContain('Token')
+  expect(got!.headers.Token).toBe(Token)
+})
+
+test('a newer request gives an older one up only when that one allowed it', async () => {
+  const arrive = service.slow(GetSystemTime.address)
+  const older = $request({ apiName: GetSystemTime })
+  const newer = $request({ apiName: GetSystemTime })
+  await expect(older).rejects.toBeUndefined()
+  await expect(newer).resolves.toMatchObject({ Code: '0000', code: '0000' })
+  arrive()
+
+  const arriveLate = service.slow(GetSystemTime.address)
+  const lasting = $request({ apiName: GetSystemTime, config: { notNeedAbort: true } })
+  await $request({ apiName: GetSystemTime })
+  arriveLate()
+  await expect(lasting).resolves.toMatchObject({ code: '0000' })
+  expect(apiRequestList).toEqual([])
+})
+
+test('the end of a given-up request leaves its successor in the list, so that it can be given up in turn', async () => {
+  service.silent(GetSystemTime.address)
+  const calls = [1, 2, 3].map(() => $request({ apiName: GetSystemTime }))
+  await expect(calls[0]).rejects.toBeUndefined()
+  await expect(calls[1]).rejects.toBeUndefined()
+  expect(apiRequestList).toHaveLength(1)
+})
+
+test.each([
+  { call: 'Post', code: { Code: '8000' }, ends: true },
+  { call: 'Post', code: { code: '8000' }, ends: false },
+  { call: 'request', code: { code: '8001' }, ends: true },
+  { call: 'request', code: { Code: '8001' }, ends: false },
+])('$call reads the end of the session from its own field: $code', async ({ call, code, ends }) => {
+  service.answerNext(GetSystemTime.address, { ...ok(), fields: { Code: undefined, ...code } })
+  const onReply = vi.fn()
+  ;(call === 'Post' ? Post : request)(GetSystemTime, {}, onReply)
+  await vi.waitFor(() => expect(apiRequestList).toEqual([]))
+  expect(onReply).toHaveBeenCalledTimes(ends ? 0 : 1)
+  expect(currentPage()!.route === 'pages/loginAndRegister/login/login').toBe(ends)
+  expect(GetSettings().isLogin).toBe(!ends)
+})
+
+test('an ended session clears the member once, opens one login page, and every promise ends', async () => {
+  const poll = setInterval(() => {}, 1e6)
+  const stop = vi.spyOn(globalThis, 'clearInterval')
+  for (const { address } of [GetSystemTime, GetServerPhone]) service.answerNext(address, refuse('登录已失效', '8000'))
+  await expect(Promise.all([
+    $request({ apiName: GetSystemTime, params: { intervalTimer: poll } }),
+    $request({ apiName: GetServerPhone }),
+  ])).rejects.toMatchObject({ Msg: '登录已失效' })
+  await vi.waitFor(() => expect(apiRequestList).toEqual([]))
+  expect(stop).toHaveBeenCalledWith(poll)
+  expect(pages.filter(page => page.route.endsWith('login'))).toHaveLength(1)
+  expect(GetSettings()).toMatchObject({ isLogin: false, Customers: [], MemberInfo: { CustomerName: '', EnterpriseId: 0 } })
+  await expect($api({ apiName: getHolidayCalendarApi, params: { month: 12 } })).rejects.toBeUndefined()
+})
+
+test('without a network the error page opens once, and every call ends as a failure without reply', async () => {
+  reLaunch('/pages/index/index')
+  service.offline()
+  Loading()
+  expect(await post()).toBe('no reply')
+  const calls = [$request({ apiName: GetSystemTime }), $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })]
+  expect((await Promise.allSettled(calls)).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  expect(pages.map(page => page.route)).toEqual(['pages/index/index', 'components/netError'])
+  expect([useRootStore().loading, dialogs.toast?.mask]).toEqual([false, undefined])
+})
+
+test('the newest answer about the network counts: a call goes out when it is back', async () => {
+  service.offline()
+  await post()
+  reLaunch('/pages/index/index')
+  service.offline(false)
+  expect(await post()).toMatchObject({ Code: '0000' })
+  expect(currentPage()!.route).toBe('pages/index/index')
+})
+
+test('the overlay stays only for a caller who will hide it', async () => {
+  Loading()
+  await post({}, true)
+  expect(useRootStore().loading).toBe(true)
+  service.failNext(GetSystemTime.address)
+  Post(GetSystemTime, {}, undefined, undefined, true)
+  await vi.waitFor(() => expect(useRootStore().loading).toBe(false))
+})
+
+test('an endpoint of another module, an id and the edition\'s own address make the path', async () => {
+  await $request({ apiName: getHolidayCalendarApi, id: 42 }).catch(() => {})
+  await $request({ apiName: commonEndpoints.GetPartnerLoginUrl }).catch(() => {})
+  expect(service.calls('getInfoByMonth/42')[0]!.url).toContain('/norvant/norvant-m-api/holidayCalendar/getInfoByMonth/42')
+  expect(service.calls('GetPartnerLoginUrl')[0]!.url).toBe('/norvant/common//api/partner/GetPartnerLoginUrl')
+})

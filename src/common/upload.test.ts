@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
+import { currentPage, openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { refuse, startService } from '../../service/testing'
+import { globalData } from './globalData'
+import { useRootStore } from './store'
+import { UploadImage } from './upload'
+
+const address = 'Common/UploadImage'
+
+/** A member whose chooser gives these pictures, whatever it was asked for. */
+function start(...names: string[]) {
+  const service = startService()
+  service.signIn('traveller')
+  const page = openPage(() => ({}))
+  phone.pickImages = async () => names.map(name => new File([name], name, { type: 'image/png' }))
+  phone.compressImage = async (file) => {
+    if (file.name === 'broken') throw new Error('图片无法识别，请换一张')
+    return file
+  }
+  return { ...service, page }
+}
+
+const contents = (addresses: string[]) => Promise.all(addresses.map(async address => (await carrier.fetch(address)).text()))
+
+test('pictures are stored in their order, and can be looked at', async () => {
+  start('one', 'two')
+  const addresses = await UploadImage('album', 'compressed', 2, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
+  expect(await contents(addresses)).toEqual(['one', 'two'])
+  expect(globalData.IdentifyImageList).toEqual(addresses)
+  expect(currentPage()).toMatchObject({ route: 'pages/bill/invoiceIdentify/invoiceIdentify', query: { from: 'index' } })
+})
+
+test('the overlay stays until the last picture has been answered; then the user reads what failed', async () => {
+  const { answerNext, slow, calls } = start('one', 'two', 'broken', 'surplus')
+  const arrive = slow(address)
+  answerNext(address, refuse('系统繁忙'))
+  const uploading = UploadImage('album', 'compressed', 3)
+  await expect.poll(() => calls(address)).toHaveLength(2)
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(useRootStore().loading).toBe(true)
+
+  arrive()
+  expect(await uploading).toHaveLength(1)
+  expect(useRootStore().loading).toBe(false)
+  expect(dialogs.toast?.title).toBe('3张上传失败：系统繁忙；图片无法识别，请换一张；本次最多上传3张')
+})
+
+test('the target page opens only with a picture, and only from the page that asked', async () => {
+  const { failNext, slow, calls, page } = start('one')
+  const upload = () => UploadImage('camera', 'compressed', 1, '/pages/index/index')
+  failNext(address)
+  expect(await upload()).toEqual([])
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+
+  const arrive = slow(address)
+  const uploading = upload()
+  await expect.poll(() => calls(address)).toHaveLength(2)
+  page.close()
+  arrive()
+  expect(await uploading).toEqual([])
+  expect(currentPage()?.route).not.toBe('pages/index/index')
+})

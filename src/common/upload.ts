@@ -1,0 +1,73 @@
+import { currentPage, navigateTo, pages } from '@/kit/page'
+import { type ImageSource, phone } from '@/kit/phone'
+import { b2bEndpoints } from './endpoints/b2b'
+import { HideLoading, Loading, Toast } from './feedback'
+import { globalData } from './globalData'
+import { refusalText } from './refusals'
+import { $request } from './request'
+import { $permissionManager } from './utils/permission'
+
+declare module './globalData' {
+  interface GlobalData {
+    /** Addresses of the pictures that were uploaded last. */
+    IdentifyImageList?: string[]
+  }
+}
+
+/** px of the longer side */
+const sizes = { compressed: 1400, original: 4096 }
+
+/** The picture as it is sent. */
+export const prepareImage = (file: File, size: keyof typeof sizes = 'compressed') => phone.compressImage(file, sizes[size])
+
+/** Empty when the user may not, or does not want to. */
+export async function chooseImages(source: ImageSource, count: number): Promise<File[]> {
+  const isAllowed = await $permissionManager.requestApplicationPermission(source === 'both' ? ['camera', 'album'] : source)
+  return isAllowed ? phone.pickImages(source, count) : []
+}
+
+/**
+ * Sends up to `count` files side by side; each gives its address. When the last one has ended, the user reads what
+ * failed. Gives what arrived, in the order of the files, and nothing to a page that was left.
+ */
+export async function uploadAll(files: File[], count: number, send: (file: File) => Promise<string>): Promise<string[]> {
+  const page = currentPage()!
+  Loading('上传中...')
+  const results = await Promise.allSettled(files.map(async (file, index) => {
+    if (index >= count) throw new Error(`本次最多上传${count}张`)
+    return send(file)
+  }))
+  HideLoading()
+  if (!pages.includes(page)) return []
+  tellFailures(results.flatMap(result => (result.status === 'rejected' ? [result.reason] : [])), files.length)
+  return results.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []))
+}
+
+function tellFailures(errors: unknown[], fileCount: number) {
+  // Of the others the user knows already.
+  const untold = errors.filter(error => error !== undefined)
+  if (!untold.length) return
+  const reasons = [...new Set(untold.map(error => refusalText(error) || '上传失败，请稍后再试'))].join('；')
+  Toast(fileCount > 1 ? `${untold.length}张上传失败：${reasons}` : reasons)
+}
+
+/** Lets the user take or choose pictures and stores them. The target page opens when any of them has arrived. */
+export async function UploadImage(source: ImageSource, size: keyof typeof sizes = 'compressed', count = 1, targetPage?: string): Promise<string[]> {
+  globalData.IdentifyImageList = []
+  const files = await chooseImages(source, count)
+  if (!files.length) return []
+  const addresses = await uploadAll(files, count, async (file) => {
+    const ImageFile = await imageToBase64(await prepareImage(file, size))
+    const { ImageSrc } = await $request({ apiName: b2bEndpoints.UploadImage, params: { ImageFile }, config: { notNeedAbort: true } })
+    return ImageSrc
+  })
+  globalData.IdentifyImageList = addresses
+  if (targetPage && addresses.length) navigateTo(targetPage)
+  return addresses
+}
+
+/** "data:image/jpeg;base64,…" */
+async function imageToBase64(file: File) {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  return `data:${file.type};base64,${btoa(Array.from(bytes, byte => String.fromCharCode(byte)).join(''))}`
+}

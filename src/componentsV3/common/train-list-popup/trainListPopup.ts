@@ -1,0 +1,173 @@
+import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
+import dayjs from 'dayjs'
+import { pageTimers } from '@/kit/timers'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import type { Train, TrainFilter, TrainListParams } from '@/common/endpoints/b2b/train'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { type Condition, conditionsOf, type FilterResult } from '../search-filter/filterLists'
+import type { Chip, SelectValue } from '../search-filter/sortAndChips'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The last train search: codes of its cities, and stations if it was for some. */
+    requestTrainlist?: { dSzm?: string, aSzm?: string, DepartStationList?: string[], ArriveStationList?: string[] }
+  }
+}
+
+export interface TrainListPopupProps {
+  /** Picked before. Each new list replaces the selection. */
+  defaultSelected?: Train[]
+  /** The field that tells two trains apart. */
+  fieldsName?: 'TrainNo' | 'TrainSign'
+  /** When the main train leaves: date and time. */
+  DepartTime?: string
+  /** Other days on which the member would travel, "YYYY-MM-DD". */
+  selectedDate?: string[]
+}
+
+/** Besides the main train. */
+const mostTrains = 49
+
+/** Ids that the bar's chips stand for; the advanced filter knows more. */
+const highSpeedTypes = [1, 2]
+const barTimes = [2, 3, 4]
+const without = (ids: number[], others: number[]) => ids.filter(id => !others.includes(id))
+
+const isRestricted = ([station]: string[]) => !!station && station !== '不限'
+
+export const filterCountOf = ({ TrainTypeList, TrainDepartTimeList, DepartStationList, ArriveStationList }: TrainListParams) =>
+  TrainTypeList.length + TrainDepartTimeList.length + Number(isRestricted(DepartStationList)) + Number(isRestricted(ArriveStationList))
+
+/** The latest day on which the member would travel. */
+export const searchDay = (DepartTime: string, selectedDate: string[]) =>
+  [DepartTime, ...selectedDate].filter(Boolean).map(time => dayjs(time).format('YYYY-MM-DD')).sort().at(-1) ?? dayjs().format('YYYY-MM-DD')
+
+/** Picks trains for a ticket that is to be grabbed, besides the one that is being booked. */
+export function trainListPopup(props: Required<TrainListPopupProps>) {
+  const store = useIndexTrainStore()
+  const timers = pageTimers()
+
+  const requestParam: TrainListParams = reactive({
+    ArriveStationCode: '',
+    DepartStationCode: '',
+    DepartDate: '',
+    Rank: 0,
+    DepartStationList: ['不限'],
+    ArriveStationList: ['不限'],
+    TrainTypeList: [],
+    TrainDepartTimeList: [],
+  })
+  const state = shallowReactive({
+    isLoading: true,
+    hasFailed: false,
+    /** Of the last reply; a search that is under way leaves it alone, so that the bar's chips stay in their places. */
+    trainList: [] as Train[],
+    trainScreen: {} as TrainFilter,
+    searchFilterValues: [] as SelectValue[],
+    selectedData: [] as Train[],
+    /** The chance of success is being worked out anew. */
+    isAnimation: false,
+  })
+
+  const filterCount = computed(() => filterCountOf(requestParam))
+  const hasDG = computed(() => state.trainList.some(({ TrainNo }) => /[DGSC]/.test(TrainNo)))
+  const identity = (train: Train) => train[props.fieldsName]
+  const selected = computed(() => state.selectedData.map(identity))
+  const isPicked = (train: Train) => selected.value.includes(identity(train))
+  const isMainTrain = ({ TrainSign }: Train) => TrainSign === store.mainTrainNo
+
+  const selectScreenList = computed<Condition[]>(() => [
+    ...(requestParam.IsCommonlyUsed ? [{ Id: -1, Type: 'commonlyUsed', Name: '常乘车次' } as const] : []),
+    ...conditionsOf(state.trainScreen),
+  ])
+
+  let latest = 0
+  async function fetchTrains() {
+    const run = ++latest
+    Object.assign(state, { isLoading: true, hasFailed: false })
+    try {
+      const { TrainResponse } = await $request({ apiName: b2bEndpoints.GetTrainList, params: requestParam })
+      if (run === latest) Object.assign(state, { trainList: TrainResponse.TrainList ?? [], trainScreen: TrainResponse.TrainFilter ?? {} })
+    }
+    catch (error) {
+      if (run !== latest) return
+      state.hasFailed = true
+      console.error('Error fetching train list:', error)
+      throw error
+    }
+    finally {
+      if (run === latest) state.isLoading = false
+    }
+  }
+
+  /** Searches for the route of the last train search. Filters of an earlier opening stay; the order starts over, as the bar does. */
+  function open() {
+    const { aSzm = '', dSzm = '', DepartStationList = [], ArriveStationList = [] } = GetSettings().requestTrainlist ?? {}
+    Object.assign(requestParam, {
+      DepartDate: searchDay(props.DepartTime, props.selectedDate),
+      ArriveStationCode: aSzm,
+      DepartStationCode: dSzm,
+      DepartStationList,
+      ArriveStationList,
+      Rank: 0,
+    })
+    return fetchTrains()
+  }
+
+  function submitFilter({ sortType, filterList }: { sortType: number, filterList: Pick<Chip, 'type' | 'value'>[] }) {
+    const isOn = (type: number) => filterList.some(chip => chip.type === type)
+    const times = filterList.filter(({ type }) => type === 2).map(({ value }) => value as number)
+    Object.assign(requestParam, {
+      Rank: sortType,
+      TrainTypeList: [...without(requestParam.TrainTypeList, highSpeedTypes), ...(isOn(1) ? highSpeedTypes : [])],
+      TrainDepartTimeList: [...without(requestParam.TrainDepartTimeList, barTimes), ...times],
+      IsCommonlyUsed: isOn(3) ? 1 : 0,
+    })
+    return fetchTrains()
+  }
+
+  /** The advanced filter has been confirmed, or has only been made: then the bar, made with it, shows what the search asks for. */
+  function confirmFilter({ isSetFilterCount, TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList }: FilterResult) {
+    if (!isSetFilterCount) Object.assign(requestParam, { TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList })
+    state.searchFilterValues = [
+      ...(highSpeedTypes.every(id => requestParam.TrainTypeList.includes(id)) ? [{ type: 1, value: true }] : []),
+      ...requestParam.TrainDepartTimeList.map(value => ({ type: 2, value })),
+      ...(requestParam.IsCommonlyUsed ? [{ type: 3 }] : []),
+    ]
+    return isSetFilterCount ? undefined : fetchTrains()
+  }
+
+  let estimate: ReturnType<typeof timers.after> | undefined
+  function pick(train: Train) {
+    if (isMainTrain(train)) return Toast('不可删除主选车次')
+    state.isAnimation = true
+    timers.stop(estimate)
+    estimate = timers.after(2000, () => (state.isAnimation = false))
+
+    if (isPicked(train)) state.selectedData = state.selectedData.filter(other => identity(other) !== identity(train))
+    else if (selected.value.length === mostTrains) Toast('最多选择50个车次')
+    else state.selectedData = [...state.selectedData, train]
+  }
+
+  const resetSelectedData = (trains: Train[]) => void (state.selectedData = [...trains])
+  watch(() => props.defaultSelected, resetSelectedData, { immediate: true })
+
+  return reactive({
+    ...toRefs(state),
+    requestParam,
+    filterCount,
+    hasDG,
+    isPicked,
+    selectScreenList,
+    fetchTrains,
+    open,
+    submitFilter,
+    confirmFilter,
+    isMainTrain,
+    pick,
+    resetSelectedData,
+  })
+}

@@ -1,0 +1,48 @@
+import { type Ref, ref } from 'vue'
+import { currentPage, onLoad, usePage } from '@/kit/page'
+import { HideLoading, Loading } from '@/common/feedback'
+
+/** What a page needs before it can show itself, asked for once. When it fails, the user reads why and may ask again. */
+export function openingMixin<Content>(ask: () => Promise<Content>) {
+  const content = ref() as Ref<Content | undefined>
+  const hasFailed = ref(false)
+
+  async function load() {
+    hasFailed.value = false
+    Loading()
+    try {
+      content.value = await ask()
+      HideLoading()
+    }
+    catch (error) {
+      hasFailed.value = true
+      throw error
+    }
+  }
+  onLoad(load)
+
+  return { content, hasFailed, load }
+}
+
+/** Sends what a form holds, busy from the first tap to the end of the request. */
+export function submitMixin() {
+  const page = usePage()
+  let isBusy = false
+
+  /** Whether it has arrived and its page is still there to go on. */
+  async function submit(send: () => Promise<unknown>, text?: string): Promise<boolean> {
+    if (isBusy) return false
+    isBusy = true
+    Loading(text)
+    try {
+      await send()
+      HideLoading()
+      return currentPage() === page
+    }
+    finally {
+      isBusy = false
+    }
+  }
+
+  return { submit }
+}

@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import { deployment } from '@/common/deployment'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { commonEndpoints } from '@/common/endpoints/common'
+import { getPlatInfoApi } from '@/common/endpoints/member'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { getPublicConfigOfJumpLineIndex } from '@/mixins/start'
+import { ok, startService } from '../../../service/testing'
+import { StartPage } from './StartPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  Object.assign(deployment, { quvexMemberId: '' })
+})
+
+async function launch(query = {}) {
+  const page = openPage(StartPage, query, 'pages/index2.0/start')
+  await page.fire('load')
+  return page
+}
+const route = () => currentPage()!.route
+
+test('a first launch waits for the start requests, the next one goes home at once', async () => {
+  service.signIn('traveller')
+  const arrive = service.slow(b2bEndpoints.GetVersionInfo.address)
+  const first = launch()
+  await vi.waitFor(() => expect(service.calls(b2bEndpoints.GetVersionInfo.address)).toHaveLength(1))
+  expect(route()).toBe('pages/index2.0/start')
+  arrive()
+  await first
+  expect([route(), GetSettings().startConfigs]).toEqual(['pages/index3.0/veldra/index', expect.any(Array)])
+
+  service.silent(b2bEndpoints.GetVersionInfo.address)
+  void launch()
+  await vi.waitFor(() => expect(route()).toBe('pages/index3.0/veldra/index'))
+})
+
+test('a start request without an answer counts as its empty value', async () => {
+  service.signIn('traveller')
+  for (const { address } of [b2bEndpoints.GetVersionInfo, b2bEndpoints.GetPublicConfigValue, commonEndpoints.GetPublicConfigure, commonEndpoints.GetEnterpriseConfigListByConfigType]) service.failNext(address)
+  await launch()
+  expect(GetSettings().startConfigs).toEqual([null, '', '', { toLineIndex: false, version: '2.0' }])
+})
+
+test('a first launch without platform information says so and can be tried again', async () => {
+  service.failNext(getPlatInfoApi.address)
+  const page = await launch()
+  expect([page.errorMsg, route()]).toEqual(['暂时连接不上服务，请稍后重试', 'pages/index2.0/start'])
+  await page.begin()
+  expect(route()).toBe('pages/loginAndRegister/login/login')
+})
+
+test('a back-office token signs in, replacing every account field of an earlier member', async () => {
+  service.signIn('sales')
+  const accounts = service.world.members.signIn('13800000002')
+  changeSettings({ EnterpriseId: 1, RoleInfoList: [{ RoleName: '销售' }] })
+  service.answerNext(commonEndpoints.GetCustomerInfoByToken.address, ok({ Customers: accounts }))
+  await launch({ backlogintoken: 'token' })
+  const { MemberId, EnterpriseId } = accounts[0]!
+  expect(GetSettings()).toMatchObject({ Customers: accounts, EnterpriseId, RoleInfoList: [], MemberInfo: { MemberId, EnterpriseId } })
+
+  service = startService()
+  await launch({ backlogintoken: 'old' })
+  expect([route(), dialogs.toast?.title]).toEqual(['pages/loginAndRegister/login/login', expect.any(String)])
+})
+
+test('a channel visitor enters with the channel\'s account only where the deployment has one', async () => {
+  const query = { traceId: 't1', RefId: deployment.quvexRefId }
+  await launch(query)
+  expect(route()).toBe('pages/loginAndRegister/login/login')
+
+  Object.assign(deployment, { quvexMemberId: 'channel', quvexToken: 'secret', quvexAppkey: 'channel' })
+  await launch(query)
+  expect(GetSettings()).toMatchObject({ RefId: '219', CompanyName: '渠道-Quvex', MemberInfo: { MemberId: 'channel' } })
+  await vi.waitFor(() => expect(route()).toBe('pages/product3.0/hotel/index/index'))
+
+  useCommonStore().setQuvexUserInfo({ phone: '13800000001', MemberId: 'visitor', Token: 'his', EnterpriseId: 7 })
+  await launch(query)
+  expect(GetSettings().MemberInfo).toMatchObject({ MemberId: 'visitor', Token: 'his' })
+})
+
+test.each([
+  { values: { 149: '1', 166: '1' }, result: { toLineIndex: true, version: '2.0' }, superEconomy: true, canChange: true },
+  { values: { 149: '1' }, result: { toLineIndex: true, version: '3.0' }, superEconomy: true, canChange: true },
+  { values: { 168: '1', 153: '1' }, result: { toLineIndex: false, version: '3.0' }, superEconomy: false, canChange: false },
+])('the line pages and switches of $values', async ({ values, result, superEconomy, canChange }) => {
+  const ConfigTypeList = Object.entries(values).map(([code, ConfigValue]) => ({ ConfigType: Number(code), ConfigValue }))
+  service.answerNext(commonEndpoints.GetEnterpriseConfigListByConfigType.address, ok({ ConfigTypeList }))
+  expect(await getPublicConfigOfJumpLineIndex()).toEqual(result)
+  expect(await $dataManager.getCacheData('configure')).toEqual({ showSuperEconomy: superEconomy })
+  expect(useCommonStore().travelBillCanChange).toBe(canChange)
+})

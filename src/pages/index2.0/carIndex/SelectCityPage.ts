@@ -1,0 +1,53 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateBack, onLoad } from '@/kit/page'
+import { getCarCities } from '@/common/carCities'
+import type { CarCity, CarCityGroup } from '@/common/endpoints/carGuide'
+import { changeSettings, GetSettings } from '@/common/settings'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Cities chosen for rides, the latest first. */
+    cityRecordListN?: string[]
+  }
+}
+
+const hotCityList = ['北京', '广州', '深圳', '南京', '西安', '上海', '成都', '杭州']
+const barList = [...'ABCDEFGHJKLMNPQRSTWXYZ']
+
+/** Chooses the city in which the pages below look for places. */
+export function SelectCityPage() {
+  const state = reactive({
+    /** 1 start, 2 destination */
+    placeType: 1,
+    pageFrom: undefined as string | undefined,
+    searchVal: '',
+    allCityList: [] as CarCityGroup[],
+    historyCityList: [] as string[],
+  })
+  const isSearch = computed(() => state.searchVal !== '')
+
+  onLoad(async ({ placeType = 1, pageFrom }) => {
+    state.placeType = Number(placeType)
+    state.pageFrom = pageFrom
+    state.historyCityList = history()
+    state.allCityList = await getCarCities()
+  })
+
+  function selectCity(name: string) {
+    saveCityHistory(name)
+    const city = state.allCityList.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
+    emitEvent('setCity', name)
+    emitEvent<CarCity | undefined>(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city)
+    navigateBack()
+  }
+
+  return reactive({ ...toRefs(state), hotCityList, barList, isSearch, selectCity })
+}
+
+const history = () => (GetSettings().cityRecordListN ?? []).filter(Boolean)
+
+function saveCityHistory(name: string) {
+  const others = history().slice(0, 7).filter(other => other !== name)
+  changeSettings({ cityRecordListN: [name, ...others] })
+}

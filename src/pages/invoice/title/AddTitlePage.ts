@@ -1,0 +1,65 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateBack, usePage } from '@/kit/page'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { openingMixin, submitMixin } from '@/mixins/pageRequests'
+
+const newTitle = { Title: '', No: '', RegisterAddress: '', CompanyTel: '', RegisterBank: '', BankNum: '' }
+
+interface Field {
+  name: keyof typeof newTitle
+  label: string
+  hint: string
+  isNumber?: boolean
+}
+
+const vatFields: Field[] = [
+  { name: 'RegisterAddress', label: '公司地址', hint: '公司地址' },
+  { name: 'CompanyTel', label: '公司电话', hint: '公司电话', isNumber: true },
+  { name: 'RegisterBank', label: '开户银行', hint: '开户银行' },
+  { name: 'BankNum', label: '银行账号', hint: '银行账号', isNumber: true },
+]
+
+/** Adds or edits a title for the member's invoices. */
+export function AddTitlePage() {
+  const page = usePage()
+  const { type, tid = '' } = page.query
+  const state = reactive({
+    isCompany: false,
+    /** Kept while a person is chosen. */
+    hasVat: false,
+  })
+
+  const opening = openingMixin(async () => {
+    if (type !== '1') return { ...newTitle }
+    page.title = '编辑发票抬头'
+    const { TitleInfo } = await $request({ apiName: b2bEndpoints.GetInvoiceTitleInfo, params: { Tid: tid } })
+    const { Type, Title, No = '', RegisterAddress = '', CompanyTel = '', RegisterBank = '', BankNum = '' } = TitleInfo
+    state.isCompany = Type > 0
+    state.hasVat = Type === 2
+    return { Title, No, RegisterAddress, CompanyTel, RegisterBank, BankNum }
+  })
+
+  /** All of them are required. */
+  const fields = computed<Field[]>(() => state.isCompany
+    ? [
+        { name: 'Title', label: '抬头', hint: '公司名称' },
+        { name: 'No', label: '税号', hint: '纳税人识别号' },
+        ...(state.hasVat ? vatFields : []),
+      ]
+    : [{ name: 'Title', label: '抬头', hint: '个人姓名' }])
+
+  const { submit } = submitMixin()
+  async function save() {
+    const title = opening.content.value!
+    const missing = fields.value.find(({ name }) => !title[name])
+    if (missing) return Toast(`请输入${missing.label}`)
+    const params = { ...title, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
+    if (!await submit(() => $request({ apiName: b2bEndpoints.SubmitInvoiceTitleInfo, params }), '保存中...')) return
+    Toast('保存成功')
+    navigateBack()
+  }
+
+  return reactive({ ...toRefs(state), ...opening, fields, save })
+}

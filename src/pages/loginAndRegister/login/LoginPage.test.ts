@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetSettings } from '@/common/settings'
+import { refuse, startService } from '../../../../service/testing'
+import { LoginPage } from './LoginPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+})
+
+test('signing in: checks, agreement, refusal, success', async () => {
+  const page = openPage(LoginPage)
+  await page.fire('load')
+  const says = async (message: string) => {
+    await page.login()
+    expect(dialogs.toast?.title).toBe(message)
+  }
+  await says('请输入手机号')
+  page.phoneValue = '23800000001'
+  await says('请输入正确的手机号')
+  page.phoneValue = '13800000001'
+  await says('请输入验证码')
+  await Promise.all([page.sendCode(), page.sendCode()])
+  expect(service.calls(b2bEndpoints.SendVerificationCode.address)).toHaveLength(1)
+
+  page.code = '0000'
+  await page.login()
+  expect([page.showAgreementBox, service.calls(b2bEndpoints.Login.address)]).toEqual([true, []])
+  await page.finallyLogin()
+  expect([GetSettings().isLogin, dialogs.toast?.title]).toEqual([undefined, expect.stringContaining('验证码')])
+
+  service.answerNext(b2bEndpoints.Login.address, { fields: { Customers: [] } })
+  await says('登录失败，请稍后再试')
+  service.answerNext(b2bEndpoints.Login.address, refuse('账号已停用', '2000'))
+  await says('账号已停用')
+
+  page.code = service.world.sms.outbox[0]!.code
+  await page.login()
+  expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
+})
+
+test('the countdown shows 60 down to 0 and gives the button back a second later', async () => {
+  vi.useFakeTimers()
+  const page = openPage(LoginPage)
+  page.phoneValue = '13800000001'
+  const sending = page.sendCode()
+  await vi.advanceTimersByTimeAsync(0)
+  await sending
+  const seen = [page.count]
+  await vi.advanceTimersByTimeAsync(60_000)
+  seen.push(page.count)
+  expect([seen, page.isShowSend]).toEqual([[60, 0], false])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([page.isShowSend, page.sendText]).toEqual([true, '重新发送'])
+  vi.useRealTimers()
+})

@@ -1,0 +1,61 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, reLaunch, usePage } from '@/kit/page'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { checkPassword } from '@/common/utils/text'
+import { submitMixin } from '@/mixins/pageRequests'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
+
+/** Asks whose password has been forgotten. */
+export function ResetPasswordStep1Page() {
+  const state = reactive({ phoneValue: '' })
+  const { submit } = submitMixin()
+
+  async function nextStep() {
+    const params = { phone: state.phoneValue }
+    if (!isPhoneValid(params.phone)) return
+    if (await submit(() => $request({ apiName: b2bEndpoints.CheckPhoneIsRegister, params }), '验证中...'))
+      navigateTo('/pages/loginAndRegister/resetPassword/resetPassword2', params)
+  }
+
+  return reactive({ ...toRefs(state), nextStep })
+}
+
+/** Has the number proved with a code, which is sent at once. */
+export function ResetPasswordStep2Page() {
+  const { phone = '' } = usePage().query
+  const state = reactive({ code: '' })
+  const sms = smsCodeMixin(3, () => phone)
+  const { submit } = submitMixin()
+  onLoad(sms.sendCode)
+
+  async function nextStep() {
+    const params = { phone, code: state.code }
+    if (!params.code) return Toast('请输入短信验证码')
+    if (!await submit(() => $request({ apiName: b2bEndpoints.ForgetPasswordCheck, params }), '验证中...')) return
+    Toast('验证成功')
+    navigateTo('/pages/loginAndRegister/resetPassword/resetPassword3', params)
+  }
+
+  return reactive({ ...sms, ...toRefs(state), phone, nextStep })
+}
+
+/** Sets the new password, with the code that proved the number. */
+export function ResetPasswordStep3Page() {
+  const { phone = '', code = '' } = usePage().query
+  const state = reactive({ password: '' })
+  const { submit } = submitMixin()
+
+  async function reset() {
+    const { password } = state
+    if (!password) return Toast('请输入新密码')
+    if (!checkPassword(password)) return Toast('密码长度必须在6-16位中')
+    const params = { phone, code, Password: password, PasswordA: password }
+    if (!await submit(() => $request({ apiName: b2bEndpoints.ForgetPasswordSetPassword, params }), '修改中...')) return
+    Toast('修改成功')
+    reLaunch('/pages/loginAndRegister/login/login')
+  }
+
+  return reactive({ ...toRefs(state), reset })
+}
