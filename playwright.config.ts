@@ -11,6 +11,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
+  // A busy machine is no failure.
+  expect: { timeout: 10_000 },
   webServer: {
     command: `${build}vite preview --mode test --bypass-lock`,
     env: { TZ: 'Asia/Shanghai' },

@@ -25,6 +25,7 @@ export default defineConfig(({ mode }) => ({
     }),
     travelService(),
   ],
+  server: { watch: { ignored: ['**/.cache/**'] } },
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
   // Found only when a page is opened, they would reload the app under the user's hands.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },

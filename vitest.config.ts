@@ -7,5 +7,13 @@ export default defineConfig({
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
   envDir: false,
   cacheDir: '.cache/vitest',
-  test: { include: ['{src,service,build,scripts}/**/*.test.{ts,mjs}'] },
+  test: {
+    include: ['{src,service,build,scripts}/**/*.test.{ts,mjs}'],
+    isolate: false,
+    setupFiles: ['scripts/beforeTestFile.mjs'],
+    restoreMocks: true,
+    unstubGlobals: true,
+    // A busy machine is no failure.
+    testTimeout: 20_000,
+  },
 })

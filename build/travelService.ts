@@ -1,3 +1,4 @@
+import { loadEnvFile } from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { type Connect, type Plugin, runnerImport } from 'vite'
 import type * as Service from '../service/app'
@@ -10,6 +11,8 @@ const isOurs = (address = '') => /^\/(norvant|images|agreement|desk)([/?]|$)/.te
 export function travelService(): Plugin {
   return {
     name: 'travel-service',
+    // Tests read no other settings.
+    config: (_, { mode }) => void (mode === 'test' && loadEnvFile('.env.development')),
     // Loaded for each call, so that a changed handler counts at once.
     configureServer: server => void server.middlewares.use(answerWith(() => server.ssrLoadModule(entry) as Promise<typeof Service>)),
     async configurePreviewServer(server) {

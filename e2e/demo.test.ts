@@ -37,15 +37,17 @@ test('a flight comes back on the day it leaves, and a train may leave on several
   await flight.click()
   await day('3月20日').click()
   await day('3月20日').click()
-  await expect(day('3月20日')).toContainText('去/返')
   await expect(flight).toContainText('03月20日 周五 — 03月20日 周五')
+  await flight.click()
+  await expect(day('3月20日')).toContainText('去/返')
+  await day('关闭').click()
 
   await days.click()
   for (const name of ['3月18日', '4月2日', '3月20日']) await day(name).click()
   await day('3月20日').click()
   await expect(page.getByText('已选择 3 天')).toBeVisible()
   await day('确定').click()
-  await expect(days).toContainText('2026-03-18、2026-04-02')
+  await expect(days).toContainText('03-18、04-02')
 })
 
 test('alternative trains are sorted, filtered until none is left, and picked', async ({ page, signIn }) => {
@@ -70,6 +72,10 @@ test('alternative trains are sorted, filtered until none is left, and picked', a
   await train.nth(1).click()
   await popup.getByRole('button', { name: '确定' }).click()
   await expect(trains).toContainText(/[GDZK]\d+、[GDZK]\d+/)
+
+  // The first step is what a slider begins with, but not what the page has shown.
+  await page.getByText('抢票速度：极速').locator('..').getByRole('button', { name: '低速' }).click()
+  await expect(page.getByText('抢票速度：低速')).toBeVisible()
 })
 
 test('the grabbing speed slides, and the service button comes to rest at the nearer edge', async ({ page, signIn }) => {

@@ -51,13 +51,9 @@ export async function installBrowser() {
   process.exit(1)
 }
 
-function attempt(...command) {
-  try {
-    run(...command)
-  }
-  catch {
-    // Whether it was needed shows right after.
-  }
+/** Whether it has worked is looked at afterwards. */
+function attempt(command, ...parameters) {
+  spawnSync(command, parameters, { cwd: root, stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
 }
 
 function hasChineseFont() {

@@ -26,7 +26,7 @@ export function objection(from, to) {
     return 'service/ takes only endpoints from src/'
   }
   if (floor < 0) return
-  if (to.startsWith('service/')) return isTest(from) && /^service\/testing\b/.test(to) ? undefined : 'Of service/, only tests take something, and only service/testing'
+  if (to.startsWith('service/')) return isTest(from) ? undefined : 'Only tests use the travel service'
   if (target > floor) return `Calls go one way: ${floors[floor].name} may not use ${floors[target].name}`
   if (floors[floor].name === 'pages' && target === floor) {
     const [own, other] = [dirname(from), dirname(to)]

@@ -25,6 +25,5 @@ test.each([
   ['src/mixins/search.ts', `const x = () => import('@/pages/hotel/list/list.vue')`],
   ['src/pages/hotel/list/list.ts', `import { x } from '../detail/detail'`],
   ['src/common/request.ts', `import { x } from '../../service/testing'`],
-  ['src/common/request.test.ts', `import { x } from '../../service/hotels'`],
   ['service/hotels.ts', `import { x } from '../src/common/settings'`],
 ])('%s may not %s', (file, line) => expect(isAllowed(file, line)).toBe(false))

@@ -7,30 +7,27 @@ installPackages()
 await installBrowser()
 
 const names = process.argv.slice(2)
-const mayFindNone = names.length > 0
-const total = { passed: 0, failed: 0 }
+const isWhole = !names.length
+const total = { passed: 0, failed: 0, found: 0 }
 
 const [isBuilt] = await Promise.all([
-  run('build', ['vite', 'build', '--mode=test']),
-  run('logic', ['vitest', 'run', ...names, `--passWithNoTests=${mayFindNone}`, '--reporter=dot', '--reporter=json', '--outputFile.json=.cache/logic.json']),
-  ...names.length
-    ? []
-    : [
-        run('types', ['vue-tsc', '--noEmit']),
-        run('lint', ['eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/']),
-      ],
+  run('build', 'vite', 'build', '--mode=test'),
+  run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, '--reporter=dot', '--reporter=json', '--outputFile.json=.cache/logic.json'),
+  isWhole && run('types', 'vue-tsc', '--noEmit'),
+  isWhole && run('lint', 'eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/'),
 ])
-if (isBuilt) await run('roads', ['playwright', 'test', ...names, ...mayFindNone ? ['--pass-with-no-tests'] : [], '--reporter=dot,json'])
-
-if (!total.passed && !total.failed) {
-  console.log(`No test file has ${names.join(' or ')} in its name`)
-  total.failed = 1
+if (isBuilt) {
+  await run('roads', 'playwright', 'test', ...names, ...isWhole ? [] : ['--pass-with-no-tests'], '--reporter=dot,json')
+  if (!total.found) {
+    console.log('✗ No test was found')
+    total.failed++
+  }
 }
 console.log(`${total.passed} passed, ${total.failed} failed`)
 process.exitCode = total.failed && 1
 
 /** Counts the tests that the tool reports, else the tool itself as one. What it said is shown only when it fails. */
-async function run(name, [tool, ...parameters]) {
+async function run(name, tool, ...parameters) {
   const report = `${root}/.cache/${name}.json`
   rmSync(report, { force: true })
   const start = Date.now()
@@ -43,7 +40,13 @@ async function run(name, [tool, ...parameters]) {
   for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', text => (output += text))
   const isGood = await new Promise(resolve => child.on('close', code => resolve(code === 0)))
 
-  let [passed, failed] = existsSync(report) ? counts(JSON.parse(readFileSync(report, 'utf8'))) : [Number(isGood), 0]
+  let passed = Number(isGood)
+  let failed = 0
+  if (existsSync(report)) {
+    const { stats, numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
+    ;[passed, failed] = stats ? [stats.expected, stats.unexpected + stats.flaky] : [numPassedTests, numFailedTests]
+    total.found += passed + failed
+  }
   // A runner that crashed may have counted no failure.
   if (!isGood) failed ||= 1
   total.passed += passed
@@ -51,8 +54,4 @@ async function run(name, [tool, ...parameters]) {
   console.log(`${isGood ? '✓' : '✗'} ${name.padEnd(6)}${passed} passed, ${failed} failed  ${((Date.now() - start) / 1000).toFixed(1)} s`)
   if (!isGood) console.log(output)
   return isGood
-}
-
-function counts({ stats, numPassedTests, numFailedTests }) {
-  return stats ? [stats.expected, stats.unexpected + stats.flaky] : [numPassedTests, numFailedTests]
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { endpoint } from '../src/common/endpoint'
 import { b2bEndpoints } from '../src/common/endpoints/b2b'
 import { commonEndpoints } from '../src/common/endpoints/common'
 import { getHolidayCalendarApi, queryBonuspointsSummaryApi } from '../src/common/endpoints/member'
@@ -38,7 +39,7 @@ test('each module answers in its own envelope, and names what it lacks', async (
   service.signIn('traveller')
   expect(await ask(b2bEndpoints.GetSystemTime, {})).toMatchObject({ Code: '0000', Now: expect.stringMatching(/^2026-05-11 09:00/) })
   expect(await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 } })).toMatchObject({ code: '0000', data: { balancePoints: 1280 } })
-  expect(await ask(b2bEndpoints.HotelSearch, {})).toMatchObject({ Msg: expect.stringContaining('b2b/Hotel/Search') })
+  expect(await ask(endpoint('b2b', 'No/Such'), {})).toMatchObject({ Msg: expect.stringContaining('b2b/No/Such') })
 
   const { data } = await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
   expect(data.map(({ holidayDate, isRest }) => [holidayDate, isRest])).toEqual([['2026-05-17', 1], ['2026-05-22', 2], ['2026-05-23', 2], ['2026-05-24', 2]])

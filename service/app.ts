@@ -2,14 +2,23 @@ import { Hono, type HonoRequest } from 'hono'
 import agreement from './agreement.html?raw'
 import { inEnvelope, resultOf, withoutDoubleSlashes } from './answer'
 import { desk } from './desk'
+import { hotelPicture } from './hotelPictures'
 import { codePicture } from './pictureCode'
 import { picture } from './pictures'
+import { openAs } from './platforms'
 import { uploads } from './uploads'
+import { hotelWithId } from './world/hotels'
 import { type Env, worldOf } from './worlds'
+import './authentication'
 import './cities'
 import './flightRules'
+import './frequentlyUsed'
+import './home'
+import './hotelDestinations'
+import './hotelFilters'
 import './hotelOrders'
 import './hotels'
+import './hotelSearch'
 import './invoiceTitles'
 import './members'
 import './points'
@@ -18,6 +27,7 @@ import './signIn'
 import './start'
 import './timetables'
 import './trains'
+import './weChat'
 
 export const app = new Hono<Env>({ strict: false })
 
@@ -53,6 +63,10 @@ function fromQuery(query: Record<string, string>) {
 }
 
 app.route('/images/uploads', uploads)
+app.get('/images/hotels/:file', ({ req, body, notFound }) => {
+  const hotel = hotelWithId(req.param('file').replace('.svg', ''))
+  return hotel ? body(hotelPicture(hotel), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' }) : notFound()
+})
 app.get('/images/*', ({ req, body, notFound }) => {
   const svg = picture(req.path.slice('/images/'.length))
   return svg ? body(svg, 200, { 'Content-Type': 'image/svg+xml' }) : notFound()
@@ -60,4 +74,5 @@ app.get('/images/*', ({ req, body, notFound }) => {
 
 app.get('/agreement', ({ html }) => html(agreement))
 
+app.route('/desk/open', openAs)
 app.route('/desk', desk)

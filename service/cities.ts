@@ -1,6 +1,7 @@
 import { b2bEndpoints } from '../src/common/endpoints/b2b'
 import type { ProductCity } from '../src/common/endpoints/b2b/common'
 import { type CarCityGroup, carGuideEndpoints } from '../src/common/endpoints/carGuide'
+import { commonEndpoints } from '../src/common/endpoints/common'
 import { answer, ok, okFields, refuse } from './answer'
 import { applications } from './world/applications'
 import { cities, type City, cityAt, cityNamed } from './world/cities'
@@ -55,4 +56,15 @@ answer(b2bEndpoints.GetTravelArea, ({ ProductType, OrderNo }, { world }) => {
       arriveTime: day(application.endsIn),
     },
   })
+})
+
+answer(commonEndpoints.validateTripFormIsEqualDateAndStart, ({ ExternalIdList, TravelDate = '', BackDate = TravelDate, DstCity }, { world }) => {
+  const application = applications[ExternalIdList[0] ?? '']
+  const day = (days: number) => world.clock.now().add(days, 'day').format('YYYY-MM-DD')
+  const MatchErrorTips = !application
+    ? '请选择出差单'
+    : application.to !== DstCity
+      ? `出差单的目的城市是${application.to}，与本次预订不符`
+      : TravelDate < day(application.startsIn) || BackDate > day(application.endsIn) ? '预订日期不在出差单的日期内' : ''
+  return ok({ IsCanBooking: !MatchErrorTips, MatchErrorTips })
 })

@@ -40,6 +40,19 @@ export const desk = new Hono<Env>({ strict: false })
     return context.body(null, 204)
   })
 
+  /** Sets a switch of the member's enterprises, or takes it away. */
+  .post('/switches', async (context) => {
+    const { phone, code, value } = await context.req.json()
+    for (const { enterprise: { configs } } of worldOf(context).members.all.filter(({ person }) => person.phone === phone)) {
+      if (value) configs[code] = value
+      else delete configs[code]
+    }
+    return context.body(null, 204)
+  })
+
+  /** Where the app goes on in Alipay. */
+  .get('/alipay', ({ html }) => html('<!doctype html><meta name="viewport" content="width=device-width"><title>Alipay</title><p>Alipay would open here. Go back to the app.'))
+
   /** Before anything else has been asked, this makes a world for that day. */
   .post('/clock', async (context) => {
     const { now } = await context.req.json()

@@ -19,7 +19,7 @@ answer(hotelOrderEndpoints.GetCancelPager, ({ SerialNo }, { world, member }) => 
   return ok({
     CancelReason: reasons,
     CancelInstruction: {
-      Instruction: `<p>${order.hotel.HotelName}：<span style="color:#00795f">${time}前可免费取消</span>，逾期取消需酒店同意，否则将收取<b>首晚房费</b>。</p>`,
+      Instruction: `<p>${order.hotel.name}：<span style="color:#00795f">${time}前可免费取消</span>，逾期取消需酒店同意，否则将收取<b>首晚房费</b>。</p>`,
       rules: [
         { RuleDec: '取消规则', PolicyDec: `${time}后取消，需酒店同意后方可退款。` },
         { RuleDec: '处理时间', PolicyDec: '我们将在2小时内与酒店协商，并以短信告知结果。' },

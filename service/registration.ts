@@ -1,6 +1,5 @@
 import { b2bEndpoints } from '../src/common/endpoints/b2b'
 import type { RegisterParams } from '../src/common/endpoints/b2b/customer'
-import { checkPassword, checkPhone } from '../src/common/utils/text'
 import { answerEverybody, ok, okFields, refuse } from './answer'
 import { isPictureRead } from './pictureCode'
 import type { World } from './world'
@@ -9,15 +8,15 @@ import { editions, enterprise } from './world/enterprises'
 const registrationCode = 2
 const resetCode = 3
 
+const isPassword = (text: string) => /^.{6,16}$/.test(text)
+
 answerEverybody(b2bEndpoints.CheckPhoneIsRegister, ({ phone }, { world }) => world.members.knows(phone) ? ok() : refuse('该手机号未注册'))
 
 // ---- a new enterprise
 
 answerEverybody(b2bEndpoints.SendTravelVerificationCode, ({ phone, sendtype, Validate, ValidateCode }, { world }) => {
-  if (!checkPhone(phone)) return refuse('请输入正确的手机号码')
   if (ValidateCode && !isPictureRead(ValidateCode, Validate)) return refuse('图形验证码错误')
-  world.sms.sendCode(phone, sendtype)
-  return ok()
+  return world.sms.sendCode(phone, sendtype) ? ok() : refuse('请输入正确的手机号码')
 })
 
 /** Why somebody cannot register; nothing when he can. */
@@ -31,7 +30,7 @@ function register({ phone, CustomerName, CompanyName }: RegisterParams, edition:
 }
 
 answerEverybody(b2bEndpoints.HouseKeeperRegister, (params, { world }) => {
-  if (!checkPassword(params.password)) return refuse('密码长度必须在6-16位中')
+  if (!isPassword(params.password)) return refuse('密码长度必须在6-16位中')
   const refusal = objection(params, world)
   if (refusal) return refusal
   const { MemberId, Token, customer } = register(params, String(params.AgentPlatId) === editions.veldra.agentPlatId ? 'veldra' : 'korbin', world)
@@ -58,7 +57,7 @@ answerEverybody(b2bEndpoints.ForgetPasswordCheck, ({ phone, code }, { world: { s
 
 answerEverybody(b2bEndpoints.ForgetPasswordSetPassword, ({ phone, code, Password }, { world, sessionId }) => {
   if (!world.passwords.mayReset(sessionId, phone, code)) return refuse('请先验证手机号')
-  if (!checkPassword(Password)) return refuse('密码长度必须在6-16位中')
+  if (!isPassword(Password)) return refuse('密码长度必须在6-16位中')
   world.passwords.set(phone, Password)
   return ok()
 })

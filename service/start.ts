@@ -18,7 +18,16 @@ answerEverybody(b2bEndpoints.GetSystemTime, (_, { world }) => okFields({ Now: wo
 
 answerEverybody(getHolidayCalendarApi, (_, { world }) => ok(holidays(world.clock.now())))
 
-const publicConfig: Record<string, string> = { NorvantAppVersion: '8.13.00', TCChangeRuleInfo: JSON.stringify(trainChangeRules) }
+const publicConfig: Record<string, string> = {
+  NorvantAppVersion: '8.13.00',
+  TCChangeRuleInfo: JSON.stringify(trainChangeRules),
+  // The online service: its key, and who answers, as "1 a robot first, team".
+  OnlineServiceDialogQiYuAppID: 'desk',
+  CustomerServiceTeam: '1,100',
+  OnlineServiceDialogQiYuAppID_1004: 'desk-1004',
+  CustomerServiceTeam_1004: '1,104',
+  InternationalAirTicketCustomerServiceTeam: '0,105',
+}
 
 answerEverybody(b2bEndpoints.GetPublicConfigValue, ({ Key }) => {
   const Value = publicConfig[Key]

@@ -5,7 +5,7 @@ import { resetGlobalData } from '../src/common/globalData'
 import { takeOverAccounts } from '../src/common/login'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/request'
-import { CustomerJurisdiction, MemberInfo } from '../src/common/settings'
+import { CustomerJurisdiction, MemberInfo, SetSettings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
 import { dialogs, hideToast } from '../src/kit/dialogs'
 import { setErrorHandler } from '../src/kit/errors'
@@ -38,6 +38,7 @@ const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone].ma
  */
 export function startService({ now }: { now?: ConfigType } = {}) {
   storage.clear()
+  SetSettings({})
   for (const { record, fresh } of lasting) {
     for (const key of Object.keys(record)) if (!(key in fresh)) delete (record as Record<string, unknown>)[key]
     Object.assign(record, fresh)

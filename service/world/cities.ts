@@ -174,14 +174,29 @@ export type City = typeof cities[number]
 
 export const cityNamed = (name: string) => cities.find(city => city.name === name)!
 
+export interface Point {
+  longitude: number
+  latitude: number
+}
+
+const kilometresADegree = 111
+const narrowingAt = (latitude: number) => Math.cos(latitude * Math.PI / 180)
+
+/** In kilometres. */
+export const distance = (from: Point, to: Point) =>
+  kilometresADegree * Math.hypot((to.longitude - from.longitude) * narrowingAt(from.latitude), to.latitude - from.latitude)
+
+/** The point so many kilometres further east and north. */
+export const moved = ({ longitude, latitude }: Point, east: number, north: number): Point => ({
+  longitude: longitude + east / kilometresADegree / narrowingAt(latitude),
+  latitude: latitude + north / kilometresADegree,
+})
+
 /** The service knows no place farther than this from every city. */
 const farthest = 300
 
-const kilometresADegree = 111
-
 export function cityAt(longitude: number, latitude: number): City | undefined {
-  const narrowing = Math.cos(latitude * Math.PI / 180)
-  const distance = (city: City) => kilometresADegree * Math.hypot((city.longitude - longitude) * narrowing, city.latitude - latitude)
-  const nearest = cities.reduce((best, city) => distance(city) < distance(best) ? city : best)
-  return distance(nearest) <= farthest ? nearest : undefined
+  const away = (city: City) => distance({ longitude, latitude }, city)
+  const nearest = cities.reduce((best, city) => away(city) < away(best) ? city : best)
+  return away(nearest) <= farthest ? nearest : undefined
 }

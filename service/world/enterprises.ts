@@ -1,4 +1,5 @@
 import type { CustomerIndexReply, PointsOpenStatus } from '../../src/common/endpoints/common'
+import { compensationBusinessId, costBillBusinessId, scgyBusinessId } from '../../src/common/endpoints/platform'
 
 /** How the app presents itself to an enterprise's members. */
 export const editions = {
@@ -40,23 +41,35 @@ export interface Enterprise {
   points: PointsOpenStatus
   /** The enterprise's switches, by `ConfigType`. */
   configs: Record<number, string>
+  /** Ids of the modules that it has open. */
+  modules: number[]
+  /** Its payment by Alipay: not signed up for, open to its members, or not to them. */
+  alipay: 'none' | 'open' | 'uninvited'
+  department: string
 }
 
 const pointsClosed: PointsOpenStatus = { IsOpenBonusPoints: 0, BonusPointsEnterpriseStatus: 0, BonusPointsUseCarLimited: 0, IsOpenBounusMall: false }
 const pointsOpen: PointsOpenStatus = { IsOpenBonusPoints: 1, BonusPointsEnterpriseStatus: 4, BonusPointsUseCarLimited: 500, IsOpenBounusMall: true }
 
+/** Memberships of Ctrip and Huazhu. */
+const CanSupplierMemberContrasts = [2, 10].map(SupplierType => ({ SupplierType, CanSupplierMemberContrast: true, IsSupportBindingMember: true }))
+
 export function enterprise(EnterpriseId: number, EnterpriseName: string, own: Pick<Enterprise, 'edition'> & Partial<Enterprise>): Enterprise {
   return {
-    index: { EnterpriseId, EnterpriseName, IsCanValidateBill: true, AccountBalance: 86420, DebitType: 1, IsUserNewExpense: true },
+    index: { EnterpriseId, EnterpriseName, IsCanValidateBill: true, AccountBalance: 86420, DebitType: 1, IsUserNewExpense: true, CanSupplierMemberContrasts },
     points: { ...pointsClosed },
     configs: {},
+    modules: [costBillBusinessId, compensationBusinessId, scgyBusinessId],
+    alipay: 'open',
+    department: '产品部',
     ...own,
   }
 }
 
 export const createEnterprises = () => ({
-  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra' }),
-  yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen } }),
-  changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin' }),
+  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 188: '1' } }),
+  yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen }, alipay: 'uninvited', department: '设计部' }),
+  changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin', modules: [], alipay: 'none', department: '采购部' }),
+  quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 })
 export type Enterprises = ReturnType<typeof createEnterprises>

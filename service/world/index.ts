@@ -2,13 +2,17 @@ import type { ConfigType } from 'dayjs'
 import { createFaults } from '../faults'
 import { createClock } from './clock'
 import { createEnterprises } from './enterprises'
+import { createFrequentlyUsed } from './frequentlyUsed'
 import { createHotelOrders } from './hotelOrders'
 import { createInvoiceTitles } from './invoiceTitles'
 import { createMembers } from './members'
+import { createOrders } from './orders'
 import { createPasswords } from './passwords'
+import { createSignOnCodes } from './signOnCodes'
 import { createSms, type Sms } from './sms'
 import { createTrains } from './trains'
 import { createUploads } from './uploads'
+import { createWeChat } from './weChat'
 
 export type { Member } from './members'
 
@@ -22,9 +26,13 @@ export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
     members: createMembers(enterprises, clock),
     passwords: createPasswords(),
     sms: createSms(clock, onSms),
+    signOnCodes: createSignOnCodes(),
+    weChat: createWeChat(),
     trains: createTrains(clock),
     uploads: createUploads(),
     hotelOrders: createHotelOrders(clock),
+    frequentlyUsed: createFrequentlyUsed(),
+    orders: createOrders(clock),
     invoiceTitles: createInvoiceTitles(),
     faults: createFaults(),
   }

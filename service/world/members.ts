@@ -51,7 +51,7 @@ export const people = {
   sales: {
     phone: '13800000004',
     name: '吴桐',
-    about: 'Sells for the hotel group (role 销售)',
+    about: 'Sells for the hotel group (role 销售). One of his orders has failed',
     worksFor: ['jiangpan'],
     customer: { RoleInfoList: [{ RoleName: '销售' }] },
   },
@@ -95,6 +95,12 @@ export const people = {
     worksFor: ['jiangpan'],
     minutesSignedIn: 2,
   },
+  channel: {
+    phone: '13800000219',
+    name: '渠道访客',
+    about: 'The account under which visitors of the Quvex channel book',
+    worksFor: ['quvex'],
+  },
 } satisfies Record<string, Person>
 
 export type PersonName = keyof typeof people
@@ -112,6 +118,10 @@ export interface Member {
   customer: Customer
   departments: { DepartmentId: number, DepartmentName: string }[]
   points: PointEntry[]
+  /** His own Alipay account: 0 not bound to the enterprise's, 1 bound, 2 on its way */
+  alipaySignStatus: number
+  /** As a student or teacher: 2 under review. */
+  authenticationStatus: number
 }
 
 const everything: PermittedBook = {
@@ -152,8 +162,10 @@ function createMember(person: Person, enterprise: Enterprise, clock: Clock): Mem
       ...structuredClone(person.customer),
       PermittedBook: { ...everything, ...person.mayBook },
     },
-    departments: [{ DepartmentId: 11, DepartmentName: '产品部' }],
+    departments: [{ DepartmentId: 11, DepartmentName: enterprise.department }],
     points: createPoints(clock),
+    alipaySignStatus: 0,
+    authenticationStatus: 0,
   }
 }
 

@@ -17,13 +17,15 @@ export function createSms(clock: Clock, onSend: (sms: Sms) => void = () => {}) {
   const valid = new Map<string, { code: string, until: number }>()
   return {
     outbox,
-    /** A newer code takes the place of an older one. */
+    /** A newer code takes the place of an older one. Only mobile phones get any. */
     sendCode(phone: string, sendtype: number) {
+      if (!/^1\d{10}$/.test(phone)) return false
       const code = String(1000 + (outbox.length * 3571 + 234) % 9000)
       valid.set(`${phone}/${sendtype}`, { code, until: clock.now().add(minutesValid, 'minute').valueOf() })
       const sms = { phone, code, sendtype, time: clock.now().format('HH:mm:ss') }
       outbox.unshift(sms)
       onSend(sms)
+      return true
     },
     /** Whether the code is right. It counts once. */
     takeCode(phone: string, sendtype: number, code: string) {

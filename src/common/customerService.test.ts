@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startService } from '../../service/testing'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage } from '@/kit/page'
+import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { openCustomerService } from './customerService'
 import { useCommonStore } from './store/common'
@@ -29,5 +29,5 @@ test('the edition decides whether the member writes, calls or finds nobody', asy
 
   edition(1)
   await openCustomerService({ productType: 5, orderNo: 'F1' })
-  expect(addressOf(currentPage()!)).toBe('/pages/index/iframeWeb?pageType=onlineService&productType=5&orderNo=F1')
+  expect(currentPage()).toMatchObject({ route: 'pages/index/iframeWeb', query: { pageType: 'onlineService', productType: '5', orderNo: 'F1' } })
 })

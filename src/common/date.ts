@@ -13,11 +13,15 @@ function formatDateTime(date: DateValue | undefined, format: string): string {
   return text === 'Invalid Date' ? '' : text
 }
 
+/** As the app keeps a day: "YYYY-MM-DD". */
+export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
+
 /** b minus a, each taken as its whole day. */
 const diffDate = (a: DateValue, b: DateValue, unit: QUnitType | OpUnitType = 'day') =>
   read(b).startOf('day').diff(read(a).startOf('day'), unit)
 
-const DateToWeek = (date: DateValue) => `周${'日一二三四五六'[read(date).day()]}`
+export const weekdays = [...'日一二三四五六']
+const DateToWeek = (date: DateValue) => `周${weekdays[read(date).day()]}`
 
 export const dateHelper = {
   /** By the service's clock, as soon as it is known. */
@@ -30,7 +34,7 @@ export const dateHelper = {
     return ['今天', '明天', '后天'][diffDate(today, date)] ?? DateToWeek(date)
   },
   /** "YYYY-MM-DD" */
-  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => read(date).add(amount, unit).format('YYYY-MM-DD'),
+  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => asDay(read(date).add(amount, unit)),
   getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: QUnitType | OpUnitType) => read(end).diff(read(start), unit),
 }
 
@@ -82,7 +86,7 @@ export const dateFormatHelper = {
 
   /** Moves the saved flight dates out of the past, and the way back behind the way there. */
   checkDate(now: DateValue, useWeekNames = false) {
-    const today = formatDateTime(now, 'YYYY-MM-DD')
+    const today = asDay(now)
     const tomorrow = dateHelper.add(now, 1)
     changeSettings((settings) => {
       const depart = settings.DepartDateFlightJson?.fulldate

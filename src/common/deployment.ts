@@ -13,6 +13,9 @@ export const deployment = {
   noTabbarRefId: text('NO_TABBAR_REF_ID', '188'),
   quvexRefId: text('QUVEX_REF_ID', '219'),
   ticketLoginRefId: text('TICKET_LOGIN_REF_ID', '176'),
+  startRouteRefId: text('START_ROUTE_REF_ID', '191'),
+  noTakeoutRefId: text('NO_TAKEOUT_REF_ID', '192'),
+  entryApplyRefId: text('ENTRY_APPLY_REF_ID', '193'),
   financeEnterpriseId: Number(text('FINANCE_ENTERPRISE_ID', '0')),
 
   /** The account of the Quvex channel. Without it the app has no channel entry. */
@@ -27,4 +30,6 @@ export const deployment = {
   analyticsDefaultUrl: text('ANALYTICS_DEFAULT_URL'),
   analyticsHosts: text('ANALYTICS_HOSTS').split(',').filter(Boolean),
   noWechatPayOrigins: text('NO_WECHAT_PAY_ORIGINS').split(',').filter(Boolean),
+  noTrainLineEnterpriseIds: text('NO_TRAIN_LINE_ENTERPRISE_IDS').split(',').filter(Boolean),
+  noScanPayPhones: text('NO_SCAN_PAY_PHONES').split(',').filter(Boolean),
 }

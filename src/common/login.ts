@@ -1,15 +1,17 @@
 import { navigateTo, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { isEdition } from './addresses'
-import { GetQueryString } from './app'
 import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
 import { deployment } from './deployment'
 import { b2bEndpoints } from './endpoints/b2b'
 import { commonEndpoints, type CustomerIndexReply } from './endpoints/common'
-import { Loading, Toast } from './feedback'
-import { ask, GetResultState } from './request'
+import { HideLoading, Loading, Toast } from './feedback'
+import { globalData } from './globalData'
+import { setCustomerNull } from './member'
+import { ask, askForMember, GetResultState } from './request'
 import { type Account, allBookingFlags, bookingFlags, changeSettings, CustomerJurisdiction, GetSettings, MemberInfo, type Settings } from './settings'
 import { useCommonStore } from './store/common'
+import { useHomeStore } from './store/home'
 
 /**
  * Signs the first of the accounts in: the one way in which an account takes over, so that nothing of an earlier
@@ -32,7 +34,9 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
     IsFinancial: false,
     RoleInfoList: [],
     isPrivilegeStaffs: undefined,
+    departmentName: '',
     CustomerDepartmentList: undefined,
+    isOpenBonusPoints: 0,
     BonuspointsSummary: undefined,
     ...allBookingFlags(true),
     ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
@@ -42,6 +46,8 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   store.setIsVeldraSale(false)
   store.setIsVeldraOnwer(false)
   store.setIsPrivilegeStaff(false)
+  store.updateEnterpriseConfigInfo({ isOpenBonusPoints: 0 })
+  useHomeStore().$reset()
   return true
 }
 
@@ -67,7 +73,7 @@ export function isPlatformDistribution(): string | 0 {
 
 /** Refreshes the enterprise's grey group, which every request names. */
 export async function GetEnterpriseKey(): Promise<string> {
-  const reply = await ask(commonEndpoints.GetPublicConfigure, {}, true)
+  const reply = await askForMember(commonEndpoints.GetPublicConfigure, {})
   if (!GetResultState(reply)) return ''
   const EnterpriseKey = reply!.Data?.GrayGroupName ?? ''
   changeSettings({ EnterpriseKey })
@@ -78,7 +84,7 @@ export async function GetEnterpriseKey(): Promise<string> {
 export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined> {
   const { ProcessInstanceId, RefId } = GetSettings()
   void GetEnterpriseKey()
-  const reply = await ask(commonEndpoints.GetCustomerIndexInfo, ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {}, true)
+  const reply = await askForMember(commonEndpoints.GetCustomerIndexInfo, ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {})
   if (reply) applyCustomerIndexInfo(reply)
   return reply
 }
@@ -150,30 +156,45 @@ export function applyCustomerIndexInfo(reply: CustomerIndexReply) {
   store.setIsVeldraOnwer(hasRole('业主'))
 }
 
+declare module './globalData' {
+  interface GlobalData {
+    /** A partner's code was refused in this run. */
+    isSignOnRefused?: boolean
+  }
+}
+
 export interface CodeLogin {
   TmpAuthCode: string
+  /** By which way the code came. */
   type: number
-  CorpId: string
+  /** DingTalk's id of the enterprise. */
+  CorpId?: string
   EnterpriseId?: number
 }
 
 /**
- * Signs in with a code that a partner platform handed over. `onDone` hears the end, with the message of a refusal
- * that belongs to a code of the page's address; `onRefused` hears refusals meant for the user.
+ * Signs in with a code that a partner platform handed over. A code counts once: the last one again changes nothing.
+ * Rejects with the refusal, and with nothing when the user reads on another page why he has to wait.
  */
-export async function temporaryCodeLogin(login: CodeLogin, onDone?: (message?: string) => void, onRefused?: (message?: string) => void, skipIndex = false) {
-  const reply = await ask(b2bEndpoints.Login, login)
-  if (GetResultState(reply) && takeOverAccounts(reply!.Customers)) {
-    if (GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
-    else if (!skipIndex) {
-      Loading()
-      await getCustomerIndex()
-    }
-    return onDone?.()
+export async function temporaryCodeLogin(login: CodeLogin) {
+  const { TmpAuthCode, CorpId = '' } = login
+  if (TmpAuthCode === GetSettings().TmpAuthCode) return
+  changeSettings({ TmpAuthCode, corpId: CorpId, EnterpriseId: 0 })
+  Loading()
+  const reply = await ask(b2bEndpoints.Login, login, true)
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers)
+  if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
+  else if (isSignedIn) await getCustomerIndex()
+  HideLoading()
+  if (isSignedIn) return
+
+  // The code may be tried again.
+  changeSettings({ TmpAuthCode: '' })
+  if (reply?.Msg === '人员正在授权中，请稍后再试') {
+    redirectTo('/pages/index2.0/signError')
+    throw undefined
   }
-  if (reply?.Msg === '人员正在授权中，请稍后再试') return redirectTo('/pages/index2.0/signError')
-  MemberInfo.isLogin = false
-  changeSettings({ isLogin: false, MemberInfo: { ...MemberInfo }, TmpAuthCode: '' })
-  if (reply?.Code === '2000') onRefused?.(reply.Msg)
-  if (GetQueryString('code')) onDone?.(reply?.Msg)
+  setCustomerNull()
+  globalData.isSignOnRefused = true
+  throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
 }

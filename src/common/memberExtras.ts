@@ -1,5 +1,5 @@
 import { getCustomerBaseInfoListApi, isPrivilegeStaffsApi, loginInitApi } from './endpoints/member'
-import { ask, GetResultState } from './request'
+import { ask, askForMember, GetResultState } from './request'
 import { changeSettings, GetSettings } from './settings'
 import { useCommonStore } from './store/common'
 
@@ -9,9 +9,9 @@ const signedInMember = () => GetSettings().MemberInfo?.MemberId
 export async function refreshCustomerBaseInfo() {
   const MemberId = signedInMember()
   if (!MemberId) return
-  const reply = await ask(getCustomerBaseInfoListApi, { CustomerIds: [MemberId] }, true)
+  const reply = await askForMember(getCustomerBaseInfoListApi, { CustomerIds: [MemberId] })
   const info = GetResultState(reply) && reply!.Data.CustomerBaseInfos?.[0]
-  if (!info || signedInMember() !== MemberId) return
+  if (!info) return
   changeSettings({ CustomerDepartmentList: info.DepartmentInfoList ?? [], phone: info.Customer?.CustomerPhone ?? '' })
 }
 
@@ -28,8 +28,8 @@ export async function checkPrivilegeStaff(): Promise<boolean> {
 
 async function askPrivilegeStaff() {
   const MemberId = signedInMember()
-  const reply = await ask(isPrivilegeStaffsApi, {}, true)
-  if (!GetResultState(reply) || signedInMember() !== MemberId) return false
+  const reply = await askForMember(isPrivilegeStaffsApi, {})
+  if (!GetResultState(reply)) return false
   const { IsPrivilegeStaff } = reply!.Data
   changeSettings({ isPrivilegeStaffs: IsPrivilegeStaff })
   useCommonStore().setIsPrivilegeStaff(IsPrivilegeStaff)

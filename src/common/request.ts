@@ -114,7 +114,8 @@ async function send(kind: CallKind, endpoint: Descriptor, params: object, needAb
   const running = sendHttp({
     url: requesturl,
     method,
-    data: body,
+    // A bare list has no room for the member: the headers name him.
+    data: Array.isArray(params) ? params as unknown as Fields : body,
     headers: {
       'Content-Type': 'application/json',
       'sessionId': globalData.sessionId,
@@ -292,6 +293,14 @@ export async function ask<Params extends object, Answer extends Envelope>(
   const outcome = await send(postKind, endpoint, params, false)
   if (!keepLoading) HideLoading()
   return typeof outcome === 'string' || outcome.isSessionEnd ? undefined : outcome.reply as Answer
+}
+
+/** `ask` about the signed-in member: nothing when another has taken over before the reply comes. */
+export async function askForMember<Params extends object, Answer extends Envelope>(endpoint: Endpoint<Params, Answer>, params: Params): Promise<Answer | undefined> {
+  const signedIn = () => GetSettings().MemberInfo?.MemberId
+  const member = signedIn()
+  const reply = await ask(endpoint, params, true)
+  return signedIn() === member ? reply : undefined
 }
 
 /** Why a call ended without a reply: `null` when none came, `undefined` when the user already knows or need not know. */

@@ -1,3 +1,4 @@
+import { computed, shallowRef } from 'vue'
 import { storage } from '@/kit/storage'
 
 /** The signed-in member, as the app sends it with requests. */
@@ -60,6 +61,7 @@ export interface Settings {
   TmpAuthCode?: string
   corpId?: string
   VeldraEnterprise?: { EnterpriseId: number, EnterpriseName: string, memberId: string, token: string }
+  departmentName?: string
   CustomerDepartmentList?: unknown[]
   RoleInfoList?: { RoleName: string }[]
 
@@ -128,9 +130,15 @@ export interface Settings {
 }
 
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
-export function GetSettings(): Settings {
+export const GetSettings = (): Settings => parse(storage.get('settings'))
+
+const written = shallowRef(storage.get('settings'))
+/** The record for what is drawn from it: it follows every write. */
+export const shownSettings = computed((): Readonly<Settings> => parse(written.value))
+
+function parse(text: string | null): Settings {
   try {
-    return (JSON.parse(storage.get('settings') || '{}') ?? {}) as Settings
+    return (JSON.parse(text || '{}') ?? {}) as Settings
   }
   catch {
     return {}
@@ -139,7 +147,9 @@ export function GetSettings(): Settings {
 
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
-  storage.set('settings', JSON.stringify(settings))
+  const text = JSON.stringify(settings)
+  storage.set('settings', text)
+  written.value = text
 }
 
 /** Reads the record afresh, changes some of its fields and writes it back: the way to write after a reply. */

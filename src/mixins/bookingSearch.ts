@@ -7,14 +7,6 @@ import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 
-/** The last hotel search. */
-export interface HotelSearch {
-  CityId?: string
-  CityName?: string
-  /** First and last day, "YYYY-MM-DD" */
-  Date?: string[]
-}
-
 /** A city or an airport. */
 export interface FlightPlace {
   airCode?: string
@@ -37,9 +29,6 @@ export interface TrainPlace {
 
 declare module '@/common/settings' {
   interface Settings {
-    HotelSearchData?: HotelSearch
-    internationalHotelSearchData?: HotelSearch
-    isInternationalHotel?: boolean
     depAddressData?: FlightPlace
     arrAddressData?: FlightPlace
     tapDepat?: TrainPlace

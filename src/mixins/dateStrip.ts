@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { calendarHelper, flightDatesWith } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/date'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -27,8 +27,6 @@ export interface DateStripHost {
   setDate(DepartDate: string, dates: string[]): void
   search(): void
 }
-
-const asDay = (date: string) => dateHelper.formatDateTime(date, 'YYYY-MM-DD')
 
 /** Fifteen days around the saved date; a tap on one saves it and searches. */
 export function DateStripMixin(host: DateStripHost) {
@@ -63,9 +61,10 @@ export function DateStripMixin(host: DateStripHost) {
 
   function initDateList(maySearch = host.isLoaded?.() ?? true) {
     const [there = '', back = ''] = savedDates().map(day => day?.fulldate)
-    const [first, chosen] = state.currentLineType === 2 ? [there, back] : [dateHelper.getCurrentTime(), there]
+    const isWayBack = state.currentLineType === 2
+    const chosen = isWayBack ? back : there
     host.setDate(chosen, [there, back].filter(day => day))
-    setDateListData(first, chosen)
+    setDateListData((isWayBack && there) || dateHelper.getCurrentTime(), chosen)
     // The list of journeys with a change of trains searches by itself.
     if (maySearch && !(isTrain && useIndexTrainStore().trainIsTransfer)) host.search()
   }

@@ -3,7 +3,6 @@ import { service } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { commonEndpoints } from '@/common/endpoints/common'
 import { getHolidayCalendarApi, getPlatInfoApi } from '@/common/endpoints/member'
 import { HideLoading, Toast } from '@/common/feedback'
 import { GetEnterpriseKey } from '@/common/login'
@@ -12,6 +11,7 @@ import { ask, GetResultState, messageOf, request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
 import { initBaseData } from './common/initialize'
+import { getPublicConfigByKeys } from './enterpriseConfig'
 import { integralSummaryMixin } from './integralSummary'
 
 /** What is known of this edition of the app; only the very first launch waits for the service. */
@@ -90,17 +90,15 @@ async function getVersion(VersionType: string) {
 /** Which line pages the enterprise uses, and two of its switches. */
 export async function getPublicConfigOfJumpLineIndex() {
   const { jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy } = publicConfigKey
-  const reply = await ask(commonEndpoints.GetEnterpriseConfigListByConfigType, {
-    ConfigTypeList: [jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy].map(ConfigType => ({ ConfigType, ProductType: 0 })),
-  })
-  if (!GetResultState(reply)) return { toLineIndex: false, version: '2.0' }
-  const numberOf = (code: number) => Number(reply!.Data?.ConfigTypeList?.find(({ ConfigType }) => ConfigType === code)?.ConfigValue ?? 0)
+  const values = await getPublicConfigByKeys([jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy].map(ConfigType => ({ ConfigType, ProductType: 0 })))
+  if (!values) return { toLineIndex: false, version: '2.0' }
+  const isOn = (code: number) => values.get(code) === '1'
 
   const flags = await $dataManager.getCacheData('configure') as object | undefined
-  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: numberOf(showSuperEconomy) !== 1 })
-  useCommonStore().setTravelBillCanChange(numberOf(travelBillCanChange) !== 1)
-  const toLineIndex = numberOf(jumpLineIndex) === 1
-  return { toLineIndex, version: toLineIndex && numberOf(businessLinePageConfig) === 1 ? '2.0' : '3.0' }
+  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: !isOn(showSuperEconomy) })
+  useCommonStore().setTravelBillCanChange(!isOn(travelBillCanChange))
+  const toLineIndex = isOn(jumpLineIndex)
+  return { toLineIndex, version: toLineIndex && isOn(businessLinePageConfig) ? '2.0' : '3.0' }
 }
 
 function fetchHolidays() {

@@ -1,4 +1,4 @@
-import { dateFormatHelper, dateHelper, type DateValue } from '../date'
+import { asDay, dateFormatHelper, dateHelper, type DateValue } from '../date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings } from '../settings'
 import { isBetweenDates } from './holidays'
@@ -47,8 +47,6 @@ const endNames: Record<number, [string, string]> = { [hotel]: ['入住', '离店
 /** What the last check was about: the grid that is built after it belongs to the same search. */
 let search = { productType: 0, months: 3, isInternational: false, dayOffset: 0 }
 
-const asDay = (date: DateValue) => dateHelper.formatDateTime(date, 'YYYY-MM-DD')
-
 export function dateRange(today: string, start: string, end: string, isMidnight = false): DateRange {
   const short = (date: string) => dateHelper.formatDateTime(date, 'MM月DD日')
   return {
@@ -71,8 +69,8 @@ function earliestDay(today: string, isMidnight: boolean) {
 /** The chosen days, moved to where they can still be had. */
 function possibleRange(today: string, dates: DateValue[], productType: number): DateRange {
   const isMidnight = productType === hotel && GetIsMidnight()
-  const first = asDay(dates[0] ?? '')
-  const last = asDay(dates.length > 1 ? dates[dates.length - 1]! : '')
+  const first = asDay(dates[0])
+  const last = dates.length > 1 ? asDay(dates.at(-1)) : ''
   const isPossible = first >= earliestDay(today, isMidnight)
   const start = isPossible ? first : today
   const mayBeOneDay = isPossible && productType !== hotel

@@ -4,8 +4,6 @@ import type { DateValue } from '../date'
 import type { Holiday } from '../endpoints/member'
 import { findHoliday, holidays } from './holidays'
 
-export const weekdays = ['日', '一', '二', '三', '四', '五', '六']
-
 export interface Month<Day> {
   year: number
   /** 1 to 12 */

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateHelper, type DateValue } from '../date'
+import { asDay, dateHelper, type DateValue } from '../date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings, type SavedDay } from '../settings'
 import { buildCells, type DayCell, type Month, monthTop, singleLineHeight } from './months'
@@ -38,8 +38,6 @@ export interface SingleDateOptions {
   FutureCanBookDays?: number
 }
 
-const asDay = (date: DateValue) => dateHelper.formatDateTime(date, 'YYYY-MM-DD')
-
 export const initShowDateView = (day: DateValue, today: DateValue): ShownDay => ({
   monthDay: dateHelper.formatDateTime(day, 'MM月DD日'),
   weekView: dateHelper.getWeek(day, today),
@@ -67,7 +65,7 @@ function savedDay(product: number, lineType = 0): string {
     [flight]: lineType === 2 ? backDepartDateFlightJson : DepartDateFlightJson,
     [flightChange]: changeFlightDate,
   }[product]
-  return saved?.fulldate ? asDay(saved.fulldate) : ''
+  return asDay(saved?.fulldate)
 }
 
 /** One page's calendar for a single date: `checkDate` settles the day and the days to choose from, `initDate` builds the grid. */
@@ -89,7 +87,7 @@ export function singleDateCalendar() {
     product = productType
     firstDay = (lineType === 2 && savedDay(flight)) || today
     markedToday = options.hideToday || isInternational ? '' : today
-    givenDay = date ? asDay(date) : options.skipSelect ? firstDay : ''
+    givenDay = asDay(date) || (options.skipSelect ? firstDay : '')
     bookableDays = options.FutureCanBookDays ?? 0
     return setShowDate(selectedDay(lineType), firstDay, isSaved ? product : undefined)
   }

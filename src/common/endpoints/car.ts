@@ -1,4 +1,4 @@
-import { endpoint } from '../endpoint'
+import { endpoint, type Reply } from '../endpoint'
 
 export const carEndpoints = {
   Order: {
@@ -6,7 +6,7 @@ export const carEndpoints = {
     GetBookingInfosFast: endpoint('car', 'api/order/GetBookingInfosFast'),
     ValidateBookableFast: endpoint('car', 'api/order/ValidateBookableFast'),
     SubmitOrder: endpoint('car', 'api/order/SubmitOrder', 'POST'),
-    FetchTicekt: endpoint('car', 'api/didi/FetchTicekt'),
+    FetchTicekt: endpoint<{ OrderSerialNo?: string }, Reply<{ WebAppEntryUrl?: string }>>('car', 'api/didi/FetchTicekt'),
     DecryDidiData: endpoint('car', 'api/didi/DecryDidiData'),
     ValidTravelStandard: endpoint('car', 'api/didi/ValidTravelStandard'),
     QueryDidiRegulations: endpoint('car', 'api/didi/QueryDidiRegulations'),

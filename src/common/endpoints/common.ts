@@ -10,6 +10,8 @@ export type CustomerIndexReply = Reply<{
     AccountBalance: number
     DebitType?: number
     IsUserNewExpense: boolean
+    /** Suppliers whose membership the enterprise lets its members bind. */
+    CanSupplierMemberContrasts?: { SupplierType: number, CanSupplierMemberContrast: boolean, IsSupportBindingMember: boolean }[]
   }
   Customer: {
     CustomerName: string
@@ -20,6 +22,7 @@ export type CustomerIndexReply = Reply<{
     IsUploadTravelBusinessCertify?: boolean
     IsZorvelTravelStandard: boolean
     RoleInfoList?: { RoleName: string }[]
+    IsSupplierMemberContrasts?: { SupplierType: number, IsSupplierMemberContrast: boolean }[]
     PermittedBook: PermittedBook
   }
 }>
@@ -66,20 +69,108 @@ export interface EnterpriseConfig extends ConfigQuery {
   ConfigValue?: string
 }
 
+/** An order of any product, as lists show it. */
+export interface OrderEntry {
+  OrderSerialNo: string
+  ProductType: number
+  IsTravelBussiness: boolean
+  OrderPrice: number
+  OrderStatusDesc: string
+  TravelingPersons: string
+  IsInternational?: boolean
+  ProductInfos?: OrderedProduct[]
+  /** The next three only for rides. */
+  OrderPayMode?: number
+  OrderStatus?: number
+  SupplyType?: number
+}
+export interface OrderedProduct {
+  ProductInfo: string
+  ProductName: string
+  PriceName?: string
+  /** "YYYY-MM-DD HH:mm" */
+  DepartureDate: string
+  ArrivalDate?: string
+}
+
+/** 0 stands for all products, or all kinds. */
+export interface OrderListParams {
+  SearchOrderType: number
+  ProductType: number
+  SourcePage?: number
+  Page: { Index: number, Size: number }
+}
+
+/** A travel application; product type 0 covers every product. */
+export interface TravelApplication {
+  ProcessInstanceId: string
+  ProductType: number
+  BusinessTripReason: string
+  TravelPassenger?: string
+  TogetherPassengers?: string
+  CostCenter?: string
+  TravelList: AppliedTrip[]
+}
+export interface AppliedTrip {
+  ProductType: number
+  ProcessInstanceId?: string
+  IsExpired: boolean
+  /** What the member has filled in, under its labels. */
+  Values: { Name: string, Value: string }[]
+}
+
+export interface ApplicationsParams {
+  ExternalIdList?: string[]
+  PassengerMemberIdList?: string[]
+  ProductType?: number
+  IsAll?: boolean
+}
+
+/** A search that a travel application has to cover. */
+export interface TripCheckParams {
+  ExternalIdList: string[]
+  ProductType: number
+  IsInternational: boolean
+  /** First and last day, "YYYY-MM-DD" */
+  TravelDate?: string
+  BackDate?: string
+  /** Names of cities; for a hotel both are its own. */
+  OrgCity: string
+  DstCity: string
+  IsAll: boolean
+}
+
+/** The member's binding to his enterprise's payment by Alipay. */
+export interface AlipayBinding {
+  /** The enterprise has signed up for it. */
+  enterpriseContractStatus: boolean
+  enterpriseOpenStatus: number
+  isInvite: boolean
+  /** Why the member cannot use it. */
+  tipsMsg?: string
+  /** 0 not bound, 1 bound, 2 on its way */
+  signStatus: number
+  personalBindStatus: number
+  /** He gives a reason before he pays. */
+  isWriteReason: boolean
+  /** For each field of the reason: 0 hidden, 1 required, 2 optional. */
+  isWriteReasonRequiredInfo?: number[]
+}
+
 export const commonEndpoints = {
   GetCreditCardPageInfos: endpoint('common', 'api/credit/GetCreditCardPageInfos'),
   GetBlongBankInfos: endpoint('common', 'api/credit/GetBlongBankInfos'),
   SubmitCreditCard: endpoint('common', 'api/credit/SubmitCreditCard'),
   DeleteCreditCard: endpoint('common', 'api/credit/DeleteCreditCard'),
-  GetExternalOrderInfos: endpoint('common', 'api/travelBusinessOrder/GetExternalOrderInfos'),
-  GetExternalOrderInfosForIndex: endpoint('common', 'api/travelBusinessOrder/GetExternalOrderInfosForIndex'),
+  GetExternalOrderInfos: endpoint<ApplicationsParams, Reply<{ ProcessInstanceList?: TravelApplication[] }>>('common', 'api/travelBusinessOrder/GetExternalOrderInfos'),
+  GetExternalOrderInfosForIndex: endpoint<ApplicationsParams, Reply<{ ProcessInstanceList?: TravelApplication[] }>>('common', 'api/travelBusinessOrder/GetExternalOrderInfosForIndex'),
   GetMyTravelStandard: endpoint('common', 'api/TravelStandardManager/GetMyTravelStandard'),
   GetCustomerIndexInfo: endpoint<{ ExternalId?: string }, CustomerIndexReply>('common', 'api/customer/GetCustomerIndexInfo'),
   GetApproveOrderList: endpoint('common', 'api/TravelApprovalManager/GetApproveOrderList'),
   GetToDoApproveListSummary: endpoint<object, Reply<{ DataCount: number }>>('common', 'api/TravelApprovalManager/GetToDoApproveListSummary'),
   GetApprovalAuditorList: endpoint('common', 'api/TravelApprovalManager/GetApprovalAuditorList'),
   GetMyApprovaler: endpoint('common', 'api/TravelApprovalManager/GetMyApprovaler'),
-  GetOrderList: endpoint('common', 'api/Order/GetOrderList'),
+  GetOrderList: endpoint<OrderListParams, Reply<{ OrderList?: OrderEntry[] }>>('common', 'api/Order/GetOrderList'),
   GetMyCouponList: endpoint('common', 'api/coupon/GetMyCouponList'),
   GetCouponDetail: endpoint('common', 'api/coupon/GetCouponDetail'),
   GetPassengerList: endpoint('common', 'api/Customer/Passenger/GetPassengerList'),
@@ -117,9 +208,9 @@ export const commonEndpoints = {
   GetPartnerLoginUrl: endpoint<{ ProductType: number, BackUrl?: string, BonusPointsExchangeType?: number }, Reply<string>>('common', '/api/partner/GetPartnerLoginUrl'),
   GetCustomerInfoByToken: endpoint<{ BackLoginToken: string }, Reply<{ Customers: Account[] }>>('common', '/api/partner/GetCustomerInfoByToken'),
   VerifyReservationPermissions: endpoint('common', '/api/Customer/Passenger/VerifyReservationPermissions'),
-  GetUserBindInfo: endpoint('common', '/api/Customer/GetUserBindInfo'),
+  GetUserBindInfo: endpoint<object, Reply<AlipayBinding>>('common', '/api/Customer/GetUserBindInfo'),
   BindFeiZhu: endpoint('common', '/api/Customer/BindFeiZhu'),
   UpdateFeiZhuBind: endpoint('common', '/api/Customer/UpdateFeiZhuBind'),
   UnBindFeiZhu: endpoint('common', '/api/Customer/UnBindFeiZhu'),
-  validateTripFormIsEqualDateAndStart: endpoint('common', 'api/travelBusinessOrder/VerifyHomeIntervalExternalOrder'),
+  validateTripFormIsEqualDateAndStart: endpoint<TripCheckParams, Reply<{ IsCanBooking: boolean, MatchErrorTips?: string }>>('common', 'api/travelBusinessOrder/VerifyHomeIntervalExternalOrder'),
 }

@@ -1,4 +1,5 @@
-import { endpoint } from '../endpoint'
+import { endpoint, type Reply } from '../endpoint'
+import type { AccountBook } from './b2b/bill'
 
 export const expenseControlEndpoints = {
   SaveExpenseCostInfo: endpoint('expensecontrol', 'Expense/SaveExpenseCostInfo'),
@@ -25,7 +26,7 @@ export const expenseControlEndpoints = {
   ValidateTravelReimbursementExpense: endpoint('expensecontrol', 'Expense/ValidateTravelReimbursementExpense'),
   GetTravelApplyExpenseDetail: endpoint('expensecontrol', 'Expense/GetTravelApplyExpenseDetail'),
   ApprovalExpense: endpoint('expensecontrol', 'Expense/ApprovalExpense'),
-  GetMyAccountBook: endpoint('expensecontrol', 'Statistics/GetMyAccountBook'),
+  GetMyAccountBook: endpoint<object, Reply<AccountBook>>('expensecontrol', 'Statistics/GetMyAccountBook'),
   DeleteCostInvoice: endpoint('expensecontrol', 'CostInvoice/DeleteCostInvoice'),
   GetInvoiceTypeList: endpoint('expensecontrol', 'CostInvoice/GetInvoiceTypeList'),
   AddCostInvoice: endpoint('expensecontrol', 'CostInvoice/AddCostInvoices'),

@@ -5,5 +5,5 @@ export const takeoutEndpoints = {
   WaimaiPresave: endpoint<{ PayDomain?: string, IsUseBonusPointsPay?: boolean }, NewReply<{ url: string }>>('waimai', 'order/presave'),
   WaimaiGetOverReasons: endpoint('waimai', 'validate/getOverReasons'),
   WaimaiAddOverReason: endpoint('waimai', 'order/addOverReason'),
-  WaimaiGetDetailUrl: endpoint('waimai', 'order/getDetailUrl'),
+  WaimaiGetDetailUrl: endpoint<{ OrderSerialNo: string }, NewReply<string>>('waimai', 'order/getDetailUrl'),
 }

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { deployment } from '../deployment'
+import type { Banner } from '../endpoints/b2b/common'
 import { commonEndpoints } from '../endpoints/common'
 import { HideLoading, Toast } from '../feedback'
 import { $request } from '../request'
@@ -51,7 +52,7 @@ export const useCommonStore = defineStore('common', {
     needTravelFormVuex: 0,
     isVeldraSale: false,
     isVeldraOnwer: false,
-    homepageBanners: [] as unknown[],
+    homepageBanners: [] as Banner[],
     enterpriseInfo: {
       agentAppName: '',
       agentLogoDist: '',
@@ -90,7 +91,7 @@ export const useCommonStore = defineStore('common', {
   },
 
   actions: {
-    setHomepageBanners(banners?: unknown[]) { this.homepageBanners = banners ?? [] },
+    setHomepageBanners(banners?: Banner[]) { this.homepageBanners = banners ?? [] },
     setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag ?? false },
     setTravelBillCanChange(flag?: boolean) { this.travelBillCanChange = flag ?? false },
     setCostModule(list?: CostModuleEntry[]) { this.costModule = list ?? [] },

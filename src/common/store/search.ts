@@ -60,7 +60,8 @@ export const useSearchStore = defineStore('search', {
       const track = $Sensors.requestTrackCurry()
       let result: Envelope | undefined
       try {
-        result = await $request({ apiName, params: entry.searchParams })
+        // The list page asks the same address: neither may end the other's search.
+        result = await $request({ apiName, params: entry.searchParams, config: { notNeedAbort: true } })
         track(module, apiName)
       }
       catch (refusal) {

@@ -55,6 +55,7 @@ let lastDrawing: Promise<unknown> = Promise.resolve()
 export const browserPhone: Phone = {
   system: '',
   networkType: async () => (globalThis.navigator?.onLine === false ? 'none' : 'unknown'),
+  networkBack: () => new Promise(resolve => addEventListener('online', () => resolve(), { once: true })),
   position: options => new Promise((resolve, reject) => {
     if (!globalThis.navigator?.geolocation) return reject(new Error('no position'))
     navigator.geolocation.getCurrentPosition(
@@ -84,4 +85,5 @@ export const browserPhone: Phone = {
     window.open(address, '_blank', 'noopener')
   },
   exitApp: async () => {},
+  installUpdate: async () => {},
 }

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Camera, CameraResultType, CameraSource } from '@capacitor/camera'
 import { Clipboard } from '@capacitor/clipboard'
-import { Capacitor, type PermissionState, registerPlugin } from '@capacitor/core'
+import { Capacitor, type PermissionState, type PluginListenerHandle, registerPlugin } from '@capacitor/core'
 import { Geolocation } from '@capacitor/geolocation'
 import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
@@ -13,7 +13,7 @@ import { navigateBack, pages, pressBack } from '../page'
 import { browserPhone } from './browser'
 import type { Phone, PhonePermission } from './types'
 
-/** Our own plugin, in native/. */
+// Our own plugins, in native/.
 interface PhonePermissions {
   /** iOS */
   authorisation(options: { permission: PhonePermission }): Promise<{ state: number }>
@@ -23,6 +23,13 @@ interface PhonePermissions {
   openAppSettings(): Promise<void>
 }
 const permissions = registerPlugin<PhonePermissions>('PhonePermissions')
+
+/** Android */
+interface AppUpdate {
+  install(options: { address: string }): Promise<void>
+  addListener(event: 'progress', listener: (progress: { percent: number }) => void): Promise<PluginListenerHandle>
+}
+const appUpdate = registerPlugin<AppUpdate>('AppUpdate')
 
 const isIos = Capacitor.getPlatform() === 'ios'
 
@@ -34,6 +41,13 @@ async function openAddress(url: string) {
 export const nativePhone: Phone = {
   system: isIos ? 'iOS' : 'Android',
   networkType: async () => (await Network.getStatus()).connectionType,
+  networkBack: () => new Promise((resolve) => {
+    const listener = Network.addListener('networkStatusChange', async ({ connected }) => {
+      if (!connected) return
+      resolve()
+      await (await listener).remove()
+    })
+  }),
   async position(options) {
     // Without Google's services, as on many phones in China, only Android's web view finds a position.
     if (!isIos) return { ...await browserPhone.position(options), type: 'wgs84' }
@@ -75,6 +89,15 @@ export const nativePhone: Phone = {
   openAddress,
   // iOS lets no app end itself.
   exitApp: async () => (isIos ? undefined : App.exitApp()),
+  async installUpdate(address, onProgress) {
+    const listener = await appUpdate.addListener('progress', ({ percent }) => onProgress(percent))
+    try {
+      await appUpdate.install({ address })
+    }
+    finally {
+      await listener.remove()
+    }
+  },
 }
 
 /** What the app needs of the phone's shell from its start on. */

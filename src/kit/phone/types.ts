@@ -20,6 +20,8 @@ export interface Phone {
   readonly system: '' | 'iOS' | 'Android'
   /** "none" without a network. */
   networkType(): Promise<string>
+  /** Settles when a lost network has come back. */
+  networkBack(): Promise<void>
   position(options?: PositionOptions): Promise<Position>
   makeCall(phoneNumber: string): Promise<void>
   copy(text: string): Promise<void>
@@ -36,4 +38,9 @@ export interface Phone {
   openAppSettings(): Promise<void>
   openAddress(address: string): Promise<void>
   exitApp(): Promise<void>
+  /**
+   * Android: downloads a newer package of the app and hands it to the system's installer. Settles when the user has left
+   * that; rejects with the installer's `code`, or without one when the download has failed.
+   */
+  installUpdate(address: string, onProgress: (percent: number) => void): Promise<void>
 }

@@ -1,10 +1,8 @@
-import { reactive, toRefs } from 'vue'
 import { dingTalkAuthCode } from '@/kit/dingTalk'
 import { service } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { Confirm, HideLoading, Loading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/login'
 import { ask, GetResultState } from '@/common/request'
@@ -22,56 +20,27 @@ export function initBaseData() {
   })
 }
 
-/** Signs a user in with the code that a partner platform put into the page's address. */
-export function initializeMixin() {
-  const state = reactive({
-    loginType: 0,
-    refId: '',
-  })
+/**
+ * Signs a user in whom a partner platform brings: with the code in the page's address, or one that DingTalk gives.
+ * Without a code everything stays as it is. Rejects as `temporaryCodeLogin`.
+ */
+export async function singleSignOn() {
+  // Whoever has signed in by himself since stays, though the address still carries the code.
+  if (globalData.isSignOnRefused && GetSettings().isLogin) return
+  const parameter = (name: string) => GetQueryString(name) ?? ''
+  const TmpAuthCode = parameter('TmpAuthCode')
+  const ticket = parameter('ticket')
+  const CorpId = parameter('corpid') || parameter('corpId')
+  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId) : parameter('ekbCode') || ticket || parameter('code'))
+  if (!code) return
 
-  async function singleSignOn(onDone: (message?: string) => void, onSignedIn: () => void = Loading): Promise<void> {
-    const parameter = (name: string) => GetQueryString(name) ?? ''
-    state.refId = parameter('RefId')
-    const ticket = parameter('ticket')
-    const corpId = parameter('corpid') || parameter('corpId')
-    let code = parameter('ekbCode') || ticket || parameter('code')
-    if (corpId) {
-      state.loginType = 5
-      try {
-        code = await dingTalkAuthCode(corpId)
-      }
-      catch {
-        HideLoading()
-        const { confirm } = await Confirm('', '钉钉授权没有成功，请重试', '重试', '取消', true)
-        return confirm ? singleSignOn(onDone, onSignedIn) : undefined
-      }
-    }
-
-    const { TmpAuthCode: lastCode, isLogin, ...settings } = GetSettings()
-    let enterpriseId = settings.EnterpriseId ?? 0
-    const temporaryCode = parameter('TmpAuthCode')
-    if (temporaryCode) {
-      code = temporaryCode
-      state.loginType = 3
-      if (!ticket) enterpriseId = 0
-    }
-    if (!code || code === lastCode) return isLogin ? onSignedIn() : undefined
-
-    const login: CodeLogin = { TmpAuthCode: code, type: 0, CorpId: corpId }
-    if (enterpriseId > 0 && !state.loginType) {
-      state.loginType = 4
-      login.EnterpriseId = enterpriseId
-    }
-    if ((Number(service.plantId) === 1033 && !enterpriseId) || parameter('state') === 'feishu') state.loginType = 5
-    if (parameter('idm') === '1') state.loginType = 7
-    if (ticket && state.refId !== deployment.ticketLoginRefId) {
-      state.loginType = 8
-      login.EnterpriseId = enterpriseId
-    }
-    login.type = state.loginType
-    changeSettings(record => Object.assign(record, { TmpAuthCode: code, EnterpriseId: 0, corpId, MemberInfo: record.MemberInfo ?? {} }))
-    await temporaryCodeLogin(login, onDone, onDone)
-  }
-
-  return { ...toRefs(state), singleSignOn }
+  const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
+  const login: CodeLogin = { TmpAuthCode: code, type: TmpAuthCode ? 3 : CorpId ? 5 : 0, CorpId }
+  if (!login.type && EnterpriseId) Object.assign(login, { type: 4, EnterpriseId })
+  if ((Number(service.plantId) === 1033 && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
+  if (parameter('idm') === '1') login.type = 7
+  if (ticket && parameter('RefId') !== deployment.ticketLoginRefId) Object.assign(login, { type: 8, EnterpriseId })
+  await temporaryCodeLogin(login)
 }
+
+const dingTalkCode = (corpId: string) => dingTalkAuthCode(corpId).catch(() => Promise.reject({ Msg: '钉钉授权没有成功，请重试' }))

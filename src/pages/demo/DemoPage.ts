@@ -19,6 +19,6 @@ export function DemoPage() {
       if (!isNear) Toast('所选日期间隔大于5天')
       return isNear
     },
-    log: (dates: string[]) => console.log(dates),
+    log: (dates: string[]) => console.log(...dates),
   }
 }

@@ -7,6 +7,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/pageRequests'
 import { pictureCodeMixin } from '@/mixins/pictureCode'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
+import { getPlatInfo } from '@/mixins/start'
 
 const phoneName = '手机号码'
 /** Whoever has got so many codes on this phone reads a picture before each further one. */
@@ -16,6 +17,8 @@ const registerCount = () => GetSettings().extensionRegisterCount ?? 0
 
 /** Makes a client of whoever follows a promoter's link. */
 export function ExtensionRegisterPage() {
+  // The link opens the app past its start page.
+  void getPlatInfo()
   const { code: ExtensionCode = '' } = usePage().query
   const state = reactive({
     name: '',

@@ -1,11 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
-import { openPage, type Query } from '@/kit/page'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { parseQuery } from '@/kit/query'
+import { openCustomerService } from '@/common/customerService'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
 import { IframeWebPage } from './IframeWebPage'
 
-beforeEach(() => void startService())
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+})
 
 async function open(query: Query) {
   const page = openPage(IframeWebPage, query)
@@ -30,4 +36,29 @@ test('an address that another page left goes first, once', async () => {
   globalData.iframeWebUrl = 'https://banner.example/'
   expect(await open({ paramUrl: '"https://a.example/"' })).toBe('https://banner.example/')
   expect(await open({ url: 'https://b.example/' })).toBe('https://b.example/')
+})
+
+test.each([
+  ['', { appKey: 'desk', groupid: '1,100' }, 1],
+  ['1004', { appKey: 'desk-1004', groupid: '1,104' }, 0],
+])('the chat of edition "%s" learns what the member asks about, whatever the texts hold', async (agentPlatId, chat, isAgent) => {
+  service.signIn('traveller')
+  useCommonStore().updateEnterpriseInfo({ agentPlatId, serviceType: 1 })
+  const hotelInfo = { hotelName: 'A&B=酒店 100%' }
+  await openCustomerService({ productType: 1, orderNo: 'H1', orderStatus: '待确认&退款', hotelInfo })
+  service.failNext(b2bEndpoints.GetPublicConfigValue.address)
+  const page = openPage(IframeWebPage, currentPage()!.query)
+  await page.fire('load')
+  expect([page.url, page.hasFailed]).toEqual([undefined, true])
+
+  await page.load()
+  const [address, query] = page.url!.split('?')
+  const { settingInfo, ...told } = parseQuery(query!)
+  expect(address).toBe('./hybrid/html/online_service.html')
+  expect(told).toEqual({ ...chat, productType: '1', orderNo: 'H1', orderStatus: '待确认&退款', hotelInfo: JSON.stringify(hotelInfo), isApp: '1' })
+  expect(JSON.parse(settingInfo!)).toMatchObject({ isAgent, RefId: 0 })
+
+  const asked = service.calls(b2bEndpoints.GetPublicConfigValue.address).length
+  expect(parseQuery((await open({ pageType: 'onlineService', groupid: '0,105' }))!.split('?')[1]!)).toMatchObject({ groupid: '0,105', hotelInfo: '{}' })
+  expect(service.calls(b2bEndpoints.GetPublicConfigValue.address)).toHaveLength(asked)
 })

@@ -4,21 +4,33 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
+import { openingMixin } from '@/mixins/pageRequests'
+import { buildOnlineServiceUrl } from './onlineService'
 
 /** Shows any web page that another page hands over. */
 export function IframeWebPage() {
   const page = usePage()
-  const state = reactive({ url: '' })
 
-  onLoad(({ title, paramUrl, url = '' }) => {
+  onLoad(({ title }) => {
     if (title) page.title = title
-    const handedOver = globalData.iframeWebUrl
-    delete globalData.iframeWebUrl
-    const address = handedOver || (paramUrl ? JSON.parse(paramUrl) as string : withEdition(url))
-    if (isWebAddress(address)) state.url = address
   })
 
-  return state
+  /** Empty when the web view must not go there. */
+  const { content: url, ...opening } = openingMixin(async () => {
+    const address = await findAddress()
+    return isWebAddress(address) ? address : ''
+  })
+
+  async function findAddress(): Promise<string> {
+    const { paramUrl, pageType, url = '' } = page.query
+    const handedOver = globalData.iframeWebUrl
+    delete globalData.iframeWebUrl
+    if (handedOver) return handedOver
+    if (paramUrl) return JSON.parse(paramUrl)
+    return pageType === 'onlineService' ? buildOnlineServiceUrl(page.query) : withEdition(url)
+  }
+
+  return reactive({ url, ...opening })
 }
 
 /** The agreements read differently in each edition. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
+import { configuredIds } from '@/common/addresses'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
@@ -67,6 +68,23 @@ test('a back-office token signs in, replacing every account field of an earlier 
   service = startService()
   await launch({ backlogintoken: 'old' })
   expect([route(), dialogs.toast?.title]).toEqual(['pages/loginAndRegister/login/login', expect.any(String)])
+})
+
+test('a partner\'s code leads home; one that is refused, to the login page', async () => {
+  vi.stubGlobal('location', { search: `?ticket=${service.world.signOnCodes.issue('13800000002')}`, hash: '' })
+  await launch()
+  expect([route(), GetSettings().MemberName]).toEqual(['pages/index3.0/veldra/index', '林晓'])
+
+  vi.stubGlobal('location', { search: '?ticket=old', hash: '' })
+  await launch()
+  expect([route(), dialogs.toast?.title]).toEqual(['pages/loginAndRegister/login/login', '授权已失效，请重新打开'])
+
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1028' })
+  const page = await launch()
+  Object.assign(configuredIds(), { plantId })
+  vi.unstubAllGlobals()
+  expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '授权已失效，请重新打开'])
 })
 
 test('a channel visitor enters with the channel\'s account only where the deployment has one', async () => {

@@ -5,12 +5,14 @@ import { deployment } from '@/common/deployment'
 import { commonEndpoints } from '@/common/endpoints/common'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
+import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { singleSignOn } from '@/mixins/common/initialize'
 import { getPlatInfo, startMixin } from '@/mixins/start'
 
-/** Decides where the user goes: through a channel, by a back-office token, home, or to the login page. */
+/** Decides where the user goes: through a channel, by a back-office token or a partner's code, home, or to the login page. */
 export function StartPage() {
   const start = startMixin()
   const store = useCommonStore()
@@ -23,7 +25,7 @@ export function StartPage() {
     const platInfo = await getPlatInfo()
     state.isStarting = false
     if (!platInfo) state.errorMsg = '暂时连接不上服务，请稍后重试'
-    else if (!judgeQuvexEnter()) await (query.backlogintoken ? checkCustomer(query.backlogintoken) : checkLogin())
+    else if (!judgeQuvexEnter()) await (query.backlogintoken ? checkCustomer(query.backlogintoken) : signOn())
   }
 
   /** A visitor of the Quvex channel is taken in with the channel's account, or with his own from an earlier visit. */
@@ -49,9 +51,18 @@ export function StartPage() {
     await checkLogin()
   }
 
-  async function checkLogin() {
-    if (GetSettings().isLogin) await start.getEnterpriseBonusPintsOpenStatus()
-    else if (!isSpecialPlat()) redirectTo('/pages/loginAndRegister/login/login')
+  async function signOn() {
+    const refusal = await singleSignOn().then(() => '', refusalText)
+    // Without a text he reads on another page why he has to wait.
+    if (refusal !== undefined) await checkLogin(refusal)
+  }
+
+  async function checkLogin(message = '') {
+    if (GetSettings().isLogin) return start.getEnterpriseBonusPintsOpenStatus()
+    // Within another platform's app there is no other way in.
+    if (isSpecialPlat()) return void (state.errorMsg = message)
+    redirectTo('/pages/loginAndRegister/login/login')
+    Toast(message)
   }
 
   onLoad((launchQuery) => {

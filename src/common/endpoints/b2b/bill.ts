@@ -1,4 +1,16 @@
-import { endpoint } from '../../endpoint'
+import { endpoint, type Envelope } from '../../endpoint'
+
+/** What the member still has to account for. */
+export interface AccountBook {
+  /** Loans that are not paid back. */
+  MyLoanAmount?: number
+  /** Costs that he has not claimed. */
+  MyCostAmount?: number
+  /** Claimed, and not yet paid. */
+  ReimbursementAmount?: number
+  WriteOffAmount?: number
+  NotWriteOffAmount?: number
+}
 
 export const billEndpoints = {
   AddCostInvoice: endpoint('b2b', 'CustomerBill/AddCostInvoice'),
@@ -27,7 +39,7 @@ export const billEndpoints = {
   GetApplyBillStatistics: endpoint('b2b', 'CustomerBill/GetApplyBillStatistics'),
   GetLoanBillStatistics: endpoint('b2b', 'CustomerBill/GetLoanBillStatistics'),
   GetReimbursementBillStatistics: endpoint('b2b', 'CustomerBill/GetReimbursementBillStatistics'),
-  GetMyAccountBook: endpoint('b2b', 'CustomerBill/GetMyAccountBook'),
+  GetMyAccountBook: endpoint<object, Envelope & { Result?: AccountBook }>('b2b', 'CustomerBill/GetMyAccountBook'),
   ApprovalBill: endpoint('b2b', 'CustomerBill/ApprovalBill'),
   BillMakeMoney: endpoint('b2b', 'CustomerBill/BillMakeMoney'),
   DeleteCustomerCost: endpoint('b2b', 'CustomerBill/DeleteCustomerCost'),

@@ -46,6 +46,29 @@ export interface TravelPlace extends ProductCity {
   IsInternational: boolean
 }
 
+export interface Banner {
+  BannerId: number
+  /** The picture. */
+  BannerUrl: string
+  /** What it opens: a web address or one of the app's own. */
+  RecUrl?: string
+  BannerName?: string
+  IsShow?: boolean
+}
+
+/** The newest version of the app. */
+export type VersionReply = Envelope & {
+  Version?: string
+  /** What is new, with commas between. */
+  VersionInfo?: string
+  /** The member must update. */
+  IsForce?: boolean | number
+  /** In the App Store. */
+  AppId?: string
+  /** The package for Android. */
+  ApkAddress?: string
+}
+
 export const b2bCommonEndpoints = {
   GetSystemTime: endpoint<object, Envelope & { Now: string }>('b2b', 'Common/GetSystemTime'),
   GetCommonConfig: endpoint('b2b', 'Common/GetCommonConfig'),
@@ -60,9 +83,10 @@ export const b2bCommonEndpoints = {
   GetProvinceList: endpoint('b2b', 'Common/GetProvinceList'),
   GetCityList: endpoint('b2b', 'Common/GetCityList'),
   GetDisAreaList: endpoint('b2b', 'Common/GetDisAreaList'),
-  GetBannerList: endpoint('b2b', 'Common/GetBannerList'),
+  GetBannerList: endpoint<{ AgentPlatId: string | number }, Envelope & { Result?: Banner[] }>('b2b', 'Common/GetBannerList'),
   GetPublicConfigValue: endpoint<{ Key: string }, Envelope & { Value?: string }>('b2b', 'Common/GetPublicConfigValue', 'POST'),
-  GetVersionInfo: endpoint<{ type: number, VersionType: string, RefId: number }, Envelope & { Version?: string }>('b2b', 'Common/GetVersionInfo'),
+  /** `type`: 5 Android, 6 iOS */
+  GetVersionInfo: endpoint<{ type: number, VersionType: string | number, RefId: number }, VersionReply>('b2b', 'Common/GetVersionInfo'),
   GetSalerPhones: endpoint('b2b', 'Common/GetSalerPhones'),
   GetTravelArea: endpoint<{ ProductType: number, OrderNo: string, RowNumber: string }, Envelope & { Result: TravelArea }>('b2b', 'Common/GetTravelArea'),
   SchemeOrderSubmitForExternal: endpoint('b2b', 'Scheme/SchemeOrderSubmitForExternal'),

@@ -50,6 +50,18 @@ export interface InvoiceTitle {
   BankNum?: string
 }
 
+/** `Type`: 1 departments, 2 projects */
+export interface CostCenterSearch {
+  Type: number
+  KeyWord?: string
+  CustomerId?: string
+  Page: { Index: number, Size: number }
+}
+export interface Department {
+  DepartmentId: number
+  DepartmentName: string
+}
+
 export const customerEndpoints = {
   GetCustomerIndexInfo: endpoint('b2b', 'Customer/GetCustomerIndexInfo'),
   QueryMyTravelStandard: endpoint('b2b', 'Customer/QueryMyTravelStandard'),
@@ -87,7 +99,7 @@ export const customerEndpoints = {
   HouseKeeperRegisterH5: endpoint<RegisterParams & { ExtensionCode: string }, Envelope>('b2b', 'Customer/HouseKeeperRegisterH5'),
   LoginOut: endpoint('b2b', 'Customer/LoginOut'),
   GetCostCenter: endpoint('b2b', 'Customer/GetCostCenter'),
-  SearchDepartmentOrProject: endpoint('b2b', 'Customer/SearchDepartmentOrProject'),
+  SearchDepartmentOrProject: endpoint<CostCenterSearch, Envelope & { DepartmentList?: Department[] }>('b2b', 'Customer/SearchDepartmentOrProject'),
   SaveExtUserInfos: endpoint('b2b', 'Customer/SaveExtUserInfos'),
   DDGetLoginUrl: endpoint('b2b', 'Customer/GetLoginUrl'),
   Login: endpoint<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2'),

@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
 import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { refuse, startService } from '../../../../service/testing'
 import { LoginPage } from './LoginPage'
 
@@ -40,6 +41,17 @@ test('signing in: checks, agreement, refusal, success', async () => {
   page.code = service.world.sms.outbox[0]!.code
   await page.login()
   expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
+})
+
+test('in a channel the number and code of its panel sign in, in the channel\'s name', async () => {
+  useCommonStore().setQuvexUserInfo({ QuvexTraceId: 't1', appkey: 'channel' })
+  const page = openPage(LoginPage)
+  await page.fire('load')
+  service.world.sms.sendCode('13800000001', 1)
+  await page.personalLogin({ phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code })
+  expect(service.calls(b2bEndpoints.Login.address)[0]!.body).toMatchObject({ phone: '13800000001', MemberId: 'channel' })
+  expect([currentPage()!.route, GetSettings().RefId]).toEqual(['pages/product3.0/hotel/index/index', '219'])
+  expect(useCommonStore().QuvexUserInfo.phone).toBeUndefined()
 })
 
 test('the countdown shows 60 down to 0 and gives the button back a second later', async () => {

@@ -1,10 +1,10 @@
 import { reactive, toRefs } from 'vue'
-import { onShow, reLaunch } from '@/kit/page'
+import { onLoad, onShow, reLaunch } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { bindMemberApi } from '@/common/endpoints/member'
+import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/member'
 import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
 import { $request, ask, GetResultState } from '@/common/request'
@@ -28,6 +28,10 @@ export function LoginPage() {
   })
   const sms = smsCodeMixin(1, () => state.phoneValue)
 
+  onLoad(async () => {
+    // A link may open this page first of all.
+    if (!store.enterpriseInfo.agentAppName) await getPlatInfo()
+  })
   onShow(async () => {
     state.isWechatGZH = await $dataManager.getCacheData('environment') === 'wechat_gzh'
     if (state.isWechatGZH) SetBarTitle('绑定Norvant账号')
@@ -42,6 +46,12 @@ export function LoginPage() {
 
   function finallyLogin() {
     state.isAgreeCheck = true
+    return loginApi()
+  }
+
+  /** What the channel's panel has taken. */
+  function personalLogin(typed: { phoneValue: string, code: string }) {
+    Object.assign(state, typed)
     return loginApi()
   }
 
@@ -70,7 +80,7 @@ export function LoginPage() {
   }
 
   async function bind(thirdBindUsers: Account[]) {
-    const { appId, openId } = (await $dataManager.getCacheData('_wx_gzh_') ?? {}) as { appId?: string, openId?: string }
+    const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
     try {
       await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
       $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)
@@ -81,5 +91,5 @@ export function LoginPage() {
     }
   }
 
-  return reactive({ ...sms, ...toRefs(state), login, finallyLogin })
+  return reactive({ ...sms, ...toRefs(state), login, finallyLogin, personalLogin })
 }

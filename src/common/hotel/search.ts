@@ -1,0 +1,80 @@
+import { changeSettings, GetSettings } from '../settings'
+import type { FilterValue, HotelCondition, HotelKeyword, HotelSearchData, HotelSearchParams } from './types'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The last page over the list was left without a choice. */
+    isHotelDetailBack?: boolean
+    /** A fast tag that a coupon asks for. */
+    hotelCouponFilter?: FilterValue
+  }
+}
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** What the last list was narrowed by. */
+    hotelConditions?: HotelCondition[]
+    /** Hotels that another page has made often used; the list marks them and empties this. */
+    hotelOftenUsedList?: number[]
+  }
+}
+
+// ---- the stored search
+
+const fieldOf = (isInternational: boolean) => isInternational ? 'internationalHotelSearchData' : 'HotelSearchData'
+
+export const getHotelSearch = (isInternational = false): HotelSearchData => GetSettings()[fieldOf(isInternational)] ?? {}
+
+/** Reads the search afresh and changes some of its fields; the others keep what other pages have written. */
+export function changeHotelSearch(change: Partial<HotelSearchData>, isInternational = false) {
+  const field = fieldOf(isInternational)
+  changeSettings(settings => void (settings[field] = { ...settings[field], ...change }))
+}
+
+// ---- what a search is narrowed by
+
+const order: HotelCondition['Type'][] = ['IndexKey', 'Area', 'protocol', 'brand', 'bedFood', 'people', 'screen', 'price', 'header', 'savingBonus']
+
+export const keywordCondition = ({ Id, Name }: HotelKeyword = { Id: '', Name: '' }): HotelCondition[] => Id ? [{ Value: Id, Name, Type: 'IndexKey' }] : []
+
+export const bonusConditions = (rules: { Id: FilterValue, Rule: string }[]): HotelCondition[] =>
+  rules.map(({ Id, Rule }) => ({ Value: Id, Name: Rule, Type: 'savingBonus' }))
+
+/** As a search lists them. What the keyword says already is not said twice. */
+export function inOrder(conditions: HotelCondition[]): HotelCondition[] {
+  const keyword = conditions.find(({ Type }) => Type === 'IndexKey')
+  return order.flatMap(type => conditions.filter(({ Type, Value }) => Type === type && (type === 'IndexKey' || Value !== keyword?.Value)))
+}
+
+/** Business areas, districts, airports and stations. */
+export const IsAreaId = (value = '') => /^(3|4|14)_/.test(value)
+
+// ---- the request
+
+export const hotelPageSize = 20
+
+/** Asks for the first page. `IsTravelBussiness`: 1 business, 0 private. */
+export function hotelSearchParams(search: HotelSearchData, conditions: HotelCondition[], IsTravelBussiness: number): HotelSearchParams {
+  const { CityId = '', Date: [ArrivalDate = '', DepartureDate = ''] = [], Rank = 1, postion: { Name = '', Location = [], CoordType = '' } = {} } = search
+  const hasPlace = conditions.some(({ Type }) => Type === 'IndexKey' || Type === 'Area')
+  const isAroundPosition = !hasPlace && Location.length === 2
+  return {
+    DestCode: CityId,
+    ArrivalDate,
+    DepartureDate,
+    Rank,
+    IsTravelBussiness,
+    isInternational: false,
+    SearchType: 0,
+    Page: { Index: 1, Size: hotelPageSize },
+    FilterList: [...isAroundPosition ? [Name] : [], ...inOrder(conditions).map(({ Value }) => Value)],
+    ClientLocation: isAroundPosition ? Location.join() : '',
+    CoordType: isAroundPosition ? CoordType : '',
+  }
+}
+
+const decisive = ['DestCode', 'ArrivalDate', 'DepartureDate', 'Rank', 'IsTravelBussiness', 'FilterList'] as const
+
+/** Whether two requests find the same hotels in the same order. */
+export const isSameSearch = (a: Partial<HotelSearchParams>, b: HotelSearchParams) =>
+  decisive.every(field => String(a[field]) === String(b[field]))

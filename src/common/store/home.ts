@@ -1,0 +1,41 @@
+import { defineStore } from 'pinia'
+import type { AccountBook } from '../endpoints/b2b/bill'
+import type { AppliedTrip, OrderEntry, OrderedProduct, TravelApplication } from '../endpoints/common'
+
+export interface RecentOrder extends Omit<OrderEntry, 'OrderPrice' | 'ProductInfos'> {
+  OrderPrice: string
+  ProductInfos?: (OrderedProduct & { date: string })[]
+}
+
+export interface ShownApplication extends Omit<TravelApplication, 'TravelList'> {
+  TravelList: (Omit<AppliedTrip, 'Values'> & {
+    originalPlace?: string
+    arrivePlace?: string
+    originalDate?: string
+    arriveDate?: string
+  })[]
+}
+
+interface HomeState {
+  /** Why the service refuses the member. */
+  customerError: string
+  /** In the box that tells of a service not open to the member: empty for the box's own words, absent while it is closed. */
+  dailogTip?: string
+  orderList?: RecentOrder[]
+  extendOrderList?: ShownApplication[]
+  accountBook: AccountBook
+}
+
+/** What the homes have loaded in this run: one that opens shows it at once. Another enterprise starts without any of it. */
+export const useHomeStore = defineStore('home', {
+  state: (): HomeState => ({
+    customerError: '',
+    dailogTip: undefined,
+    orderList: undefined,
+    extendOrderList: undefined,
+    accountBook: {},
+  }),
+  actions: {
+    setHome(change: Partial<HomeState>) { Object.assign(this, change) },
+  },
+})

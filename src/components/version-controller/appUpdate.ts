@@ -1,0 +1,31 @@
+import { ref } from 'vue'
+import { phone } from '@/kit/phone'
+import type { VersionReply } from '@/common/endpoints/b2b/common'
+import { Confirm, Toast } from '@/common/feedback'
+import { changeSettings } from '@/common/settings'
+
+/** Brings the newer version: from the App Store, or as a package for the phone's installer. */
+export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
+  /** Of the package, in percent; nothing while none is on its way. */
+  const speedDownLoad = ref<number>()
+
+  async function updateNow() {
+    changeSettings({ LastVersionTip: Date.now() })
+    if (phone.system === 'iOS') return phone.openAddress(`itms-apps://apps.apple.com/app/id${AppId}`).catch(() => Toast('无法打开App Store'))
+    speedDownLoad.value = 0
+    try {
+      // On its way through anything else the package could be exchanged.
+      if (!ApkAddress.startsWith('https://')) throw new Error('Not over https')
+      await phone.installUpdate(ApkAddress, percent => (speedDownLoad.value = percent))
+    }
+    catch (error) {
+      const { code, message } = error as { code?: string, message: string }
+      void Confirm('提示', code ? `安装失败[${code}]${message}` : '下载失败，请稍后重试')
+    }
+    finally {
+      speedDownLoad.value = undefined
+    }
+  }
+
+  return { speedDownLoad, updateNow }
+}

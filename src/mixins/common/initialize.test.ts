@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { currentPage } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetSettings } from '@/common/settings'
+import { refuse, startService } from '../../../service/testing'
+import { people } from '../../../service/world/members'
+import { singleSignOn } from './initialize'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+})
+afterEach(() => void vi.unstubAllGlobals())
+
+const openAt = (search: string) => vi.stubGlobal('location', { search, hash: '' })
+const sent = () => service.calls(b2bEndpoints.Login.address).map(({ body }) => body)
+
+const held = 1001
+test.each([
+  ['?code=c', { TmpAuthCode: 'c', type: 4, EnterpriseId: held }],
+  ['?code=c&ticket=t&ekbCode=e', { TmpAuthCode: 'e', type: 8, EnterpriseId: held }],
+  ['?code=c&TmpAuthCode=a', { TmpAuthCode: 'a', type: 3, EnterpriseId: undefined }],
+  ['?TmpAuthCode=a&ticket=t', { TmpAuthCode: 'a', type: 8, EnterpriseId: held }],
+  [`?TmpAuthCode=a&ticket=t&RefId=${deployment.ticketLoginRefId}`, { TmpAuthCode: 'a', type: 3, EnterpriseId: undefined }],
+  ['?code=c&state=feishu', { TmpAuthCode: 'c', type: 5 }],
+  ['?code=c&state=feishu&idm=1', { TmpAuthCode: 'c', type: 7 }],
+  ['?corpid=ding1#/&code=c', { TmpAuthCode: 'code of ding1', type: 5, CorpId: 'ding1', EnterpriseId: undefined }],
+])('%s signs in by its own way', async (search, login) => {
+  service.signIn('traveller')
+  openAt(search)
+  vi.stubGlobal('dd', {
+    ready: (run: () => void) => run(),
+    runtime: { permission: { requestAuthCode: ({ corpId, onSuccess }: { corpId: string, onSuccess(result: object): void }) => onSuccess({ code: `code of ${corpId}` }) } },
+  })
+  await singleSignOn().catch(() => {})
+  expect({ EnterpriseId: undefined, ...sent()[0] }).toMatchObject(login)
+})
+
+test('a code signs in once, and may be tried again when no answer came', async () => {
+  openAt(`?code=${service.world.signOnCodes.issue(people.traveller.phone)}`)
+  service.failNext(b2bEndpoints.Login.address)
+  await expect(singleSignOn()).rejects.toBeNull()
+  await singleSignOn()
+  await singleSignOn()
+  expect(sent()).toHaveLength(2)
+  expect(GetSettings()).toMatchObject({ isLogin: true, MemberName: people.traveller.name, EnterpriseId: 1001 })
+})
+
+test('whoever is refused is nobody; whoever is being authorised reads so', async () => {
+  service.signIn('sales')
+  openAt('?code=old')
+  service.answerNext(b2bEndpoints.Login.address, refuse('人员正在授权中，请稍后再试'))
+  await expect(singleSignOn()).rejects.toBeUndefined()
+  expect([currentPage()!.route, GetSettings().isLogin]).toEqual(['pages/index2.0/signError', true])
+
+  await expect(singleSignOn()).rejects.toEqual({ Msg: '授权已失效，请重新打开' })
+  expect(GetSettings()).toMatchObject({ isLogin: false, Customers: [] })
+  service.signIn('sales')
+  await singleSignOn()
+  expect(GetSettings().isLogin).toBe(true)
+})
+
+test('outside DingTalk its users are told to try again', async () => {
+  openAt('?corpId=ding1')
+  await expect(singleSignOn()).rejects.toEqual({ Msg: '钉钉授权没有成功，请重试' })
+})

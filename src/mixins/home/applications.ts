@@ -1,0 +1,41 @@
+import { computed } from 'vue'
+import { type ApplicationsParams, commonEndpoints, type TravelApplication } from '@/common/endpoints/common'
+import { askForMember, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { type ShownApplication, useHomeStore } from '@/common/store/home'
+
+/** The member's travel applications. */
+export function homeApplications() {
+  const home = useHomeStore()
+
+  async function getApplyList() {
+    const { ProcessInstanceId, isOpenBonusPoints, MemberInfo } = GetSettings()
+    const params: ApplicationsParams = { ExternalIdList: ProcessInstanceId ? [ProcessInstanceId] : [] }
+    const reply = await (isOpenBonusPoints
+      ? askForMember(commonEndpoints.GetExternalOrderInfos, { ...params, PassengerMemberIdList: [MemberInfo!.MemberId!], IsAll: true })
+      : askForMember(commonEndpoints.GetExternalOrderInfosForIndex, params))
+    home.setHome({ extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(asShown) : home.extendOrderList ?? [] })
+  }
+
+  return {
+    extendOrderList: computed(() => home.extendOrderList ?? []),
+    exetendOrderIsLoaded: computed(() => !!home.extendOrderList),
+    getApplyList,
+  }
+}
+
+function asShown({ TravelList, ...application }: TravelApplication): ShownApplication {
+  return {
+    ...application,
+    TravelList: TravelList.map(({ Values, ...trip }) => {
+      const valueOf = (label: string) => Values.find(({ Name }) => Name === label)?.Value
+      return {
+        ...trip,
+        originalPlace: valueOf('出发城市'),
+        arrivePlace: valueOf('目的城市'),
+        originalDate: valueOf('开始时间'),
+        arriveDate: valueOf('结束时间'),
+      }
+    }),
+  }
+}

@@ -1,0 +1,36 @@
+import { computed } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import { deployment } from '@/common/deployment'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import type { Banner } from '@/common/endpoints/b2b/common'
+import { askForMember, GetResultState } from '@/common/request'
+import { useCommonStore } from '@/common/store/common'
+
+export function homeBanners() {
+  const store = useCommonStore()
+
+  async function getBannerList() {
+    const reply = await askForMember(b2bEndpoints.GetBannerList, { AgentPlatId: store.agentPlatId })
+    if (GetResultState(reply)) store.setHomepageBanners(reply!.Result?.filter(({ IsShow }) => IsShow))
+  }
+
+  function bannerEvent({ RecUrl, BannerName }: Banner) {
+    if (!RecUrl) return
+    if (/^https?:/.test(RecUrl)) navigateTo('/pages/index/iframeWeb', { url: RecUrl, title: BannerName })
+    else navigateTo(RecUrl)
+  }
+
+  return {
+    bannerList: computed(() => (store.homepageBanners.length ? store.homepageBanners : ownBanners())),
+    getBannerList,
+    bannerEvent,
+  }
+}
+
+/** While there are none, an edition shows its own picture. The hotel group's has none. */
+function ownBanners(): Banner[] {
+  if (isEdition('korbin')) return [{ BannerId: 0, BannerUrl: '/static/home/nobanner.svg' }]
+  if (!(['tarnel', 'mirola', 'vaptis'] as const).some(isEdition)) return []
+  return [{ BannerId: 0, BannerUrl: `${deployment.imageUrl}tmc/${useCommonStore().enterpriseInfo.agentLogoDist}/img_nobanner.png` }]
+}

@@ -1,0 +1,52 @@
+import { beforeEach, expect, test } from 'vitest'
+import { addressOf, currentPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { expenseControlEndpoints } from '@/common/endpoints/expenseControl'
+import { changeSettings } from '@/common/settings'
+import { useHomeStore } from '@/common/store/home'
+import { startService } from '../../../service/testing'
+import { homeBills } from './bills'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+})
+const bills = () => homeBills()
+const address = () => addressOf(currentPage()!)
+
+test.each([
+  [true, [
+    '/pages/expenseControl/expenseBillList',
+    '/pages/expenseControl/CreateLoanApplyBill',
+    '/pages/expenseControl/myLoan?notWriteOffAmount=1500&writeOffAmount=500',
+    '/pages/expenseControl/costList?type=1',
+  ]],
+  [false, [
+    '/pages/bill/billList/billList',
+    '/pages/bill/CreateLoanApplyBill',
+    '/pages/bill/accountBook/myLoan/myLoan?notWriteOffAmount=1500&writeOffAmount=500',
+    '/pages/bill/accountBook/index/index?type=1',
+  ]],
+])('the new expense module (%s) has pages of its own', async (IsUserNewExpense, addresses) => {
+  service.signIn('traveller')
+  changeSettings({ IsUserNewExpense })
+  const { goToBill, goToLoan, goToAccountBookIndex, getFee, myCostAmount } = bills()
+  await getFee()
+  expect([myCostAmount.value, service.calls(expenseControlEndpoints.GetMyAccountBook.address).length]).toEqual([1286.5, Number(IsUserNewExpense)])
+  const opened = [() => goToBill(0), () => goToBill(3), goToLoan, () => goToAccountBookIndex(1)].map((open) => {
+    open()
+    return address()
+  })
+  expect(opened).toEqual(addresses)
+})
+
+test('entries are for members whom the service knows', async () => {
+  bills().goToLoan()
+  expect(address()).toBe('/pages/loginAndRegister/login/login')
+  service.signIn('traveller')
+  useHomeStore().setHome({ customerError: '贵公司的服务已到期' })
+  bills().goToBill(3)
+  phone.pickImages = () => Promise.reject(new Error('must not ask'))
+  await bills().uploadInvoice(2)
+  expect(address()).toBe('/pages/loginAndRegister/login/login')
+})

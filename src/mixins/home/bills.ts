@@ -1,0 +1,70 @@
+import { computed } from 'vue'
+import { applyBill, clearSettings } from '@/common/applyBill'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import type { AccountBook } from '@/common/endpoints/b2b/bill'
+import { expenseControlEndpoints } from '@/common/endpoints/expenseControl'
+import { Toast } from '@/common/feedback'
+import { askForMember, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { useHomeStore } from '@/common/store/home'
+import { UploadImage } from '@/common/upload'
+import { checkFeePower, toPageByUrl } from './entries'
+
+/** The member's expenses, and the ways to claim them. */
+export function homeBills() {
+  const home = useHomeStore()
+  return {
+    myLoadAmount: computed(() => home.accountBook.MyLoanAmount ?? 0),
+    myCostAmount: computed(() => home.accountBook.MyCostAmount ?? 0),
+    myReimbursementAmount: computed(() => home.accountBook.ReimbursementAmount ?? 0),
+    getFee,
+    goToBill,
+    goToLoan,
+    goToAccountBookIndex,
+    uploadInvoice,
+  }
+}
+
+/** The enterprise's new expense module has pages of its own. */
+const hasNewExpense = () => !!GetSettings().IsUserNewExpense
+
+export async function getFee() {
+  const accountBook = GetSettings().isLogin && await askAccountBook()
+  if (accountBook) useHomeStore().setHome({ accountBook })
+}
+
+async function askAccountBook(): Promise<AccountBook | undefined> {
+  if (hasNewExpense()) {
+    const reply = await askForMember(expenseControlEndpoints.GetMyAccountBook, {})
+    return GetResultState(reply) ? reply!.Data : undefined
+  }
+  const reply = await askForMember(b2bEndpoints.GetMyAccountBook, {})
+  return GetResultState(reply) ? reply!.Result : undefined
+}
+
+/** 0 opens the list of bills, any other type a new one. */
+function goToBill(type: number) {
+  if (useHomeStore().customerError || !checkFeePower()) return
+  if (type) applyBill(type, 'index')
+  else toPageByUrl(hasNewExpense() ? '/pages/expenseControl/expenseBillList' : '/pages/bill/billList/billList')
+}
+
+function goToLoan() {
+  if (!checkFeePower()) return
+  const { NotWriteOffAmount: notWriteOffAmount = 0, WriteOffAmount: writeOffAmount = 0 } = useHomeStore().accountBook
+  toPageByUrl(hasNewExpense() ? '/pages/expenseControl/myLoan' : '/pages/bill/accountBook/myLoan/myLoan', { notWriteOffAmount, writeOffAmount })
+}
+
+/** 0 costs not claimed, 1 those on their way */
+function goToAccountBookIndex(type: number) {
+  if (checkFeePower()) toPageByUrl(hasNewExpense() ? '/pages/expenseControl/costList' : '/pages/bill/accountBook/index/index', { type })
+}
+
+/** A picture of an invoice, to be read by the service: 1 taken now, 2 from the album. */
+async function uploadInvoice(kind: number) {
+  if (!checkFeePower()) return
+  const { customerError } = useHomeStore()
+  if (customerError) return Toast(customerError)
+  clearSettings('index')
+  await UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
+}

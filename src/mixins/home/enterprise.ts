@@ -1,0 +1,85 @@
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import type { CustomerIndexReply } from '@/common/endpoints/common'
+import { compensationBusinessId, costBillBusinessId, getBusinessStatusByBusinessIdsApi, scgyBusinessId } from '@/common/endpoints/platform'
+import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/travelSubsidy'
+import { Toast } from '@/common/feedback'
+import { getCustomerIndex } from '@/common/login'
+import { askForMember, GetResultState, messageOf } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useHomeStore } from '@/common/store/home'
+
+/** A supplier's membership that members may bind. */
+interface SupplierBinding {
+  /** 2 Ctrip, 10 Huazhu, 13 Meituan */
+  SupplierType: number
+  CanSupplierMemberContrast: boolean
+  IsSupportBindingMember: boolean
+  /** This member has. */
+  IsSupplierMemberContrast: boolean
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The enterprise's expense module is open. */
+    needTravelBill?: boolean
+    /** It pays travel subsidies. */
+    haveCompensation?: boolean
+    binCompanyInfos?: SupplierBinding[]
+  }
+}
+
+// What the service says about the member's enterprise. Each answer goes into the settings record and the stores, where
+// every page finds it; each function tells whether there was one.
+
+/** Asks what the member may do. A refusal is told, and closes the home's entries until the next answer. */
+export async function getCustomerIndexInfo(): Promise<boolean> {
+  const reply = await getCustomerIndex()
+  if (!reply) return false
+  const isKnown = GetResultState(reply)
+  useHomeStore().setHome({ customerError: isKnown ? '' : reply.Msg || '暂时无法使用，请稍后重试' })
+  if (isKnown) setBindInfo(reply.Data)
+  else Toast(useHomeStore().customerError)
+  return isKnown
+}
+
+/** For pages that are no home and may be the first to open: asks only for a member of whom nothing is known. */
+export async function getUnknownMember() {
+  const { isLogin, MemberInfo } = GetSettings()
+  if (isLogin && !MemberInfo?.CustomerName) await getCustomerIndexInfo()
+}
+
+function setBindInfo({ Enterprise, Customer }: CustomerIndexReply['Data']) {
+  changeSettings({
+    binCompanyInfos: (Enterprise.CanSupplierMemberContrasts ?? []).map(supplier => ({
+      ...supplier,
+      IsSupplierMemberContrast: !!Customer.IsSupplierMemberContrasts
+        ?.some(({ SupplierType, IsSupplierMemberContrast }) => SupplierType === supplier.SupplierType && IsSupplierMemberContrast),
+    })),
+  })
+}
+
+/** Which modules the enterprise has open. */
+export async function getEnterpriseConfigs(): Promise<boolean> {
+  const reply = await askForMember(getBusinessStatusByBusinessIdsApi, [costBillBusinessId, compensationBusinessId, scgyBusinessId])
+  if (!GetResultState(reply)) return false
+  const isOpen = (id: number) => reply!.data.some(({ businessId, openStatus }) => businessId === id && openStatus)
+  const haveCompensation = isOpen(compensationBusinessId)
+  changeSettings({ needTravelBill: isOpen(costBillBusinessId), haveCompensation, haveScgyModule: isOpen(scgyBusinessId) })
+  if (haveCompensation) void getSubsidyPermission()
+  return true
+}
+
+async function getSubsidyPermission() {
+  const reply = await askForMember(getTravelSubsidyPatternConfigApi, {})
+  if (GetResultState(reply)) useCommonStore().setSubsidyPermission(reply!.data.generativeRule === 2)
+  else Toast(messageOf(reply))
+}
+
+/** The member's first department. */
+export async function getDepartmentList(): Promise<boolean> {
+  const reply = await askForMember(b2bEndpoints.SearchDepartmentOrProject, { Type: 1, Page: { Index: 1, Size: 15 } })
+  if (!GetResultState(reply)) return false
+  changeSettings({ departmentName: reply!.DepartmentList?.[0]?.DepartmentName ?? '' })
+  return true
+}

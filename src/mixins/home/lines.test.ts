@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { useHomeStore } from '@/common/store/home'
+import { startService } from '../../../service/testing'
+import { homeLines } from './lines'
+
+const { hotel, train, car, takeout } = productTypeConfig
+const start = '/pages/index2.0/start'
+
+beforeEach(() => void startService().signIn('traveller'))
+
+test.each<[number, Settings, string]>([
+  [train, {}, '/pages/product2.0/lineIndex?productType=6'],
+  [0, {}, '/pages/product2.0/lineIndex?productType=1'],
+  [takeout, {}, '/pages/product3.0/takeout/index'],
+  [hotel, { IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false }, '/pages/product2.0/lineIndex?productType=1'],
+  [hotel, { RefId: '152', IsPermittedBookHotel: false }, '/pages/product2.0/lineIndex?productType=1'],
+  [hotel, { RefId: '152', IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false }, '根据贵司的差旅标准，您目前不能使用酒店功能。'],
+  [car, { RefId: '152', IsPermittedUseCar: false, IsPermittedUseCarTemp: false, IsPermittedUseCarWork: false }, '根据贵司的差旅标准，您目前不能使用用车功能。'],
+  [takeout, { RefId: '152' }, '根据贵司的差旅标准，您目前不能使用餐饮功能。'],
+])('product %i with %j: %s', (productType, settings, result) => {
+  changeSettings(settings)
+  homeLines().goDetailPage(productType)
+  expect(dialogs.modals[0]?.content ?? addressOf(currentPage()!)).toBe(result)
+})
+
+test('a booking goes under the application it was begun from; one channel keeps its own', () => {
+  const { goDetailPage } = homeLines()
+  goDetailPage(train, 'SQ1')
+  expect(GetSettings().ProcessInstanceId).toBe('SQ1')
+  changeSettings({ RefId: deployment.entryApplyRefId })
+  goDetailPage(train)
+  expect(GetSettings().ProcessInstanceId).toBe('SQ1')
+  goDetailPage(takeout)
+  expect(useHomeStore().dailogTip).toBe('')
+  changeSettings({ RefId: '' })
+  goDetailPage(train)
+  expect(GetSettings().ProcessInstanceId).toBe('')
+})
+
+test('a refused member opens nothing; some enterprises have no trains', () => {
+  useHomeStore().setHome({ customerError: '贵公司的服务已到期' })
+  homeLines().goDetailPage(train)
+  expect(addressOf(currentPage()!)).toBe(start)
+  const { lines } = homeLines()
+  expect(lines.value).toHaveLength(5)
+  vi.spyOn(deployment, 'noTrainLineEnterpriseIds', 'get').mockReturnValue(['1001'])
+  expect(homeLines().lines.value.map(({ name }) => name)).toEqual(['酒店', '机票', '用车', '餐饮'])
+})

@@ -1,0 +1,57 @@
+import { computed } from 'vue'
+import { initBookMethod } from '@/common/bookingPermission'
+import { deployment } from '@/common/deployment'
+import { Confirm } from '@/common/feedback'
+import { isPlatformDistribution } from '@/common/login'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useHomeStore } from '@/common/store/home'
+import { openDailog } from './dailog'
+import { checkFeePower, toPageByUrl } from './entries'
+
+const { hotel, flight, train, car, takeout } = productTypeConfig
+
+const lines = [
+  { type: hotel, name: '酒店' },
+  { type: flight, name: '机票' },
+  { type: train, name: '火车票' },
+  { type: car, name: '用车' },
+  { type: takeout, name: '餐饮' },
+]
+
+/** The products that a home offers, and the booking against a travel application. */
+export function homeLines() {
+  return {
+    lines: computed(() => {
+      const hasTrains = !deployment.noTrainLineEnterpriseIds.includes(String(shownSettings.value.EnterpriseId))
+      return lines.filter(({ type }) => type !== train || hasTrains)
+    }),
+    goDetailPage,
+  }
+}
+
+/** Opens a product; 0, an application for all of them, starts with the first. */
+function goDetailPage(productType: number, processInstanceId?: string) {
+  if (useHomeStore().customerError || !checkFeePower()) return
+  const channel = isPlatformDistribution()
+  if (processInstanceId || channel !== deployment.entryApplyRefId) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
+  if (channel && !mayOpen(productType, channel)) return
+  if (productType === takeout) toPageByUrl('/pages/product3.0/takeout/index')
+  else toPageByUrl('/pages/product2.0/lineIndex', { productType: productType || hotel })
+}
+
+/** Distribution channels refuse here already what the enterprise does not allow. */
+function mayOpen(productType: number, channel: string): boolean {
+  if (productType === takeout && [deployment.noTakeoutRefId, deployment.entryApplyRefId].includes(channel)) {
+    openDailog()
+    return false
+  }
+  const isPermitted = productType === takeout
+    ? Object.values(GetSettings().takeoutPeritted ?? {}).some(Boolean)
+    : initBookMethod(productType) || initBookMethod(productType, true)
+  if (!isPermitted) {
+    const { name } = lines.find(({ type }) => type === productType)!
+    void Confirm('提示', `根据贵司的差旅标准，您目前不能使用${name}功能。`)
+  }
+  return isPermitted
+}

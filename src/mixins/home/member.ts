@@ -1,0 +1,86 @@
+import { computed, ref } from 'vue'
+import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { type Account, GetSettings, shownSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { resetSettingData } from '../switchEnterprise'
+import { initTripay } from './businessCard'
+import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from './enterprise'
+import { toAppointPage } from './signOnTarget'
+import { getPublicConfigSetting } from './switches'
+
+/** What the mixin asks of the home that uses it. */
+export interface HomePage {
+  /** Asks for what this home shows besides; runs with every load. */
+  load?(): void
+  /** The member works for another enterprise now: forgets what the page itself holds of the old one. */
+  reset?(): void
+  /** The page's tab bar. */
+  footer?(): { init(): void, getCount(): void } | null | undefined
+}
+
+/** The member and his enterprise, as every home shows them. The home loads as soon as the phone has a network. */
+export function homeMixin(page: HomePage = {}) {
+  const store = useCommonStore()
+  const home = usePage()
+  const isEnterpriseListShown = ref(false)
+
+  onLoad(async () => {
+    if (await phone.networkType() === 'none') await phone.networkBack()
+    if (pages.includes(home)) appLoad()
+  })
+
+  function appLoad() {
+    if (!GetSettings().isLogin) return
+    void loadMember()
+    void initTripay()
+    void getEnterpriseConfigs()
+    void getDepartmentList()
+    void getPublicConfigSetting()
+    page.load?.()
+  }
+
+  async function loadMember() {
+    if (!await getCustomerIndexInfo()) return
+    const footer = page.footer?.()
+    footer?.init()
+    footer?.getCount()
+    toAppointPage()
+  }
+
+  /** The list opens for a member of several enterprises only. */
+  function showCheckEnterprise(isShown: boolean) {
+    isEnterpriseListShown.value = isShown && (GetSettings().Customers?.length ?? 0) > 1
+  }
+
+  /** Works for another enterprise from now on. One with points has a home of its own, unless the page is to `stay`. */
+  async function checkEnterprise(account: Account, stay = false) {
+    resetSettingData(account)
+    // Without an answer it counts as an enterprise without points; the store has told why.
+    await store.getPointOpenStatus().catch(() => {})
+    if (GetSettings().isOpenBonusPoints && !stay) reLaunch('/pages/index3.0/index')
+    page.reset?.()
+    appLoad()
+    showCheckEnterprise(false)
+  }
+
+  return {
+    isLogin: computed(() => !!shownSettings.value.isLogin),
+    companyName: computed(() => shownSettings.value.CompanyName ?? ''),
+    companys: computed(() => shownSettings.value.Customers ?? []),
+    customerName: computed(() => shownSettings.value.MemberInfo?.CustomerName || shownSettings.value.MemberName || '请登录'),
+    departmentName: computed(() => shownSettings.value.departmentName ?? ''),
+    isManage: computed(() => shownSettings.value.IsManage === 1),
+    isVeldraSale: computed(() => store.isVeldraSale),
+    isVeldraOnwer: computed(() => store.isVeldraOnwer),
+    needTravelForm: computed(() => store.needTravelFormVuex),
+    isUserNewExpense: computed(() => !!shownSettings.value.IsUserNewExpense),
+    isOpenBonusPoints: computed(() => !!shownSettings.value.isOpenBonusPoints),
+    /** The expense module is open, as far as the service has not said otherwise. */
+    showCostBill: computed(() => shownSettings.value.needTravelBill ?? true),
+    isEnterpriseListShown,
+    showCheckEnterprise,
+    checkEnterprise,
+    appLoad,
+  }
+}

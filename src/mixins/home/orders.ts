@@ -1,0 +1,42 @@
+import { computed } from 'vue'
+import { dateHelper } from '@/common/date'
+import { commonEndpoints, type OrderEntry, type OrderedProduct } from '@/common/endpoints/common'
+import { productTypeConfig } from '@/common/products'
+import { askForMember, GetResultState } from '@/common/request'
+import { type RecentOrder, useHomeStore } from '@/common/store/home'
+
+const { hotel, car } = productTypeConfig
+
+/** The member's three most recent orders. */
+export function homeOrders() {
+  const home = useHomeStore()
+
+  async function getOrderList() {
+    const reply = await askForMember(commonEndpoints.GetOrderList, { SearchOrderType: 4, ProductType: 0, SourcePage: 1, Page: { Index: 1, Size: 3 } })
+    home.setHome({ orderList: GetResultState(reply) ? (reply!.Data.OrderList ?? []).map(asShown) : home.orderList ?? [] })
+  }
+
+  return {
+    orderList: computed(() => home.orderList ?? []),
+    orderLoaded: computed(() => !!home.orderList),
+    getOrderList,
+  }
+}
+
+function asShown({ OrderPrice, ProductInfos, ...order }: OrderEntry): RecentOrder {
+  return {
+    ...order,
+    OrderPrice: String(order.ProductType === car ? OrderPrice : Number(OrderPrice.toFixed(1))),
+    ProductInfos: ProductInfos?.map(product => ({ ...product, date: timeOf(order.ProductType, product) })),
+  }
+}
+
+/** "12-01 22:00 至 12-02 01:30"; an arrival on the same day goes without it. */
+function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProduct): string {
+  const { formatDateTime, diffDate } = dateHelper
+  const day = 'MM-DD'
+  const time = 'MM-DD HH:mm'
+  if (productType === car || !ArrivalDate) return formatDateTime(DepartureDate, time)
+  if (productType === hotel) return `${formatDateTime(DepartureDate, day)} 至 ${formatDateTime(ArrivalDate, day)}`
+  return `${formatDateTime(DepartureDate, time)} 至 ${formatDateTime(ArrivalDate, diffDate(DepartureDate, ArrivalDate) > 0 ? time : 'HH:mm')}`
+}

@@ -1,0 +1,53 @@
+import { beforeEach, expect, test } from 'vitest'
+import { deployment } from '@/common/deployment'
+import { commonEndpoints } from '@/common/endpoints/common'
+import { publicConfigKey as key } from '@/common/products'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { type AppConfig, useConfigStore } from '@/common/store/config'
+import { startService } from '../../../service/testing'
+import { getPublicConfigSetting } from './switches'
+
+let service: ReturnType<typeof startService>
+let configs: Record<number, string>
+beforeEach(() => {
+  service = startService()
+  ;({ configs } = service.signIn('traveller').enterprise)
+})
+
+const nothingSet: Partial<AppConfig> = { carServiceProvider: [2], provisionalBudget: [], canCreateTravelBill: false, showBottomNavbar: 0, hideIndexTakeOut: false }
+
+test.each<[Record<number, string>, Partial<AppConfig>, Partial<Settings>?]>([
+  [{}, nothingSet, { openFinanceSystem: 0, trainTransferOpen: false, hideTravelBillInvoiceTitle: false }],
+  [{ [key.carServiceProvider]: '2,3' }, { carServiceProvider: [2, 3] }],
+  [{ [key.carServiceProvider]: '' }, { carServiceProvider: [2] }],
+  [{ [key.budgetByTravelBill]: '{"ProductType":[1,5]}' }, { provisionalBudget: [1, 5] }],
+  [{ [key.budgetByTravelBill]: '{"ProductType' }, { provisionalBudget: [] }],
+  // Listed counts for some, the value 1 for others.
+  [{ [key.hideIndexTakeOut]: '0', [key.canCreateTravelBill]: '0' }, { hideIndexTakeOut: true, canCreateTravelBill: false }],
+  [{ [key.lineIndexBottomNavbar]: '2' }, { showBottomNavbar: 2 }],
+  [{ [key.lineIndexBottomNavbar]: '' }, { showBottomNavbar: 1 }],
+  [{ [key.openFinanceSystem]: '1', [key.openTrainTransfer]: '1', [key.hideTravelBillInvoiceTitle]: '' }, {}, { openFinanceSystem: 1, trainTransferOpen: true, hideTravelBillInvoiceTitle: true }],
+])('%j', async (values, config, settings = {}) => {
+  Object.assign(configs, values)
+  expect(await getPublicConfigSetting()).toBe(true)
+  expect(useConfigStore().appConfig).toMatchObject(config)
+  expect(GetSettings()).toMatchObject(settings)
+})
+
+test.each([['12', true], ['0', false]])('rides with the codes %s need a reason: %s', async (codes, isNeeded) => {
+  configs[key.travelCarNeedReason] = codes
+  await getPublicConfigSetting()
+  expect(useConfigStore().travelCarNeedReason).toBe(isNeeded)
+})
+
+test('one channel has a bar of its own; without an answer everything stays', async () => {
+  configs[key.lineIndexBottomNavbar] = '2'
+  changeSettings({ RefId: deployment.startRouteRefId })
+  await getPublicConfigSetting()
+  expect(useConfigStore().appConfig.showBottomNavbar).toBe(1)
+
+  delete configs[key.lineIndexBottomNavbar]
+  service.failNext(commonEndpoints.GetEnterpriseConfigListByConfigType.address)
+  expect(await getPublicConfigSetting()).toBe(false)
+  expect(useConfigStore().appConfig.showBottomNavbar).toBe(1)
+})

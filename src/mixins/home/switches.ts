@@ -1,0 +1,99 @@
+import type { ConfigQuery } from '@/common/endpoints/common'
+import { deployment } from '@/common/deployment'
+import { productTypeConfig, publicConfigKey as key } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useConfigStore } from '@/common/store/config'
+import { getPublicConfigByKeys } from '../enterpriseConfig'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** 1: the enterprise books through its finance system. */
+    openFinanceSystem?: number
+    trainTransferOpen?: boolean
+    businessTripForTravelers?: boolean
+    hideTravelBillInvoiceTitle?: boolean
+  }
+}
+
+const asked = (ProductType: number, ...codes: number[]): ConfigQuery[] => codes.map(ConfigType => ({ ConfigType, ProductType }))
+
+const queries = [
+  ...asked(
+    0,
+    key.channelCustomer,
+    key.openFinanceSystem,
+    key.canCreateTravelBill,
+    key.dynamicDifferentialStandard,
+    key.internationalBusiness,
+    key.lineIndexBottomNavbar,
+    key.businessTripForTravelers,
+    key.shieldPrivateCarTab,
+    key.openSavingBonus,
+    key.hideIndexTakeOut,
+    key.hideIndexBusinessCard,
+    key.hideIndexPrivateUseCar,
+    key.hideIndexTravelBill,
+    key.hideTravelBillInvoiceTitle,
+    key.privilegeStaffShowTravelForm,
+  ),
+  ...asked(productTypeConfig.train, key.openTrainTransfer),
+  ...asked(
+    productTypeConfig.car,
+    key.carServiceProvider,
+    key.budgetByTravelBill,
+    key.temporaryCarNotNeedReason,
+    key.travelCarNeedReason,
+    key.isDidiIndependent,
+  ),
+]
+
+/** Reads the enterprise's 21 switches into the app's configuration and the settings record; false when the service does not tell them. */
+export async function getPublicConfigSetting(): Promise<boolean> {
+  const values = await getPublicConfigByKeys(queries)
+  if (!values) return false
+  const isListed = (code: number) => values.has(code)
+  const isOn = (code: number) => values.get(code) === '1'
+
+  useConfigStore().setAppConfig({
+    carServiceProvider: (values.get(key.carServiceProvider) || '2').split(',').map(Number),
+    provisionalBudget: budgetProducts(values.get(key.budgetByTravelBill)),
+    temporaryCarNotNeedReason: isOn(key.temporaryCarNotNeedReason),
+    carReasonRequiredCode: values.get(key.travelCarNeedReason) ?? '',
+    isDidiEntrance: isListed(key.isDidiIndependent),
+    shieldPrivateCarTab: isListed(key.shieldPrivateCarTab),
+    isChannelCustomer: isListed(key.channelCustomer),
+    isDynamicStandard: isListed(key.dynamicDifferentialStandard),
+    isInternationalDisabled: isListed(key.internationalBusiness),
+    canCreateTravelBill: isOn(key.canCreateTravelBill),
+    openSavingBonus: isOn(key.openSavingBonus),
+    privilegeStaffShowTravelForm: isListed(key.privilegeStaffShowTravelForm),
+    showBottomNavbar: bottomNavbar(values.get(key.lineIndexBottomNavbar)),
+    hideIndexTakeOut: isListed(key.hideIndexTakeOut),
+    hideIndexBusinessCard: isListed(key.hideIndexBusinessCard),
+    hideIndexPrivateUseCar: isListed(key.hideIndexPrivateUseCar),
+    hideIndexTravelBill: isListed(key.hideIndexTravelBill),
+  })
+  changeSettings({
+    openFinanceSystem: Number(values.get(key.openFinanceSystem)) || 0,
+    trainTransferOpen: isOn(key.openTrainTransfer),
+    businessTripForTravelers: isOn(key.businessTripForTravelers),
+    hideTravelBillInvoiceTitle: isListed(key.hideTravelBillInvoiceTitle),
+  })
+  return true
+}
+
+/** Products whose budget a travel application sets. */
+function budgetProducts(json?: string): number[] {
+  try {
+    const { ProductType } = JSON.parse(json!)
+    return Array.isArray(ProductType) ? ProductType : []
+  }
+  catch {
+    return []
+  }
+}
+
+function bottomNavbar(value?: string): number {
+  if (value === undefined) return 0
+  return GetSettings().RefId === deployment.startRouteRefId ? 1 : Number(value) || 1
+}
