@@ -15,10 +15,13 @@ export default defineConfig(
     rules: {
       'app/rooms': 'error',
       'eqeqeq': ['error', 'always', { null: 'ignore' }],
-      '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
+      '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true, argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@stylistic/list-style': 'off',
       '@stylistic/max-statements-per-line': 'off',
+      '@stylistic/no-mixed-operators': 'off',
       'vue/multi-word-component-names': 'off',
+      // A page hands its record to its parts, which write into it.
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
     },
   },
 )

@@ -2,6 +2,7 @@
 // put in here, so nothing is ever changed in ios/ or android/ by hand.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { homedir } from 'node:os'
 import { findBrowser, installBrowser, installPackages, root, run } from './install.mjs'
 
 const platform = process.argv[2]
@@ -39,7 +40,8 @@ else {
 await drawPictures()
 
 if (!loadEnv('production', root).VITE_API_URL?.startsWith('http')) console.log('\nOn a phone the app finds no travel service until .env names one in VITE_API_URL.')
-const canCompile = isIos ? !spawnSync('xcodebuild', ['-version']).error : Boolean(process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT)
+const androidKits = [process.env.ANDROID_HOME, process.env.ANDROID_SDK_ROOT, `${homedir()}/Library/Android/sdk`, `${homedir()}/Android/Sdk`]
+const canCompile = isIos ? spawnSync('xcodebuild', ['-version']).status === 0 : androidKits.some(path => path && existsSync(path))
 console.log(`\n${platform}/ is ready. ${canCompile ? `Open it with "npx cap open ${platform}"` : `Compiling it needs ${isIos ? 'Xcode' : 'the Android SDK'}, which was not found here`}.`)
 
 function change(file, ...replacements) {

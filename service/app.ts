@@ -3,7 +3,9 @@ import agreement from './agreement.html?raw'
 import { inEnvelope, resultOf, withoutDoubleSlashes } from './answer'
 import { desk } from './desk'
 import { hotelPicture } from './hotelPictures'
+import { mapTile } from './mapTiles'
 import { codePicture } from './pictureCode'
+import { offerPicture } from './offers'
 import { picture } from './pictures'
 import { openAs } from './platforms'
 import { uploads } from './uploads'
@@ -11,6 +13,7 @@ import { hotelWithId } from './world/hotels'
 import { type Env, worldOf } from './worlds'
 import './authentication'
 import './cities'
+import './employees'
 import './flightRules'
 import './frequentlyUsed'
 import './home'
@@ -23,6 +26,7 @@ import './invoiceTitles'
 import './members'
 import './points'
 import './registration'
+import './rewards'
 import './signIn'
 import './start'
 import './timetables'
@@ -67,8 +71,13 @@ app.get('/images/hotels/:file', ({ req, body, notFound }) => {
   const hotel = hotelWithId(req.param('file').replace('.svg', ''))
   return hotel ? body(hotelPicture(hotel), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' }) : notFound()
 })
+app.get('/images/map/:zoom/:column/:row', ({ req, body }) => {
+  const { zoom, column, row } = req.param()
+  return body(mapTile(Number(zoom), Number(column), Number(row)), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'max-age=86400' })
+})
 app.get('/images/*', ({ req, body, notFound }) => {
-  const svg = picture(req.path.slice('/images/'.length))
+  const path = req.path.slice('/images/'.length)
+  const svg = picture(path) ?? offerPicture(path)
   return svg ? body(svg, 200, { 'Content-Type': 'image/svg+xml' }) : notFound()
 })
 

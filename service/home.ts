@@ -8,8 +8,8 @@ import { takeoutEndpoints } from '../src/common/endpoints/takeout'
 import { getTravelSubsidyPatternConfigApi } from '../src/common/endpoints/travelSubsidy'
 import { bindEnterprisePayApi, checkWaitPerfectApi, getAlipayPayLinkApi, getTripPayInfoListApi } from '../src/common/endpoints/tripay'
 import { answer, ok, okFields, refuse } from './answer'
-import type { World } from './world'
-import { applications } from './world/applications'
+import type { Member, World } from './world'
+import { applications, isFor } from './world/applications'
 import { accountBookOf, banners, consumptions } from './world/home'
 import { isOrderOf } from './world/orders'
 
@@ -38,8 +38,8 @@ answer(commonEndpoints.GetOrderList, ({ ProductType, Page }, { world, member }) 
 answer(commonEndpoints.GetToDoApproveListSummary, (_, { member }) => ok({ DataCount: member.customer.IsApprover ? 2 : 0 }))
 answer(getReadFlagApi, (_, { world, member }) => ok(world.orders.filter(isOrderOf(member)).filter(({ isNewFailure }) => isNewFailure).length))
 
-const applicationsOf = (_: ApplicationsParams, { world }: { world: World }) => ok({
-  ProcessInstanceList: Object.entries(applications).map(([ProcessInstanceId, application]) => {
+const applicationsOf = (_: ApplicationsParams, { world, member }: { world: World, member: Member }) => ok({
+  ProcessInstanceList: Object.entries(applications).filter(([, application]) => isFor(member, application!)).map(([ProcessInstanceId, application]) => {
     const { from, to, startsIn, endsIn, reason, companions } = application!
     const day = (days: number) => world.clock.now().add(days, 'day').format('YYYY-MM-DD')
     return {

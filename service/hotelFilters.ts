@@ -48,7 +48,7 @@ function agreementsIn(town: Town): HotelFilters {
   const known = new Set(hotels.flatMap(agreementsOf))
   const offered = (list: FilterItem[]) => list.filter(({ Value }) => known.has(Value.replace('16_', '')))
   const brandsOf = (list: typeof brands) => offered(list.map(({ id, name }) => item(name, `16_${id}`)))
-  const groups = brandGroups.map(({ id, name, brands }) => ({ Name: name, Type: 1, List: [...offered([item(`全部${name}协议`, `16_${id}`, 'all')]), ...brandsOf(brands)] }))
+  const groups = brandGroups.map(({ id, name, brands }) => ({ Name: name, Type: 1, List: [...offered([item(`全部${name.slice(0, 2)}协议酒店`, `16_${id}`, 'all')]), ...brandsOf(brands)] }))
   return {
     HotelProtocolBrandAll: items('全部', offered([item('全部协议酒店', '16_all', 'all'), item('企业立减酒店', '16_reduced')])),
     HotelProtocolBrand: {

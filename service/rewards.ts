@@ -15,7 +15,7 @@ interface Caller {
 }
 
 function monthOf({ year, month }: RewardMonth, { member, world: { clock } }: Caller): RewardedMonth {
-  const age = clock.now().diff(`${year}-${String(month).padStart(2, '0')}-01`, 'month')
+  const age = clock.now().startOf('month').diff(`${year}-${String(month).padStart(2, '0')}-01`, 'month')
   return rewardsOf(member, clock)[age] ?? { bookings: [], enterprises: [] }
 }
 

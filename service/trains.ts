@@ -37,10 +37,14 @@ function stationFilter(list: keyof TrainFilter, field: 'DepartStationName' | 'Ar
   return { list, names, chosen: chosen.filter(name => name !== unrestricted).map(entry), entryOf: train => entry(train[field]) }
 }
 
-answer(b2bEndpoints.GetTrainList, (search, { world }) => {
+answer(b2bEndpoints.GetTrainList, (search, { world, member }) => {
   const [from, to] = [search.DepartStationCode, search.ArriveStationCode].map(code => cities.find(city => city.code === code))
   if (!from || !to) return refuse('请选择出发地和目的地')
-  const trains = world.trains.between(from, to, search.DepartDate)
+  const { used } = world.frequentlyUsed.of(member)
+  const trains = world.trains.between(from, to, search.DepartDate).map(train => ({
+    ...train,
+    IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.TrainNo),
+  }))
 
   const filters: Filter[] = [
     { list: 'TrainRecommendList', names: ['仅看有票'], chosen: search.IsOnlyHaveTicket ? [1] : [], entryOf: ({ HaveTicket }) => Number(HaveTicket) },

@@ -8,6 +8,7 @@ import { browserAddressBar } from './kit/addressBar'
 import { report, setErrorHandler } from './kit/errors'
 import { startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
+import { phone } from './kit/phone'
 import { entryPage, routes } from './routes'
 import './styles/main.css'
 
@@ -18,6 +19,7 @@ setErrorHandler(tellRefusal)
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
+if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack })
 app.mount('#app')

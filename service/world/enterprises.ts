@@ -70,6 +70,8 @@ export const createEnterprises = () => ({
   jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 188: '1' } }),
   yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen }, alipay: 'uninvited', department: '设计部' }),
   changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin', modules: [], alipay: 'none', department: '采购部' }),
+  /** The hotel group's own, for which its sales staff works. */
+  veldra: enterprise(1004, 'Veldra酒店集团', { edition: 'veldra', department: '销售部' }),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 })
 export type Enterprises = ReturnType<typeof createEnterprises>

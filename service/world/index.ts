@@ -1,6 +1,7 @@
 import type { ConfigType } from 'dayjs'
 import { createFaults } from '../faults'
 import { createClock } from './clock'
+import { createEmployees } from './employees'
 import { createEnterprises } from './enterprises'
 import { createFrequentlyUsed } from './frequentlyUsed'
 import { createHotelOrders } from './hotelOrders'
@@ -33,6 +34,7 @@ export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
     hotelOrders: createHotelOrders(clock),
     frequentlyUsed: createFrequentlyUsed(),
     orders: createOrders(clock),
+    employees: createEmployees(enterprises),
     invoiceTitles: createInvoiceTitles(),
     faults: createFaults(),
   }

@@ -51,8 +51,8 @@ export const people = {
   sales: {
     phone: '13800000004',
     name: '吴桐',
-    about: 'Sells for the hotel group (role 销售). One of his orders has failed',
-    worksFor: ['jiangpan'],
+    about: 'Sells for the hotel group (role 销售), with accounts in a client\'s enterprise and in the group\'s own. One of his orders has failed',
+    worksFor: ['jiangpan', 'veldra'],
     customer: { RoleInfoList: [{ RoleName: '销售' }] },
   },
   owner: {
@@ -94,6 +94,13 @@ export const people = {
     about: 'The service ends his sign-in after two minutes',
     worksFor: ['jiangpan'],
     minutesSignedIn: 2,
+  },
+  applicant: {
+    phone: '13800000011',
+    name: '苏晴',
+    about: 'Needs a travel application that covers a search before its list opens, and has two',
+    worksFor: ['jiangpan'],
+    mayBook: { NeedTravelForm: 2, IsNeedTravelBusinessOrderBefore: 1 },
   },
   channel: {
     phone: '13800000219',

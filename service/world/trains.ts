@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Train, TrainSeat } from '../../src/common/endpoints/b2b/train'
+import { chance } from './chance'
 import { cities, type City } from './cities'
 import type { Clock } from './clock'
 
@@ -21,7 +22,7 @@ const sleeperSeats = { 硬座: 0.5, 硬卧: 0.9, 软卧: 1.4, 无座: 0.5 }
 
 /** The first train of a day leaves at `first`, the others at even distances until `last`, in minutes. */
 const kinds = [
-  { type: 1, letter: 'G', slowness: 1, first: 370, last: 1140, every: 35, seats: highSpeedSeats },
+  { type: 1, letter: 'G', slowness: 1, first: 420, last: 1140, every: 35, seats: highSpeedSeats },
   { type: 2, letter: 'D', slowness: 1.6, first: 445, last: 1260, every: 140, seats: { 二等座: 1.3, 一等座: 2.1, 无座: 1.3 } },
   { type: 3, letter: 'Z', slowness: 2.6, first: 1120, last: 1320, every: 95, seats: sleeperSeats },
   { type: 4, letter: 'K', slowness: 3.4, first: 350, last: 1380, every: 250, seats: sleeperSeats },
@@ -39,45 +40,46 @@ interface Stop {
   way: number
 }
 
-/** The same trains run every day. */
-const trains = lines.flatMap((line, lineIndex) => [line, line.toReversed()].flatMap((stations, direction) => kinds.flatMap((kind) => {
+/** The same ones run every day. */
+export const trains = lines.flatMap((line, lineIndex) => [line, line.toReversed()].flatMap((stations, direction) => kinds.flatMap((kind) => {
   const count = Math.floor((kind.last - kind.first) / kind.every) + 1
-  return Array.from({ length: count }, (_, index) => ({
-    ...kind,
-    TrainNo: `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`,
-    stops: stations
-      // The fast trains call at two of three stations on their way.
-      .filter((_, place) => kind.type > 1 || place % (stations.length - 1) === 0 || (place + index) % 3)
-      .map(([name, minutes], place): Stop => {
+  return Array.from({ length: count }, (_, index) => {
+    const isCalledAt = (place: number) => place % (stations.length - 1) === 0 || index % 3 === 0 || (place + index) % 3 > 0
+    // The first train of each kind is the fastest.
+    const slowness = kind.slowness * (1 + index * 7 % 23 / 200)
+    return {
+      ...kind,
+      TrainNo: `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`,
+      stops: stations.filter((_, place) => isCalledAt(place)).map(([name, minutes], place): Stop => {
         const city = cities.find(city => name.startsWith(city.name))!
         const way = Math.abs(minutes - stations[0]![1])
-        const arrives = kind.first + index * kind.every + Math.round(way * kind.slowness) + place * 3
-        // The slow ones use the old stations in the cities' middle.
-        return { station: kind.type > 2 ? city.name : name, city, arrives, leaves: arrives + 2, way }
+        const arrives = kind.first + index * kind.every + Math.round(way * slowness)
+        // Sleepers use the old stations in the middle of the cities.
+        return { station: kind.seats === sleeperSeats ? city.name : name, city, arrives, leaves: place ? arrives + 2 : arrives, way }
       }),
-  }))
+    }
+  })
 })))
 
 const soldOut = ['G7', 'G8']
 /** The railway has not told their fares yet. */
 const withoutFares = ['G9', 'G10']
-const commonlyUsed = ['G1', 'G2', 'D1', 'D2']
 
 const daysOnSale = 15
 
 export function createTrains(clock: Clock) {
-  /** Tickets sold here, by train, day and seat. */
+  /** Tickets sold here. */
   const sold: Record<string, number> = {}
+  const keyOf = (...seatOnDay: [TrainNo: string, day: string, seatCode: string]) => seatOnDay.join()
 
-  function ticketsLeft(TrainNo: string, day: string, Code: string) {
-    if (soldOut.includes(TrainNo)) return 0
-    const atFirst = (dayjs(day).date() * 37 + Number(TrainNo.slice(1)) * 11 + Code.charCodeAt(0) * 23) % 60 - 8
-    return Math.max(0, atFirst - (sold[[TrainNo, day, Code].join()] ?? 0))
+  function ticketsLeft(TrainNo: string, key: string) {
+    const atFirst = soldOut.includes(TrainNo) ? 0 : Math.floor(chance(...Buffer.from(key)) * 60) - 8
+    return Math.max(0, atFirst - (sold[key] ?? 0))
   }
 
   return {
     /** Every direct train of a day ("YYYY-MM-DD") that has not left yet, as the service answers it. */
-    between(from: City, to: City, day: string): Train[] {
+    between(from: City, to: City, day: string): Omit<Train, 'IsCommonlyUsed'>[] {
       const now = clock.now()
       const saleStart = dayjs(day).subtract(daysOnSale - 1, 'day').hour(8)
       const IsToBeSold = now.isBefore(saleStart)
@@ -92,11 +94,11 @@ export function createTrains(clock: Clock) {
         const minutes = off.arrives - on.leaves
         const trainSeatList = Object.entries(seats).map(([Name, fare]): TrainSeat => {
           const Code = seatCodes[Name]!
-          const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, day, Code)
+          const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code))
           return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed: !Seats }
         })
         const HaveTicket = trainSeatList.some(({ Seats }) => Seats)
-        const train: Train = {
+        const train = {
           TrainId: TrainNo,
           TrainNo,
           TrainSign: [TrainNo, from.code, to.code].join('_'),
@@ -118,8 +120,6 @@ export function createTrains(clock: Clock) {
           IsToBeSold,
           ToBeSoldTips: IsToBeSold ? `${saleStart.format('MM月DD日 HH:mm')}起售` : HaveTicket ? '' : '所有座位均已售罄',
           trainSeatList,
-          IsCommonlyUsed: commonlyUsed.includes(TrainNo),
-          IsShortestTime: false,
         }
         return { train, minutes }
       })
@@ -129,7 +129,7 @@ export function createTrains(clock: Clock) {
 
     /** Takes tickets out of the stock; a negative count gives them back. */
     sell(TrainNo: string, day: string, seatCode: string, count: number) {
-      const key = [TrainNo, day, seatCode].join()
+      const key = keyOf(TrainNo, day, seatCode)
       sold[key] = (sold[key] ?? 0) + count
     },
   }

@@ -3,7 +3,8 @@ import { startService } from '../../service/testing'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { openCustomerService } from './customerService'
+import { getServiceGroupId, openCustomerService } from './customerService'
+import { b2bEndpoints } from './endpoints/b2b'
 import { useCommonStore } from './store/common'
 
 test('the edition decides whether the member writes, calls or finds nobody', async () => {
@@ -30,4 +31,12 @@ test('the edition decides whether the member writes, calls or finds nobody', asy
   edition(1)
   await openCustomerService({ productType: 5, orderNo: 'F1' })
   expect(currentPage()).toMatchObject({ route: 'pages/index/iframeWeb', query: { pageType: 'onlineService', productType: '5', orderNo: 'F1' } })
+})
+
+test('the team for international flights is asked for until it is known', async () => {
+  const service = startService()
+  const { address } = b2bEndpoints.GetPublicConfigValue
+  service.failNext(address)
+  expect([await getServiceGroupId(), await getServiceGroupId(), await getServiceGroupId()]).toEqual(['', '0,105', '0,105'])
+  expect(service.calls(address)).toHaveLength(2)
 })

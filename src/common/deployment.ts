@@ -17,6 +17,7 @@ export const deployment = {
   noTakeoutRefId: text('NO_TAKEOUT_REF_ID', '192'),
   entryApplyRefId: text('ENTRY_APPLY_REF_ID', '193'),
   financeEnterpriseId: Number(text('FINANCE_ENTERPRISE_ID', '0')),
+  veldraSalesEntperiseId: Number(text('VELDRA_SALES_ENTERPRISE_ID', '1004')),
 
   /** The account of the Quvex channel. Without it the app has no channel entry. */
   quvexEnterpriseId: Number(text('QUVEX_ENTERPRISE_ID', '0')),
@@ -24,6 +25,11 @@ export const deployment = {
   quvexMemberName: text('QUVEX_MEMBER_NAME'),
   quvexToken: text('QUVEX_TOKEN'),
   quvexAppkey: text('QUVEX_APPKEY'),
+
+  /** The map service's account. Without a key the maps lie on the ground that the local travel service draws. */
+  aMapKey: text('AMAP_KEY'),
+  aMapSecurityCode: text('AMAP_SECURITY_CODE'),
+  aMapStyle: text('AMAP_STYLE'),
 
   /** Without an address no usage events are sent. */
   analyticsUrl: text('ANALYTICS_URL'),

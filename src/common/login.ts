@@ -46,6 +46,7 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   store.setIsVeldraSale(false)
   store.setIsVeldraOnwer(false)
   store.setIsPrivilegeStaff(false)
+  store.setHasErrorOrderCount(0)
   store.updateEnterpriseConfigInfo({ isOpenBonusPoints: 0 })
   useHomeStore().$reset()
   return true

@@ -1,6 +1,9 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 
 export type ListStatus = 'more' | 'loading' | 'noMore'
+
+/** What most lists tell at their foot. */
+export const footerTexts = { contentdown: '上拉显示更多', contentrefresh: '正在加载...', contentnomore: '没有更多数据了' }
 
 interface Page<Row> {
   rows: Row[]
@@ -11,16 +14,18 @@ interface Page<Row> {
  * A list that arrives page by page. Only the newest answer counts, and a page counts when it has arrived: one that
  * failed is asked for again by the next `next()`. Its failure goes on to the caller.
  */
-export function pagedList<Row>(fetchPage: (index: number) => Promise<Page<Row>>) {
+export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Promise<Page<Row> & More>) {
   const state: { rows: Row[], status: ListStatus, pageIndex: number } = reactive({ rows: [], status: 'more', pageIndex: 0 })
+  const answer = shallowRef<Page<Row> & More>()
   let latest = 0
 
   async function load(index: number) {
     const run = ++latest
     state.status = 'loading'
     try {
-      const { rows, isLast } = await fetchPage(index)
+      const page = await fetchPage(index)
       if (run !== latest) return
+      const { rows, isLast } = answer.value = page
       state.rows = [...(index > 1 ? state.rows : []), ...rows]
       state.pageIndex = index
       state.status = isLast ? 'noMore' : 'more'
@@ -34,6 +39,8 @@ export function pagedList<Row>(fetchPage: (index: number) => Promise<Page<Row>>)
 
   return reactive({
     ...toRefs(state),
+    /** The page that came last, with what else was told with it. */
+    answer,
     /** Everything has arrived, and it is nothing. */
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */

@@ -21,8 +21,12 @@ export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined
   return known.agentAppName ? known : answer
 }
 
+/** The enterprise that the platform information was last asked for. */
+let askedFor: number | undefined
+
 async function loadPlatInfo() {
-  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: GetSettings().EnterpriseId ?? 0 })
+  askedFor = GetSettings().EnterpriseId ?? 0
+  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor })
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const { data } = reply!
   if (data?.apiUrl) {
@@ -49,8 +53,12 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   async function getEnterpriseBonusPintsOpenStatus() {
     initBaseData()
     points.getIntegralSummary()
-    // Without an answer the member has no points programme; the store has told him why.
-    await useCommonStore().getPointOpenStatus().catch(() => {})
+    await Promise.all([
+      // Without an answer the member has no points programme; the store has told him why.
+      useCommonStore().getPointOpenStatus().catch(() => {}),
+      // Whoever has just signed in may belong to another edition, which has another home.
+      GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
+    ])
     await handleVersion()
   }
 

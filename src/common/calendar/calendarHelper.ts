@@ -73,7 +73,8 @@ function possibleRange(today: string, dates: DateValue[], productType: number): 
   const last = dates.length > 1 ? asDay(dates.at(-1)) : ''
   const isPossible = first >= earliestDay(today, isMidnight)
   const start = isPossible ? first : today
-  const mayBeOneDay = isPossible && productType !== hotel
+  // A trip of one day leaves a hotel search without a night, which its form tells.
+  const mayBeOneDay = isPossible && (productType !== hotel || first > today)
   const end = last > start || (mayBeOneDay && last === start) ? last : dateHelper.add(start, 1)
   return dateRange(today, start, end, isMidnight && start < today)
 }

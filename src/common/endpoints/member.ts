@@ -136,6 +136,8 @@ export interface VeldraReward {
   /** Yuan. */
   consumeTotalPrice?: number
   actualTotalReward?: number
+  /** Only of a month. */
+  predictTotalReward?: number
 }
 
 export interface VeldraRewardRecord {
@@ -150,6 +152,40 @@ export interface OpenedEnterprise {
   saleEnterpriseId: number
   saleEnterpriseName: string
   saleTime: string
+}
+
+/** One of the member's accounts, with who manages its enterprise. */
+export interface BelongEnterprise extends Account {
+  Manager?: { ManagerName: string, Phone: string }
+}
+
+export interface EnterpriseEmployee {
+  id: number
+  MemberId: string
+  MemberName: string
+  /** 0 he has not confirmed yet */
+  MemberState: number
+  EnterpriseId: number
+  EnterpriseName: string
+  /** It may come masked, "138****0001", as may his identity number. */
+  Phone: string
+  IdentityNo?: string
+}
+
+export interface EmployeePage {
+  /** They wait for their confirmation, and come with every page. */
+  PendingEnterpriseCustomerInfos?: EnterpriseEmployee[]
+  EnterpriseCustomerInfos?: EnterpriseEmployee[]
+  PageInfo?: { PageNums: number }
+}
+
+export interface EmployeeParams {
+  EnterpriseId: number
+  Name: string
+  Phone: string
+  IdentityNo: string
+  /** Whose record it replaces; empty for a new employee. */
+  ModifiedCustomerId: string
 }
 
 export interface TrackedEvent {
@@ -202,7 +238,7 @@ export const saveMemberInvoiceApi = endpoint(norvantMApiModule, 'member/invoice/
 export const pageMemberInvoiceApi = endpoint(norvantMApiModule, 'member/invoice/page', 'POST')
 export const deleteMemberInvoiceApi = endpoint(norvantMApiModule, 'member/invoice/delete', 'POST')
 export const getVeldraRewardTotalApi = endpoint<object, NewReply<VeldraReward | null>>(norvantMApiModule, 'veldra/reward/total', 'GET')
-export const getVeldraRewardTotalByMonthApi = endpoint<RewardMonth, NewReply<VeldraReward & { predictTotalReward?: number } | null>>(norvantMApiModule, 'veldra/reward/total-by-month', 'POST')
+export const getVeldraRewardTotalByMonthApi = endpoint<RewardMonth, NewReply<VeldraReward | null>>(norvantMApiModule, 'veldra/reward/total-by-month', 'POST')
 export const pageVeldraRewardRecordByMonthApi = endpoint<RewardMonth & { pageIndex: number, pageSize: number }, NewReply<{ pages?: number, results?: VeldraRewardRecord[] } | null>>(norvantMApiModule, 'veldra/reward/page-record-by-month', 'POST')
 export const getVeldraRewardEnterpriseByMonthApi = endpoint<RewardMonth & { pageIndex: number, pageSize: number }, NewReply<{ total?: number, results?: OpenedEnterprise[] } | null>>(norvantMApiModule, 'veldra/reward/enterprise-by-month', 'POST')
 export const pageSettlementOrderApi = endpoint(norvantMApiModule, 'settlement/order/page', 'POST')
@@ -226,6 +262,6 @@ export const updateReadFlagApi = endpoint('common', 'api/order/UpdateReadFlag', 
 export const getSearchTripListApi = endpoint('common', 'api/order/GetSearchTripList', 'POST')
 export const externalOrderInfosApi = { ...commonEndpoints.GetExternalOrderInfos, method: 'POST' as const }
 export const getLoginUserInfosApi = endpoint('common', 'api/Customer/GetLoginUserInfos', 'POST')
-export const getBelongEnterprisesApi = endpoint('common', 'api/Customer/GetBelongEnterprises', 'POST')
-export const getBelongEnterpriseCustomerInfosApi = endpoint('common', 'api/Customer/GetBelongEnterpriseCustomerInfos', 'POST')
-export const registerBelongCustomerInfoApi = endpoint('common', 'api/Customer/RegisterCustomerInfo', 'POST')
+export const getBelongEnterprisesApi = endpoint<object, Reply<{ Customers?: BelongEnterprise[] }>>('common', 'api/Customer/GetBelongEnterprises', 'POST')
+export const getBelongEnterpriseCustomerInfosApi = endpoint<{ Key: string, Page: { Index: number, Size: number } }, Reply<EmployeePage>>('common', 'api/Customer/GetBelongEnterpriseCustomerInfos', 'POST')
+export const registerBelongCustomerInfoApi = endpoint<EmployeeParams, Envelope>('common', 'api/Customer/RegisterCustomerInfo', 'POST')

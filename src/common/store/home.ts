@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import type { AccountBook } from '../endpoints/b2b/bill'
 import type { AppliedTrip, OrderEntry, OrderedProduct, TravelApplication } from '../endpoints/common'
+import type { VeldraReward } from '../endpoints/member'
 
 export interface RecentOrder extends Omit<OrderEntry, 'OrderPrice' | 'ProductInfos'> {
   OrderPrice: string
@@ -24,6 +25,9 @@ interface HomeState {
   orderList?: RecentOrder[]
   extendOrderList?: ShownApplication[]
   accountBook: AccountBook
+  rewardTotal?: VeldraReward
+  /** By month, "YYYY-MM". */
+  monthRewards: Record<string, VeldraReward>
 }
 
 /** What the homes have loaded in this run: one that opens shows it at once. Another enterprise starts without any of it. */
@@ -34,6 +38,8 @@ export const useHomeStore = defineStore('home', {
     orderList: undefined,
     extendOrderList: undefined,
     accountBook: {},
+    rewardTotal: undefined,
+    monthRewards: {},
   }),
   actions: {
     setHome(change: Partial<HomeState>) { Object.assign(this, change) },

@@ -24,6 +24,18 @@ export function homeApplications() {
   }
 }
 
+/** Those that cover one product; nothing when the service does not say. */
+export async function getApplicationsFor(ProductType: number): Promise<ShownApplication[] | undefined> {
+  const { ProcessInstanceId, MemberInfo } = GetSettings()
+  const reply = await askForMember(commonEndpoints.GetExternalOrderInfos, {
+    ExternalIdList: ProcessInstanceId ? [ProcessInstanceId] : [],
+    PassengerMemberIdList: [MemberInfo!.MemberId!],
+    ProductType,
+    IsAll: true,
+  })
+  return GetResultState(reply) ? (reply!.Data?.ProcessInstanceList ?? []).map(asShown) : undefined
+}
+
 function asShown({ TravelList, ...application }: TravelApplication): ShownApplication {
   return {
     ...application,

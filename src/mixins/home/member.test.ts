@@ -42,7 +42,8 @@ test('a home asks once who the member is, and shows what the record says', async
 
 test('other pages ask only for a member of whom nothing is known', async () => {
   service.signIn('traveller')
-  for (const _ of [1, 2]) await getUnknownMember()
+  await getUnknownMember()
+  await getUnknownMember()
   expect(service.calls(index)).toHaveLength(1)
 })
 

@@ -2,8 +2,9 @@ import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import dayjs from 'dayjs'
 import { pageTimers } from '@/kit/timers'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { Train, TrainFilter, TrainListParams } from '@/common/endpoints/b2b/train'
+import type { Train, TrainListParams } from '@/common/endpoints/b2b/train'
 import { Toast } from '@/common/feedback'
+import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -61,19 +62,21 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
     TrainDepartTimeList: [],
   })
   const state = shallowReactive({
-    isLoading: true,
-    hasFailed: false,
-    /** Of the last reply; a search that is under way leaves it alone, so that the bar's chips stay in their places. */
-    trainList: [] as Train[],
-    trainScreen: {} as TrainFilter,
     searchFilterValues: [] as SelectValue[],
     selectedData: [] as Train[],
     /** The chance of success is being worked out anew. */
     isAnimation: false,
   })
 
+  /** All of them come at once. A search leaves the last ones until then, so that the bar's chips stay in their places. */
+  const trainList = pagedList(async () => {
+    const { TrainResponse } = await $request({ apiName: b2bEndpoints.GetTrainList, params: requestParam })
+    return { rows: TrainResponse.TrainList ?? [], isLast: true, TrainFilter: TrainResponse.TrainFilter }
+  })
+  const trainScreen = computed(() => trainList.answer?.TrainFilter ?? {})
+
   const filterCount = computed(() => filterCountOf(requestParam))
-  const hasDG = computed(() => state.trainList.some(({ TrainNo }) => /[DGSC]/.test(TrainNo)))
+  const hasDG = computed(() => trainList.rows.some(({ TrainNo }) => /[DGSC]/.test(TrainNo)))
   const identity = (train: Train) => train[props.fieldsName]
   const selected = computed(() => state.selectedData.map(identity))
   const isPicked = (train: Train) => selected.value.includes(identity(train))
@@ -81,25 +84,16 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
 
   const selectScreenList = computed<Condition[]>(() => [
     ...(requestParam.IsCommonlyUsed ? [{ Id: -1, Type: 'commonlyUsed', Name: '常乘车次' } as const] : []),
-    ...conditionsOf(state.trainScreen),
+    ...conditionsOf(trainScreen.value),
   ])
 
-  let latest = 0
   async function fetchTrains() {
-    const run = ++latest
-    Object.assign(state, { isLoading: true, hasFailed: false })
     try {
-      const { TrainResponse } = await $request({ apiName: b2bEndpoints.GetTrainList, params: requestParam })
-      if (run === latest) Object.assign(state, { trainList: TrainResponse.TrainList ?? [], trainScreen: TrainResponse.TrainFilter ?? {} })
+      await trainList.reload()
     }
     catch (error) {
-      if (run !== latest) return
-      state.hasFailed = true
       console.error('Error fetching train list:', error)
       throw error
-    }
-    finally {
-      if (run === latest) state.isLoading = false
     }
   }
 
@@ -158,6 +152,8 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   return reactive({
     ...toRefs(state),
     requestParam,
+    trainList,
+    trainScreen,
     filterCount,
     hasDG,
     isPicked,

@@ -72,7 +72,6 @@ export function LoginPage() {
   }
 
   async function enter(accounts: Account[]) {
-    void getPlatInfo()
     if (state.isWechatGZH) return bind(accounts)
     const { platId, Version } = GetSettings()
     $Sensors.login({ ...accounts[0]!, PlatId: platId, Version })
@@ -80,6 +79,7 @@ export function LoginPage() {
   }
 
   async function bind(thirdBindUsers: Account[]) {
+    void getPlatInfo()
     const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
     try {
       await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })

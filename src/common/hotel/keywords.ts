@@ -1,0 +1,114 @@
+import { navigateBack } from '@/kit/page'
+import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/abroadHotel'
+import { hotelEndpoints } from '../endpoints/b2b/hotel'
+import { globalData } from '../globalData'
+import { $request } from '../request'
+import { changeSettings, GetSettings } from '../settings'
+import { trackedRequest } from '../trackedRequest'
+import { getHotelSearch } from './search'
+import type { FilterGroup, FilterItem } from './types'
+
+/** A hotel, place, brand or word that a search was narrowed by. */
+export interface ChosenKeyword extends FilterItem {
+  CityId?: string
+}
+
+/** What the keyword page offers of a city. */
+export interface HotelPlaces {
+  /** The hottest, at most 8. */
+  HotelBrand: FilterItem[]
+  /** These begin with "不限". */
+  HotelBusiness: FilterItem[]
+  HotelArea: FilterItem[]
+  HotelStation: FilterItem[]
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The last choices, the newest first: at home, abroad and in the hotel group's own search. */
+    HotelBusinessHistoryData?: ChosenKeyword[]
+    internationalHotelBusinessHistoryData?: ChosenKeyword[]
+    VeldraHotelBusinessHistoryData?: ChosenKeyword[]
+  }
+}
+
+declare module '@/common/globalData' {
+  interface GlobalData extends Partial<HotelPlaces> {
+    /** The city of these lists. */
+    descCode?: string
+    /** All brands, by group. */
+    HotelBrandList?: FilterGroup & { Level: 3 }
+    /** What the page of business areas shows. */
+    HotelPoiData?: FilterItem[]
+    /** Where the phone was when a search was last made around it: latitude, longitude. */
+    HotelTempLocation?: number[]
+  }
+}
+
+// ---- the choice
+
+const records = {
+  home: { history: 'HotelBusinessHistoryData', search: 'HotelSearchData' },
+  abroad: { history: 'internationalHotelBusinessHistoryData', search: 'internationalHotelSearchData' },
+  veldra: { history: 'VeldraHotelBusinessHistoryData', search: undefined },
+} as const
+export type KeywordSearch = keyof typeof records
+
+export const getKeywordHistory = (search: KeywordSearch): ChosenKeyword[] => GetSettings()[records[search].history] ?? []
+export const setKeywordHistory = (search: KeywordSearch, history: ChosenKeyword[]) => changeSettings({ [records[search].history]: history })
+
+/** Narrows the search to it, and gives the new history. The hotel group's own search keeps no keyword. */
+export function chooseKeyword(kind: KeywordSearch, chosen: ChosenKeyword, others: ChosenKeyword[]) {
+  const { history, search } = records[kind]
+  changeSettings((settings) => {
+    settings[history] = [chosen, ...others]
+    if (search && settings[search]) settings[search].IndexKey = { Id: chosen.Value, Name: chosen.Name }
+    settings.isHotelDetailBack = false
+  })
+  return [chosen, ...others]
+}
+
+/** From a page over the keyword page, past which it leads back. Choices in other cities stay in the history. */
+export function chooseFromList(kind: KeywordSearch, chosen: ChosenKeyword) {
+  const others = getKeywordHistory(kind).filter(({ Value }) => Value !== chosen.Value)
+  chooseKeyword(kind, chosen, others.slice(0, 8))
+  navigateBack(2)
+}
+
+// ---- what a city offers
+
+/** Until one is chosen, 广州 or 新加坡. */
+export const getKeywordCity = (isInternational: boolean) => getHotelSearch(isInternational).CityId || (isInternational ? '5_3187' : '5_226')
+
+const config = { notNeedAbort: true }
+
+/** Asks once for a city, as long as the app runs and stays with it. */
+export async function getHotelPlaces(city: string, isInternational: boolean): Promise<Partial<HotelPlaces>> {
+  const { descCode, HotelBrand, HotelBusiness, HotelArea, HotelStation } = globalData
+  const isKnown = descCode === city && [HotelBrand, HotelBusiness, HotelArea, HotelStation].some(list => list?.length)
+  return isKnown ? globalData : Object.assign(globalData, await (isInternational ? placesAbroad : placesAtHome)(city), { descCode: city })
+}
+
+async function placesAtHome(DestCode: string): Promise<HotelPlaces> {
+  const params = { DestCode, DataType: [3, 4, 8] }
+  const reply = await trackedRequest('获取散房酒店筛选信息', { apiName: hotelEndpoints.ScatteredGetHotelFilter, params, config })
+  const { FilterBrandAll, FilterBusiness, FilterArea, FilterAirportTrainStattion } = reply
+  return {
+    HotelBrand: FilterBrandAll?.List.slice(1, 9) ?? [],
+    HotelBusiness: FilterBusiness?.List ?? [],
+    HotelArea: FilterArea?.List ?? [],
+    HotelStation: FilterAirportTrainStattion?.List ?? [],
+  }
+}
+
+async function placesAbroad(descCode: string): Promise<HotelPlaces> {
+  const { data } = await $request({ apiName: abroadHotelVicinity, params: { descCode }, config })
+  const items = (entries: PlaceEntry[] = []) => entries.map(({ name, value }) => ({ Name: name, Value: value }))
+  return { HotelBrand: items(data.hotBrands), HotelBusiness: items(data.hotSpots), HotelArea: [], HotelStation: items(data.airportAndStations) }
+}
+
+/** One tree of brands serves all cities. */
+export async function getHotelBrands(DestCode: string) {
+  globalData.HotelBrandList ??= (await $request({ apiName: hotelEndpoints.ScatteredGetHotelFilter, params: { DestCode, DataType: [3, 4] }, config })).FilterBrand
+  return globalData.HotelBrandList
+}

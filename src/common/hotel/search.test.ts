@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { GetSettings, SetSettings } from '../settings'
+import { changeHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
+import type { HotelCondition, HotelSearchData } from './types'
+
+const search: HotelSearchData = {
+  CityId: '5_321',
+  Date: ['2026-05-12', '2026-05-14'],
+  postion: { Name: '13_外滩', Location: [31.2, 121.4], CoordType: 'gcj02' },
+}
+const area: HotelCondition = { Value: '3_32102', Name: '外滩', Type: 'Area' }
+const brand: HotelCondition = { Value: '6_301', Name: 'Veldra酒店', Type: 'brand' }
+const [keyword] = keywordCondition({ Id: '6_301', Name: 'Veldra酒店' })
+
+test.each([
+  ['no other place', [brand], ['13_外滩', '6_301'], '31.2,121.4'],
+  ['a keyword', [brand, keyword!], ['6_301'], ''],
+  ['an area', [brand, area], ['3_32102', '6_301'], ''],
+])('with %s, the located position', (_, conditions, FilterList, ClientLocation) => {
+  expect(hotelSearchParams(search, conditions, 1)).toMatchObject({ FilterList, ClientLocation })
+})
+
+test('conditions have their order, and the keyword stands for what says the same', () => {
+  const offer: HotelCondition = { Value: '99_3', Name: 'Veldra特惠', Type: 'header' }
+  expect(inOrder([offer, brand, area, keyword!])).toEqual([keyword, area, offer])
+})
+
+test('the same hotels in the same order: whether the request was stored or not', () => {
+  const params = hotelSearchParams(search, [], 1)
+  expect(isSameSearch(JSON.parse(JSON.stringify(params)), params)).toBe(true)
+  const others = [{ CityId: '5_53' }, { Date: ['2026-05-12', '2026-05-13'] }, { Rank: 3 }, { postion: {} }]
+  for (const other of others) expect(isSameSearch(hotelSearchParams({ ...search, ...other }, [], 1), params)).toBe(false)
+  expect(isSameSearch(hotelSearchParams(search, [], 0), params)).toBe(false)
+})
+
+test('a change leaves the fields of others alone', () => {
+  SetSettings({ HotelSearchData: { CityId: '5_321', personRooms: [{ NumberOfAdults: 2 }] }, CompanyName: '江畔科技' })
+  changeHotelSearch({ CityId: '5_53' })
+  changeHotelSearch({ CityName: '新加坡' }, true)
+  expect(GetSettings()).toEqual({
+    HotelSearchData: { CityId: '5_53', personRooms: [{ NumberOfAdults: 2 }] },
+    internationalHotelSearchData: { CityName: '新加坡' },
+    CompanyName: '江畔科技',
+  })
+})

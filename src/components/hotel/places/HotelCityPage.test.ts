@@ -1,0 +1,122 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { onEvent } from '@/kit/events'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { abroadHotelRegionSearch } from '@/common/endpoints/abroadHotel'
+import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { refuse, startService } from '../../../../service/testing'
+import { HotelCityPage } from './HotelCityPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+async function open(query: Query = { isInternational: '0' }, isSecond = false) {
+  const page = openPage(() => HotelCityPage(isSecond), query)
+  await page.fire('load')
+  return page
+}
+
+async function search(page: Awaited<ReturnType<typeof open>>, text: string) {
+  page.SearchValue = text
+  await page.KeyInput()
+  return page.SearchData
+}
+
+const keyword = { Id: '1_321001', Name: '江畔花园酒店' }
+const located = { Name: '13_上海', Location: [31.23, 121.47] }
+
+test.each([
+  ['上海', false, { CityId: '5_321', CityName: '上海', DestId: '', DestName: '', IndexKey: keyword }],
+  ['北京', false, { CityId: '5_53', CityName: '北京', DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }],
+  ['上海，浦东新区', false, { CityId: '5_321', CityName: '上海', DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '4_32101', Name: '浦东新区' } }],
+  ['上海，陆家嘴', false, { CityName: '上海', DestId: '3_32101', DestName: '陆家嘴' }],
+  ['新加坡', true, { CityId: '5_3187', CityName: '新加坡', countryName: '新加坡', DestId: '' }],
+])('%s becomes the destination, and the pages below hear of it', async (name, isInternational, expected) => {
+  const search0 = { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-02'], IndexKey: keyword, postion: located }
+  changeSettings({ HotelSearchData: search0 })
+  openPage(() => ({}))
+  const below = currentPage()
+  const page = await open()
+  const [city] = (await search(page, name.split('，').at(-1)!)).filter(({ Name }) => Name === name)
+
+  vi.useFakeTimers()
+  const heard = vi.fn()
+  const stops = [onEvent('reloadIndexPageParam', heard), onEvent('confirmSelectHotelCity', heard)]
+  page.checkCity(city!)
+  const { HotelSearchData, internationalHotelSearchData, isInternationalHotel } = GetSettings()
+  expect(isInternational ? internationalHotelSearchData : HotelSearchData).toMatchObject({ ...expected, postion: {} })
+  expect(HotelSearchData).toMatchObject(isInternational ? search0 : { Date: search0.Date })
+  expect(isInternationalHotel).toBe(isInternational)
+  expect(currentPage()).toBe(below)
+  vi.advanceTimersByTime(49)
+  expect(heard).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1)
+  expect(heard.mock.calls).toEqual([[undefined], [{ isInternational }]])
+  for (const stop of stops) stop()
+  vi.useRealTimers()
+})
+
+test('the address names the side; what is not offered there is not found', async () => {
+  expect((await open({})).isInternational).toBe(true)
+  expect((await open({ isInternational: '1' })).isInternational).toBe(true)
+  expect((await open({ isInternational: '0' })).isInternational).toBe(false)
+
+  const abroad = await open({ internationalFlag: '2' })
+  expect(await search(abroad, '上海')).toEqual([])
+  expect(service.calls(abroadHotelRegionSearch.address).at(-1)!.body).toMatchObject({ internationalFlag: 2, CityOnly: true, Type: 2 })
+  const older = await open({ isInternational: '0', fromPage: 'hotelList3' }, true)
+  expect(await search(older, '新加坡')).toEqual([])
+  expect(older).toMatchObject({ searchNoResult: true, oftenUsedCities: [] })
+})
+
+test('only the newest text finds something, and one that failed can be searched again', async () => {
+  const page = await open()
+  const arrive = service.slow(abroadHotelRegionSearch.address)
+  const late = search(page, '北')
+  expect((await search(page, '北京'))[0]).toMatchObject({ Name: '北京', words: ['北京'] })
+  arrive()
+  await late
+  expect(page.SearchData[0]!.Name).toBe('北京')
+
+  service.answerNext(abroadHotelRegionSearch.address, refuse('系统繁忙'))
+  await expect(search(page, '杭\'州')).rejects.toMatchObject({ message: '系统繁忙' })
+  expect(page).toMatchObject({ SearchValue: '杭州', searchFailed: true, searchNoResult: false })
+  await page.KeyInput()
+  expect(page).toMatchObject({ searchFailed: false, searchResult: true })
+
+  const closing = service.slow(abroadHotelRegionSearch.address)
+  const cleared = search(page, '南京')
+  await search(page, '')
+  closing()
+  await cleared
+  expect(page).toMatchObject({ SearchData: [], searchResult: false })
+})
+
+test('cities stand under their letters; a list that failed says so and comes when asked again', async () => {
+  service.failNext(hotelEndpoints.SearchHotelDestinationList.address)
+  const page = await open()
+  expect(page.side).toMatchObject({ hasFailed: true, groups: [] })
+  await page.side.load()
+  expect(page.side.hasFailed).toBe(false)
+  expect(page.side.groups.find(({ letter }) => letter === 'S')!.cities.map(({ Name }) => Name)).toContain('上海')
+  expect(page.side.groups.map(({ letter }) => letter)).not.toContain('I')
+  expect(page.oftenUsedCities).toContainEqual({ Name: '上海', Value: '5_321', CityId: '5_321' })
+
+  page.checkSide(true)
+  expect(page.side.groups.flatMap(({ cities }) => cities).map(({ Name }) => Name)).toContain('新加坡')
+  await open()
+  expect(service.calls(hotelEndpoints.SearchHotelDestinationList.address)).toHaveLength(2)
+})
+
+test('the phone\'s position clears the keyword', async () => {
+  changeSettings({ HotelSearchData: { CityId: '5_53', IndexKey: keyword }, isInternationalHotel: true })
+  const page = await open()
+  page.checkPosition({ Value: '5_321', Name: '上海', locationInfo: { latitude: 31.23, longitude: 121.47, type: 'gcj02' } } as never)
+  expect(GetSettings()).toMatchObject({
+    isInternationalHotel: false,
+    HotelSearchData: { CityId: '5_321', CityName: '上海', IndexKey: { Id: '', Name: '' }, postion: { ...located, CoordType: 'gcj02' } },
+  })
+})

@@ -1,0 +1,129 @@
+import { beforeEach, expect, test } from 'vitest'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { abroadHotelVicinity } from '@/common/endpoints/abroadHotel'
+import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member'
+import { globalData } from '@/common/globalData'
+import { type ChosenKeyword, chooseFromList } from '@/common/hotel/keywords'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { okFields, refuse, startService } from '../../../../service/testing'
+import { HotelKeywordPage } from './HotelKeywordPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  changeSettings({ HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-03'] } })
+})
+
+async function open(query: Query = {}, isSecond = false) {
+  const page = openPage(() => HotelKeywordPage(isSecond), query)
+  await page.fire('load')
+  return page
+}
+
+async function search(page: Awaited<ReturnType<typeof open>>, text: string) {
+  page.SearchValue = text
+  await page.KeyInput()
+  return page.SearchData
+}
+
+const entry = (id: number, CityId = '5_321'): ChosenKeyword => ({ Name: `地点${id}`, Value: `3_${id}`, CityId })
+const ids = (history?: ChosenKeyword[]) => history?.map(({ Value }) => Number(Value.slice(2)))
+
+test('the last choices: a tag keeps 7 others of its city at most, a suggestion makes 8 in all, a list page 9 of all cities', async () => {
+  const eight = [1, 2, 3, 4, 5, 6, 7, 8].map(id => entry(id))
+  const choices: [(page: Awaited<ReturnType<typeof open>>) => void, number[]][] = [
+    [page => page.CheckItem(entry(3)), [3, 1, 2, 4, 5, 6, 7]],
+    [page => page.CheckItem(entry(9)), [9, 1, 2, 3, 4, 5, 6, 7]],
+    [page => page.checkSearch({ Text: '地点3', FilterValue: '3_3', analyzeWords: [] }), [3, 1, 2, 4, 5, 6, 7, 8]],
+    [() => chooseFromList('home', entry(3)), [3, 50, 1, 2, 4, 5, 6, 7, 8]],
+  ]
+  for (const [choose, expected] of choices) {
+    changeSettings({ HotelBusinessHistoryData: [entry(50, '5_53'), ...eight] })
+    openPage(() => ({}))
+    const below = currentPage()
+    const page = await open()
+    expect(ids(page.HistoryData)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
+    expect(GetSettings().isHotelDetailBack).toBe(true)
+    choose(page)
+    const { HotelBusinessHistoryData, HotelSearchData, isHotelDetailBack } = GetSettings()
+    expect(ids(HotelBusinessHistoryData)).toEqual(expected)
+    expect(HotelSearchData).toMatchObject({ CityName: '上海', IndexKey: { Id: `3_${expected[0]}`, Name: `地点${expected[0]}` } })
+    expect(isHotelDetailBack).toBe(false)
+    if (expected.length < 9) expect(currentPage()).toBe(below)
+  }
+})
+
+test('a city\'s places are asked for once, and those of another city never show', async () => {
+  const { ScatteredGetHotelFilter: { address } } = hotelEndpoints
+  service.answerNext(address, refuse('系统繁忙'))
+  const page = await open()
+  expect(page).toMatchObject({ hasFailed: true, BrandData: [] })
+  await page.GetDataList()
+  expect(page.hasFailed).toBe(false)
+  expect(page.BrandData).toHaveLength(8)
+  expect(page.BusinessData.map(({ Name }) => Name).slice(0, 2)).toEqual(['不限', '陆家嘴'])
+  await open({}, true)
+  expect(service.calls(address)).toHaveLength(2)
+
+  changeSettings({ HotelSearchData: { CityId: '5_53' } })
+  expect((await open()).BusinessData[1]!.Name).toBe('国贸')
+  // Abroad, and no city yet.
+  changeSettings({ isInternationalHotel: true })
+  expect((await open()).StationData[1]!.Name).toContain('新加坡')
+  expect(service.calls(abroadHotelVicinity.address)[0]!.body.descCode).toBe('5_3187')
+})
+
+test('suggestions mark what the service has read in the text, in the city and for the days of the search', async () => {
+  const page = await open()
+  const { SearchPrompts: { address } } = hotelEndpoints
+  const [found] = (await search(page, '外滩中心+')).filter(({ TypeName }) => TypeName === '酒店')
+  expect(found).toMatchObject({ Text: '外滩云锦酒店', Alias: '外滩中心饭店', analyzeWords: ['外滩中心'] })
+  expect(service.calls(address)[0]!.body).toMatchObject({ DestCode: '5_321', Key: '外滩中心', DepartureDate: '2030-01-01', ArrivalDate: '2030-01-03' })
+
+  service.answerNext(address, okFields({ AnalyzeWords: ['(T2)', '航站楼'], PromptList: [{ Type: 99, Text: 'T2航站楼', FilterValue: '14_1' }] }))
+  expect(await search(page, 'T2')).toEqual([{ Text: 'T2航站楼', FilterValue: '14_1', TypeName: undefined, analyzeWords: ['T2', '航站楼'] }])
+  await search(page, '没有这个')
+  expect(page).toMatchObject({ searchNoResult: true, searchResult: false })
+  await search(page, '  ')
+  expect(page).toMatchObject({ searchNoResult: false, SearchValue: '  ' })
+
+  changeSettings({ isInternationalHotel: true, HotelSearchData: { CityId: '5_321', Date: ['2030-01-01'] } })
+  const abroad = await open()
+  expect((await search(abroad, '中心'))[0]).toMatchObject({ analyzeWords: ['中心'] })
+  expect(abroad.SearchData.some(abroad.canAddOften)).toBe(false)
+  expect(service.calls('hotel-abroad-front/SearchPrompts')[0]!.body).toMatchObject({ destCode: '5_3187', key: '中心' })
+})
+
+test('a hotel becomes often used without being chosen; a refusal gives its button back', async () => {
+  const page = await open()
+  const hotel = (await search(page, '江畔花园')).find(page.canAddOften)!
+  service.answerNext(frequentlyUsedBusinessAddApi.address, refuse('已达上限'))
+  await expect(page.handelAddOften(hotel)).rejects.toMatchObject({ message: '已达上限' })
+  expect(page.canAddOften(hotel)).toBe(true)
+  await page.handelAddOften(hotel)
+  expect(page.canAddOften(hotel)).toBe(false)
+  expect(page.oftenLiveData.map(({ productName }) => productName)).toContain('江畔花园酒店')
+  expect(globalData.hotelOftenUsedList).toEqual([321001])
+  expect(GetSettings().HotelSearchData!.IndexKey).toBeUndefined()
+})
+
+test('the hotel group\'s own search offers only hotels, opens them and keeps its own history', async () => {
+  const page = await open({ isVeldra: '1' })
+  expect(page).toMatchObject({ BrandData: [], oftenLiveData: [] })
+  const found = await search(page, '外滩')
+  expect(new Set(found.map(({ TypeName }) => TypeName))).toEqual(new Set(['酒店']))
+  page.checkSearch(found[0]!)
+  expect(currentPage()).toMatchObject({ route: 'pages/product3.0/hotel/detail/detail', query: { Hid: found[0]!.FilterValue.slice(2) } })
+  page.CheckItem({ Name: '江畔花园酒店', Value: '1_321001' })
+  const { VeldraHotelBusinessHistoryData, HotelBusinessHistoryData, HotelSearchData } = GetSettings()
+  expect(VeldraHotelBusinessHistoryData).toHaveLength(2)
+  expect([HotelBusinessHistoryData, HotelSearchData!.IndexKey]).toEqual([undefined, undefined])
+  page.clearHistory()
+  expect(GetSettings().VeldraHotelBusinessHistoryData).toEqual([])
+
+  service.answerNext(hotelEndpoints.SearchPrompts.address, okFields({ PromptList: [{ Type: 3, Text: '外滩', FilterValue: '3_1' }] }))
+  expect(await search(page, '滩')).toEqual([])
+  expect(page).toMatchObject({ searchResult: true, searchNoResult: false })
+})

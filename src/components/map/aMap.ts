@@ -1,0 +1,100 @@
+import { withQuery } from '@/kit/query'
+import { deployment } from '@/common/deployment'
+import type { LngLat, OpenMap } from './engine'
+
+interface Point {
+  lng: number
+  lat: number
+}
+type Overlay = object
+interface Marker extends Overlay {
+  setPosition(point: LngLat): void
+  setzIndex(layer: number): void
+  on(event: 'click', run: () => void): void
+}
+interface MapView {
+  on(event: 'dragstart' | 'dragend' | 'zoomend', run: () => void): void
+  add(overlay: Overlay): void
+  remove(overlay: Overlay): void
+  getCenter(): Point
+  getZoom(): number
+  setZoomAndCenter(zoom: number, center: LngLat, isAtOnce: boolean, ms: number): void
+  setBounds(bounds: object, isAtOnce: boolean, margins: number[]): void
+  destroy(): void
+}
+interface Driving {
+  search(from: LngLat, to: LngLat, done: (status: string, result: {
+    routes?: { distance: number, time: number, steps: { path: Point[] }[] }[]
+  }) => void): void
+}
+
+/** As much of the map service's script (2.0) as the app uses. */
+interface AMap {
+  Map: new (element: HTMLElement, options: object) => MapView
+  Marker: new (options: object) => Marker
+  Polyline: new (options: object) => Overlay
+  Polygon: new (options: object) => Overlay
+  Bounds: new (southWest: LngLat, northEast: LngLat) => object
+  Driving: new (options: object) => Driving
+}
+
+let loading: Promise<AMap> | undefined
+
+const load = () => loading ??= new Promise<AMap>((resolve, reject) => {
+  const host = window as unknown as { AMap: AMap }
+  Object.assign(host, { forceWebGL: true, _AMapSecurityConfig: { securityJsCode: deployment.aMapSecurityCode } })
+  const script = document.createElement('script')
+  script.src = withQuery('https://webapi.amap.com/maps', { v: '2.0', key: deployment.aMapKey, plugin: 'AMap.Driving' })
+  script.onload = () => resolve(host.AMap)
+  script.onerror = () => {
+    loading = undefined
+    reject(new Error('The map service cannot be reached'))
+  }
+  document.head.append(script)
+})
+
+const asPair = ({ lng, lat }: Point): LngLat => [lng, lat]
+
+/** The map of the map service, which needs a key. */
+export async function loadAMap(): Promise<OpenMap> {
+  const AMap = await load()
+
+  return (element, { center, zoom, zooms }, reports) => {
+    const map = new AMap.Map(element, { center, zoom, zooms, mapStyle: deployment.aMapStyle || undefined, resizeEnable: true, touchZoomCenter: 1 })
+    map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
+    map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
+    map.on('zoomend', () => reports.zoomend(map.getZoom()))
+    const driving = new AMap.Driving({})
+
+    return {
+      moveTo: (center, zoom = map.getZoom()) => map.setZoomAndCenter(zoom, center, false, 300),
+      fit(points, margin) {
+        const [longitudes, latitudes] = [points.map(([longitude]) => longitude), points.map(([, latitude]) => latitude)]
+        const bounds = new AMap.Bounds([Math.min(...longitudes), Math.min(...latitudes)], [Math.max(...longitudes), Math.max(...latitudes)])
+        map.setBounds(bounds, false, [margin, margin, margin, margin])
+      },
+      marker(point, content, onClick) {
+        const marker = new AMap.Marker({ position: point, content, anchor: 'top-left' })
+        marker.on('click', onClick)
+        map.add(marker)
+        return {
+          move: point => marker.setPosition(point),
+          raise: layer => marker.setzIndex(layer),
+          remove: () => map.remove(marker),
+        }
+      },
+      draw(path, color, isArea) {
+        const shape = isArea
+          ? new AMap.Polygon({ path, strokeColor: color, strokeWeight: 2, fillColor: color, fillOpacity: 0.2, bubble: true })
+          : new AMap.Polyline({ path, strokeColor: color, strokeWeight: 6, lineJoin: 'round', bubble: true })
+        map.add(shape)
+        return () => map.remove(shape)
+      },
+      findRoute: (from, to) => new Promise((resolve, reject) => driving.search(from, to, (status, { routes: [route] = [] }) => {
+        if (!route) return reject(new Error(`No route: ${status}`))
+        resolve({ path: route.steps.flatMap(({ path }) => path.map(asPair)), distance: route.distance, duration: route.time })
+      })),
+      destroy: () => map.destroy(),
+    }
+  }
+}

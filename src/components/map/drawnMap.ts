@@ -1,0 +1,57 @@
+import { divIcon, map as createMap, marker as createMarker, polygon, polyline, tileLayer } from 'leaflet'
+import { deployment } from '@/common/deployment'
+import { distanceBetween, type LngLat, type OpenMap } from './engine'
+import './drawnMap.css'
+
+const onMap = ([longitude, latitude]: LngLat): [number, number] => [latitude, longitude]
+
+/** m/s of a car in a city */
+const speed = 8
+
+/** A map on the ground that the local travel service draws. Without it the ground is plain. */
+export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, maxZoom] }, reports) => {
+  const map = createMap(element, { center: onMap(center), zoom, minZoom, maxZoom, zoomControl: false, attributionControl: false, touchZoom: 'center' })
+  tileLayer(`${deployment.imageUrl}map/{z}/{x}/{y}`, { tileSize: 512, minZoom, maxZoom }).addTo(map)
+
+  const currentCenter = (): LngLat => {
+    const { lng, lat } = map.getCenter()
+    return [lng, lat]
+  }
+  map.on('dragstart', () => reports.dragstart(currentCenter()))
+  map.on('dragend', () => map.once('moveend', () => reports.dragend(currentCenter())))
+  map.on('zoomend', () => reports.zoomend(map.getZoom()))
+
+  const sizes = new ResizeObserver(() => map.invalidateSize())
+  sizes.observe(element)
+
+  return {
+    moveTo: (center, zoom = map.getZoom()) => void map.setView(onMap(center), zoom),
+    fit: (points, margin) => void map.fitBounds(points.map(onMap), { padding: [margin, margin] }),
+    marker(point, content, onClick) {
+      const marker = createMarker(onMap(point), { icon: divIcon({ html: content, className: '', iconSize: undefined }), keyboard: false })
+      marker.on('click', onClick).addTo(map)
+      return {
+        move: point => void marker.setLatLng(onMap(point)),
+        // Within a layer the southern ones cover the others, by px.
+        raise: layer => void marker.setZIndexOffset(layer * 10_000),
+        remove: () => void marker.remove(),
+      }
+    },
+    draw(path, color, isArea) {
+      const points = path.map(onMap)
+      const shape = isArea ? polygon(points, { color, weight: 2, interactive: false }) : polyline(points, { color, weight: 6, interactive: false })
+      shape.addTo(map)
+      return () => void shape.remove()
+    },
+    /** Once around a corner. */
+    async findRoute(from, to) {
+      const corner: LngLat = [to[0], from[1]]
+      const distance = Math.round(distanceBetween(from, corner) + distanceBetween(corner, to))
+      return { path: [from, corner, to], distance, duration: Math.round(distance / speed) }
+    },
+    destroy() {
+      sizes.disconnect()
+      map.remove()
+    },
+  }
+}

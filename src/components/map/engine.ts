@@ -1,0 +1,61 @@
+import type { InjectionKey, ShallowRef } from 'vue'
+
+/** Longitude and latitude in gcj02, as everywhere on the map. */
+export type LngLat = [longitude: number, latitude: number]
+
+export interface MapOptions {
+  center: LngLat
+  zoom: number
+  /** Lowest and highest. */
+  zooms: [number, number]
+}
+
+/** What the user does to the map. */
+export interface MapReports {
+  dragstart(center: LngLat): void
+  /** When the map has come to rest. */
+  dragend(center: LngLat): void
+  zoomend(zoom: number): void
+}
+
+export interface Marker {
+  move(point: LngLat): void
+  /** Those of a higher layer cover the others. */
+  raise(layer: number): void
+  remove(): void
+}
+
+export interface Route {
+  path: LngLat[]
+  /** m */
+  distance: number
+  /** s */
+  duration: number
+}
+
+/** What draws the map: each one can do the same. */
+export interface MapEngine {
+  moveTo(center: LngLat, zoom?: number): void
+  /** Shows all of the points, so many px from the edges. */
+  fit(points: LngLat[], margin: number): void
+  /** The content places itself around the point. */
+  marker(point: LngLat, content: HTMLElement, onClick: () => void): Marker
+  /** A line along the points, or the area within them. Gives what takes it away. */
+  draw(path: LngLat[], color: string, isArea: boolean): () => void
+  /** By car. */
+  findRoute(from: LngLat, to: LngLat): Promise<Route>
+  destroy(): void
+}
+
+export type OpenMap = (element: HTMLElement, options: MapOptions, reports: MapReports) => MapEngine
+
+/** The map that a marker or line stands on. */
+export const mapKey: InjectionKey<ShallowRef<MapEngine | undefined>> = Symbol('map')
+
+const radians = Math.PI / 180
+
+/** Metres as the crow flies. */
+export function distanceBetween([fromLongitude, fromLatitude]: LngLat, [toLongitude, toLatitude]: LngLat): number {
+  const east = (toLongitude - fromLongitude) * Math.cos((fromLatitude + toLatitude) / 2 * radians)
+  return Math.hypot(east, toLatitude - fromLatitude) * radians * 6_371_000
+}

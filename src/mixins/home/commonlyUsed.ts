@@ -1,0 +1,56 @@
+import { computed, ref } from 'vue'
+import { onShow } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import { type FrequentlyUsedItem, frequentlyUsedIndexApi } from '@/common/endpoints/member'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+
+const { flight, train, car } = productTypeConfig
+
+interface Known {
+  MemberId?: string
+  list: FrequentlyUsedItem[]
+}
+
+/** What the member books often: at once as it was last time, then as the service says. */
+export function homeCommonlyUsed() {
+  const known = ref<FrequentlyUsedItem[]>()
+
+  onShow(async () => {
+    const { isLogin, MemberInfo } = GetSettings()
+    if (!isLogin) return
+    const MemberId = MemberInfo?.MemberId
+    const last = await $dataManager.getCacheData<Known>('commonlyUsedList')
+    known.value = last?.MemberId === MemberId ? last?.list : undefined
+    try {
+      const { data } = await $request({ apiName: frequentlyUsedIndexApi })
+      known.value = data ?? []
+      await $dataManager.setCacheData('commonlyUsedList', { MemberId, list: known.value })
+    }
+    finally {
+      known.value ??= []
+    }
+  })
+
+  return {
+    /** Nothing until something is known. */
+    commonlyUsedList: computed(() => known.value?.map(item => ({ ...item, ...textsOf(item) }))),
+  }
+}
+
+interface Texts {
+  nameStr: string
+  subNameStr?: string
+  /** On its button. */
+  btnText?: string
+}
+
+function textsOf({ productType, productName = '', mainKey, departureInfo, arrivalInfo, departureDate, remark }: FrequentlyUsedItem): Texts {
+  switch (productType) {
+    case flight: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${departureDate}起飞 ${productName}${mainKey}` }
+    case train: return { nameStr: `${departureInfo}-${arrivalInfo}`, subNameStr: `${departureDate}出发 ${mainKey}` }
+    case car: return { nameStr: remark ? `${remark} ${productName}` : productName, btnText: '去用车' }
+    default: return { nameStr: productName }
+  }
+}

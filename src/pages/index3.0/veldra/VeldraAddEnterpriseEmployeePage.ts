@@ -1,0 +1,60 @@
+import { reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateBack, navigateTo } from '@/kit/page'
+import { registerBelongCustomerInfoApi } from '@/common/endpoints/member'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { submitMixin } from '@/mixins/pageRequests'
+import { isPhoneValid } from '@/mixins/smsCode'
+import { editedEmployee } from './editedEmployee'
+
+interface Enterprise {
+  EnterpriseId?: number
+  EnterpriseName?: string
+}
+
+/** Adds an employee to an enterprise, or edits one. */
+export function VeldraAddEnterpriseEmployeePage() {
+  const editInfo = editedEmployee.take()
+  const { isVeldraSale } = useCommonStore()
+  // Sales staff look after several enterprises, everybody else after his own.
+  const enterprise: Enterprise = editInfo ?? (isVeldraSale ? {} : ownEnterprise())
+  const state = reactive({
+    name: editInfo?.MemberName ?? '',
+    phone: editInfo?.Phone ?? '',
+    cardNo: editInfo?.IdentityNo ?? '',
+    enterpriseinfo: enterprise,
+  })
+
+  onEvent('veldra-change-enterprise', (chosen: Enterprise) => void (state.enterpriseinfo = chosen))
+
+  const chooseEnterprise = () => navigateTo('/pages/index3.0/veldra/changeEnterprise')
+
+  /** A masked number cannot be corrected, only be replaced. */
+  function clearMasked(field: 'phone' | 'cardNo') {
+    if (state[field].includes('*')) state[field] = ''
+  }
+
+  const { submit } = submitMixin()
+  async function save() {
+    const { name, phone, cardNo, enterpriseinfo: { EnterpriseId } } = state
+    if (!EnterpriseId) return Toast('请选择所属公司')
+    if (!name) return Toast('请输入姓名')
+    const isMasked = phone.slice(3, 7) === '****'
+    if (!isMasked && !isPhoneValid(phone)) return
+    const params = { EnterpriseId, Name: name, Phone: phone, IdentityNo: cardNo, ModifiedCustomerId: editInfo?.MemberId ?? '' }
+    if (!await submit(() => $request({ apiName: registerBelongCustomerInfoApi, params }), '保存中...')) return
+    Toast('保存成功')
+    navigateBack()
+  }
+
+  return reactive({ ...toRefs(state), isEdit: !!editInfo, isVeldraSale, chooseEnterprise, clearMasked, save })
+}
+
+function ownEnterprise(): Enterprise {
+  const { VeldraEnterprise, MemberInfo, CompanyName } = GetSettings()
+  // Whoever has just registered his enterprise has no entry yet.
+  return VeldraEnterprise ?? { EnterpriseId: MemberInfo?.EnterpriseId || undefined, EnterpriseName: CompanyName }
+}

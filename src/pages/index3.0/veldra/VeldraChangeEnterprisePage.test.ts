@@ -1,0 +1,55 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { onEvent } from '@/kit/events'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { getBelongEnterprisesApi } from '@/common/endpoints/member'
+import { GetSettings } from '@/common/settings'
+import { useTempVeldraStore } from '@/common/store/tempVeldra'
+import { refuse, startService } from '../../../../service/testing'
+import { VeldraChangeEnterprisePage } from './VeldraChangeEnterprisePage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('sales')
+})
+
+async function open(query: Query = {}) {
+  const page = openPage(VeldraChangeEnterprisePage, query)
+  await page.fire('load')
+  return page
+}
+
+test('the member switches to another enterprise and is back where he was', async () => {
+  const home = currentPage()
+  const page = await open({ changeEnterprise: '1', currentEnterpriseId: '1004' })
+  expect(page.selected?.EnterpriseId).toBe(1001)
+  page.key = 'Veldra'
+  expect(page.companys.map(({ EnterpriseId }) => EnterpriseId)).toEqual([1004])
+  page.selected = page.companys[0]
+  page.confirm()
+  expect(GetSettings()).toMatchObject({ CompanyName: 'Veldra酒店集团', MemberInfo: { MemberId: page.selected!.MemberId, Token: page.selected!.Token } })
+  expect([currentPage(), useTempVeldraStore().isEnterpriseChange]).toEqual([home, true])
+})
+
+test.each([
+  [{ currentEnterpriseId: '1004' }, 'Veldra酒店集团'],
+  [{ currentEnterpriseId: '1' }, undefined],
+  [{}, undefined],
+])('opened with %o it hands over %s, and nobody is switched', async (query, name) => {
+  const { MemberInfo } = GetSettings()
+  const hear = vi.fn()
+  effectScope(true).run(() => onEvent('veldra-change-enterprise', hear))
+  const page = await open(query)
+  page.confirm()
+  expect(hear.mock.calls.map(([enterprise]) => enterprise.EnterpriseName)).toEqual([name])
+  expect(GetSettings().MemberInfo).toEqual(MemberInfo)
+})
+
+test('a refusal is told, and the list may be asked for again', async () => {
+  service.answerNext(getBelongEnterprisesApi.address, refuse('请稍后再试'))
+  const page = await open({ changeEnterprise: '1' })
+  expect([page.msg, page.companys]).toEqual(['请稍后再试', []])
+  await page.next()
+  expect(page.companys).toHaveLength(2)
+})

@@ -1,0 +1,42 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateBack, onLoad, usePage } from '@/kit/page'
+import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/member'
+import { $request } from '@/common/request'
+import { useTempVeldraStore } from '@/common/store/tempVeldra'
+import { pageListMixin } from '@/mixins/pageList'
+import { switchEnterprise } from '@/mixins/switchEnterprise'
+
+/** The member's enterprises: he switches to one, or chooses one for the page that has opened this. */
+export function VeldraChangeEnterprisePage() {
+  const { changeEnterprise, currentEnterpriseId } = usePage().query
+  const isSwitch = changeEnterprise === '1'
+  const state = reactive({ key: '', selected: undefined as BelongEnterprise | undefined })
+
+  const { list, reload, ...more } = pageListMixin(async () => {
+    const { Data } = await $request({ apiName: getBelongEnterprisesApi })
+    const rows = Data?.Customers ?? []
+    state.selected = isSwitch ? rows[0] : rows.find(({ EnterpriseId }) => String(EnterpriseId) === currentEnterpriseId)
+    return { rows, isLast: true }
+  })
+  onLoad(reload)
+
+  function confirm() {
+    const { selected } = state
+    if (isSwitch) {
+      switchEnterprise(selected!)
+      useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
+    }
+    else emitEvent<Partial<BelongEnterprise>>('veldra-change-enterprise', selected ?? {})
+    navigateBack()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...more,
+    list,
+    isSwitch,
+    companys: computed(() => list.rows.filter(({ EnterpriseName }) => EnterpriseName.includes(state.key))),
+    confirm,
+  })
+}

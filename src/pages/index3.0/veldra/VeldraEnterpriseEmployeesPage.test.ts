@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/member'
+import { getCustomerIndex } from '@/common/login'
+import { changeSettings } from '@/common/settings'
+import { startService } from '../../../../service/testing'
+import type { PersonName } from '../../../../service/world/members'
+import { VeldraAddEnterpriseEmployeePage } from './VeldraAddEnterpriseEmployeePage'
+import { VeldraEnterpriseEmployeesPage } from './VeldraEnterpriseEmployeesPage'
+
+const { address: listAddress } = getBelongEnterpriseCustomerInfosApi
+const { address: saveAddress } = registerBelongCustomerInfoApi
+
+let service: ReturnType<typeof startService>
+beforeEach(() => void (service = startService()))
+
+async function open(name: PersonName) {
+  service.signIn(name)
+  await getCustomerIndex()
+  const page = openPage(VeldraEnterpriseEmployeesPage)
+  await page.fire('show')
+  return page
+}
+const names = ({ list }: { list: { rows: { MemberName: string }[] } }) => list.rows.map(({ MemberName }) => MemberName)
+
+test.each<[PersonName, boolean, boolean]>([
+  ['sales', true, false],
+  ['approver', true, true],
+  ['traveller', false, false],
+])('%s may add: %s, may edit: %s', async (name, mayAdd, isManage) => {
+  expect(await open(name)).toMatchObject({ mayAdd, isManage })
+})
+
+test('a search starts over, and a further page is never one of another search', async () => {
+  const page = await open('approver')
+  await page.fire('reachBottom')
+  expect(page.list.rows).toHaveLength(11)
+  service.failNext(listAddress)
+  await page.search('罗')
+  expect([names(page), page.msg]).toEqual([[], '网络异常，请检查网络'])
+  await page.next()
+  expect(names(page)).toEqual(['罗一舟'])
+  service.failNext(listAddress)
+  await page.fire('show')
+  expect([names(page), dialogs.toast?.title]).toEqual([['罗一舟'], '网络异常，请检查网络'])
+  expect(service.calls(listAddress).map(({ body }) => [body.Key, (body.Page as { Index: number }).Index])).toEqual([['', 1], ['', 2], ['罗', 1], ['罗', 1], ['罗', 1]])
+})
+
+test('a new employee heads the list, once', async () => {
+  const page = await open('approver')
+  page.openForm()
+  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  expect(form).toMatchObject({ isEdit: false, enterpriseinfo: { EnterpriseName: '江畔科技有限公司' } })
+  Object.assign(form, { name: '苏晴', phone: '13900000099' })
+  await Promise.all([form.save(), form.save()])
+  expect([service.calls(saveAddress).length, dialogs.toast?.title]).toEqual([1, '保存成功'])
+
+  await page.fire('show')
+  await page.fire('reachBottom')
+  expect(page.list.rows.map(({ MemberName, MemberState }) => [MemberName, MemberState]).slice(0, 2)).toEqual([['苏晴', 0], ['林晓', 1]])
+  expect(page.list.rows).toHaveLength(12)
+})
+
+test('an edited employee stays in his enterprise, and keeps the numbers that nobody has touched', async () => {
+  const page = await open('approver')
+  const [before] = structuredClone(service.world.employees)
+  page.openForm(page.list.rows[0])
+  changeSettings({ VeldraEnterprise: { EnterpriseId: 1004, EnterpriseName: 'Veldra酒店集团', memberId: '', token: '' } })
+  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  expect(form).toMatchObject({ isEdit: true, phone: '138****0002' })
+  form.name = '林小晓'
+  await form.save()
+  expect(service.world.employees[0]).toEqual({ ...before, MemberName: '林小晓' })
+  form.clearMasked('phone')
+  expect(form.phone).toBe('')
+
+  expect(currentPage()!.query).toEqual({})
+  expect(openPage(VeldraAddEnterpriseEmployeePage).isEdit).toBe(false)
+})
+
+const filled = { enterpriseinfo: { EnterpriseId: 1001 }, name: '苏晴', phone: '13900000099' }
+test.each([
+  [{ enterpriseinfo: {}, name: '' }, '请选择所属公司'],
+  [{ name: '', phone: '' }, '请输入姓名'],
+  [{ phone: '' }, '请输入手机号'],
+  [{ phone: '1390000009' }, '请输入正确的手机号'],
+])('%o is not sent', async (gap, message) => {
+  service.signIn('sales')
+  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  Object.assign(form, filled, gap)
+  await form.save()
+  expect([dialogs.toast?.title, service.calls(saveAddress)]).toEqual([message, []])
+})
+
+test('a member who has just registered his enterprise adds to it', async () => {
+  service.signIn('approver')
+  changeSettings({ VeldraEnterprise: undefined })
+  await getCustomerIndex()
+  expect(openPage(VeldraAddEnterpriseEmployeePage).enterpriseinfo).toEqual({ EnterpriseId: 1001, EnterpriseName: '江畔科技有限公司' })
+})

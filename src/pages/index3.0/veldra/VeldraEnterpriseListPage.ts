@@ -1,0 +1,30 @@
+import { computed, reactive, ref } from 'vue'
+import { onLoad, scrollPageTo } from '@/kit/page'
+import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/member'
+import { $request } from '@/common/request'
+import { pageListMixin } from '@/mixins/pageList'
+import { rewardMonth } from './rewardMonth'
+
+const pageSize = 10
+
+/** The enterprises that an owner or a salesman has opened in a month. */
+export function VeldraEnterpriseListPage() {
+  const picked = ref('')
+  const { date, period } = rewardMonth(picked)
+
+  const { list, reload, ...more } = pageListMixin(async (pageIndex) => {
+    const { data } = await $request({ apiName: getVeldraRewardEnterpriseByMonthApi, params: { ...period(), pageIndex, pageSize } })
+    const total = data?.total ?? 0
+    return { rows: data?.results ?? [], total, isLast: pageIndex * pageSize >= total }
+  })
+  onLoad(reload)
+
+  function pickMonth(month: string) {
+    picked.value = month
+    scrollPageTo(0)
+    list.clear()
+    return reload()
+  }
+
+  return reactive({ ...more, list, date, totalCount: computed(() => list.pageIndex ? list.answer!.total : 0), pickMonth })
+}

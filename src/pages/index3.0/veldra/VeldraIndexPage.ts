@@ -1,0 +1,84 @@
+import { computed, reactive } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { Confirm } from '@/common/feedback'
+import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { productIcons, productTypeConfig } from '@/common/products'
+import { GetSettings, shownSettings } from '@/common/settings'
+import { useHomeStore } from '@/common/store/home'
+import { homeCommonlyUsed } from '@/mixins/home/commonlyUsed'
+import { type HomePage, homeMixin } from '@/mixins/home/member'
+import { nearHotels } from './nearHotels'
+
+const { hotel, flight, train, car, takeout } = productTypeConfig
+
+/** The home of the hotel group's edition. */
+export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
+  const { loadNearHotels, startHotelSearch, ...near } = nearHotels()
+  const home = homeMixin({
+    footer,
+    load() {
+      void loadNearHotels()
+      void refreshCustomerBaseInfo()
+      void checkPrivilegeStaff()
+      loginInit()
+    },
+  })
+  const { isManage, isVeldraSale, isVeldraOnwer } = home
+  const { commonlyUsedList } = homeCommonlyUsed()
+
+  const isMemberKnown = computed(() => !!shownSettings.value.MemberInfo?.CustomerName || !!useHomeStore().customerError)
+  /** As it was, while the service has not told yet who has just signed in. */
+  const hasRewards = computed<boolean | undefined>(was => isMemberKnown.value ? isVeldraSale.value || isVeldraOnwer.value : was)
+
+  /** The nearest hotel, else one that the member often books. */
+  const headerHotel = computed(() => {
+    const [nearest] = near.nearHotelList.value
+    if (nearest) return { id: nearest.HotelId, name: nearest.HotelName }
+    const known = commonlyUsedList.value?.find(({ productType }) => productType === hotel)
+    return known && { id: known.mainKey, name: known.productName }
+  })
+
+  /** Sales staff orders for the hotel group itself, not for the enterprises that it looks after. */
+  function mayOrder(refusal: string): boolean {
+    const isAllowed = !isVeldraSale.value || Number(GetSettings().EnterpriseId) === deployment.veldraSalesEntperiseId
+    if (!isAllowed) void Confirm('提示', refusal, '知道了')
+    return isAllowed
+  }
+
+  function openGroupHotels() {
+    startHotelSearch()
+    navigateTo('/pages/product3.0/hotel/list/list', { veldra: 1 })
+  }
+  const openHotels = () => navigateTo('/pages/product3.0/hotel/index/index', { productType: hotel, fromHomePage: 1 })
+  const openTraffic = (productType: number) => navigateTo('/pages/product3.0/integratedTraffic/index', { productType, fromHomePage: 1 })
+  const openCars = () => mayOrder('不能代订用车') && navigateTo('/pages/product3.0/car/index/index')
+  const openTakeout = () => mayOrder('不能代订外卖') && navigateTo('/pages/product3.0/takeout/index', { fromHomePage: 1 })
+
+  const productLines = [
+    { text: 'Veldra特惠', icon: 'icon-[tabler--discount]', colours: 'from-[#ffb35c] to-warm', open: openGroupHotels },
+    { text: '酒店', icon: productIcons[hotel], colours: 'from-[#4ba3ff] to-brand', open: openHotels },
+    { text: '用车', icon: productIcons[car], colours: 'from-[#41d9c0] to-ok', open: openCars },
+    { text: '火车票', icon: productIcons[train], colours: 'from-[#9c8cff] to-[#6a5cf0]', open: () => openTraffic(train) },
+  ]
+  const allTools = [
+    { text: '机票', icon: productIcons[flight], open: () => openTraffic(flight) },
+    { text: '外卖', icon: productIcons[takeout], open: openTakeout },
+    {
+      text: '添加员工',
+      icon: 'icon-[tabler--user-plus]',
+      isShow: () => isManage.value || isVeldraSale.value,
+      open: () => navigateTo('/pages/index3.0/veldra/enterpriseEmployees'),
+    },
+    { text: '企业充值', icon: 'icon-[tabler--wallet]', isShow: () => isManage.value, open: () => navigateTo('/pages/my2.0/recharge/index') },
+  ]
+
+  return reactive({
+    ...near,
+    commonlyUsedList,
+    headerHotel,
+    productLines,
+    tools: computed(() => allTools.filter(({ isShow }) => isShow?.() ?? true)),
+    hasRewards,
+  })
+}

@@ -1,0 +1,73 @@
+import { reactive, toRefs } from 'vue'
+import { currentPage, usePage } from '@/kit/page'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import type { NearbyHotel } from '@/common/endpoints/b2b/hotel'
+import { globalData } from '@/common/globalData'
+import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
+import { productTypeConfig } from '@/common/products'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The hotel group's hotels near the member. */
+    IndexNearHotelList?: NearbyHotel[]
+  }
+}
+
+/** Finds the member, and the hotel group's hotels around him. */
+export function nearHotels() {
+  const page = usePage()
+  const state = reactive({ nearHotelList: globalData.IndexNearHotelList ?? [], isLocating: false })
+  /** Beijing, until he is found. */
+  let position: Pick<LocatedCity, 'Value' | 'Name'> & Partial<LocatedCity> = { Value: '5_53', Name: '北京' }
+
+  async function loadNearHotels() {
+    state.isLocating = true
+    const city = await locate()
+    if (city) await getNearHotels(city)
+    state.isLocating = false
+  }
+
+  async function locate(): Promise<LocatedCity | undefined> {
+    let city: LocatedCity | undefined
+    try {
+      city = position = await getCurrentCity(productTypeConfig.hotel, { isHighAccuracy: false })
+    }
+    catch (error) {
+      // He does not want to be found, or there is no network.
+      if (error == null || isPositionDenied(error)) return
+    }
+    // On another page he may have begun a search of his own by now.
+    if (currentPage() === page) startHotelSearch()
+    return city
+  }
+
+  async function getNearHotels({ Value, locationInfo: { latitude, longitude } }: LocatedCity) {
+    const reply = await ask(b2bEndpoints.GetHotelsNearby, { DestCode: Value, ClientLocation: `${latitude},${longitude}` }, true)
+    if (GetResultState(reply)) state.nearHotelList = globalData.IndexNearHotelList = reply!.HotelList ?? []
+  }
+
+  /** The hotel pages begin where the member is, with nothing else chosen. */
+  function startHotelSearch() {
+    const { Value, Name, locationInfo } = position
+    changeSettings((settings) => {
+      settings.isInternationalHotel = false
+      settings.HotelSearchData = {
+        ...settings.HotelSearchData,
+        DestId: Value,
+        DestName: Name,
+        CityId: Value,
+        CityName: Name,
+        Date: [],
+        Stars: [],
+        Price: [],
+        IndexKey: { Id: '', Name: '' },
+        Rank: 1,
+        postion: locationInfo ? { Name: `13_${Name}`, Location: [locationInfo.latitude, locationInfo.longitude], CoordType: locationInfo.type } : {},
+      }
+    })
+  }
+
+  return { ...toRefs(state), loadNearHotels, startHotelSearch }
+}

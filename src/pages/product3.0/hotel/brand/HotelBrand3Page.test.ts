@@ -1,0 +1,44 @@
+import { beforeEach, expect, test } from 'vitest'
+import { currentPage, openPage } from '@/kit/page'
+import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { getHotelPlaces } from '@/common/hotel/keywords'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { startService } from '../../../../../service/testing'
+import { HotelBrand3Page } from './HotelBrand3Page'
+
+const { address } = hotelEndpoints.ScatteredGetHotelFilter
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+test('a brand of any group narrows the search, and leads past the keyword page', async () => {
+  changeSettings({ HotelSearchData: { CityId: '5_321' } })
+  const home = currentPage()
+  openPage(() => ({}))
+  service.failNext(address)
+  const page = openPage(HotelBrand3Page)
+  await page.fire('load')
+  expect(page).toMatchObject({ hasFailed: true, group: undefined })
+  await page.load()
+  page.dataIndex = 1
+  const [brand] = page.group!.List
+  expect(brand!.Name).toBe('全部经济型')
+  page.checkData(brand!)
+  expect(currentPage()).toBe(home)
+  expect(GetSettings()).toMatchObject({
+    HotelSearchData: { IndexKey: { Id: brand!.Value, Name: '全部经济型' } },
+    HotelBusinessHistoryData: [{ Name: '全部经济型', CityId: '5_321' }],
+  })
+})
+
+test('abroad there are the hot brands that the keyword page has asked for', async () => {
+  changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187' } })
+  const { HotelBrand } = await getHotelPlaces('5_3187', true)
+  const page = openPage(HotelBrand3Page)
+  await page.fire('load')
+  expect(page.group!.List).toEqual(HotelBrand)
+  expect(service.calls('hotel-region/vicinity')).toHaveLength(1)
+  expect(service.calls(address)).toHaveLength(0)
+})

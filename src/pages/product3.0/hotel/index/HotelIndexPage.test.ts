@@ -1,0 +1,235 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages, type Query, updateShown } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { dateRange } from '@/common/calendar/calendarHelper'
+import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { commonEndpoints } from '@/common/endpoints/common'
+import { hotelSearchEndpoints } from '@/common/endpoints/hotelSearch'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { startService } from '../../../../../service/testing'
+import { HotelIndexPage } from './HotelIndexPage'
+
+let service: ReturnType<typeof startService>
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+function start(now: string) {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+  service.signIn('traveller')
+  changeHotelSearch({ CityId: '5_321', CityName: '上海', Date: ['2026-03-18', '2026-03-20'] })
+}
+beforeEach(() => start('2026-03-16T10:00:00'))
+
+let page: Opened<ReturnType<typeof HotelIndexPage>>
+afterEach(() => page.close())
+
+async function open(query: Query = {}) {
+  page = openPage(HotelIndexPage, query, 'pages/product3.0/hotel/index/index')
+  await page.fire('load')
+  updateShown(false)
+  await pass()
+  updateShown()
+  await pass(1000)
+}
+
+const here = () => addressOf(currentPage()!)
+const home = /^\/pages\/product3.0\/hotel\/index/
+const searches = () => service.calls(b2bEndpoints.HotelSearch.address).map(({ body }) => body)
+
+test('both sides are kept, and the one that shows is the current one', async () => {
+  await open()
+  expect(GetSettings()).toMatchObject({
+    isInternationalHotel: false,
+    HotelSearchData: { CityId: '5_321', DestId: '5_321', Date: ['2026-03-18', '2026-03-20'], Rank: 1 },
+    internationalHotelSearchData: { Date: ['2026-03-16', '2026-03-17'], rooms: [{ personCount: 1 }] },
+  })
+
+  page.handleInternationalTab({ key: '1' })
+  page.international.setInternationalRoomPerson([{ personCount: 2 }, { personCount: 1 }, { personCount: 3 }])
+  page.international.savePriceAndStar([3, 5])
+  expect(page.international.PriceAndStarText).toBe('三钻/舒适、五钻/豪华')
+  expect(GetSettings()).toMatchObject({ isInternationalHotel: true, internationalHotelSearchData: { rooms: { length: 3 }, Stars: [3, 5] } })
+
+  emitEvent('confirmSelectHotelCity', { isInternational: false })
+  expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([false, false])
+})
+
+test('the list\'s first page is asked for ahead: once for a burst of changes, and never behind another page', async () => {
+  await open()
+  expect(searches()).toMatchObject([{ DestCode: '5_321', ArrivalDate: '2026-03-18', FilterList: [], IsTravelBussiness: 1 }])
+
+  const bonus = useIndexHotelStore()
+  const [rule] = bonus.savingBonusRuleInfo.Rules!
+  bonus.setSavingBonus([{ ...rule!, IsSelected: true }])
+  await pass(299)
+  changeHotelSearch({ IndexKey: { Id: '3_32102', Name: '外滩' } })
+  await pass(299)
+  expect(searches()).toHaveLength(1)
+  await pass(1)
+  expect(searches()[1]).toMatchObject({ FilterList: ['3_32102', rule!.Id] })
+
+  page.travelBussinessType = 0
+  await pass(300)
+  expect(searches()[2]).toMatchObject({ FilterList: ['3_32102'], IsTravelBussiness: 0 })
+
+  navigateTo('/pages/product3.0/hotel/list/list')
+  changeHotelSearch({ CityId: '5_53' })
+  await pass(1000)
+  expect(searches()).toHaveLength(3)
+})
+
+test('what a city offers shows under no other city', async () => {
+  await open()
+  expect(page.recommended.hotelName).toBe('云栖精选酒店')
+  expect(page.recommended.businessDistrictList).toHaveLength(8)
+  expect(page.oftenUsed.map(({ list }) => list.length)).toEqual([1, 2])
+  expect(page.showSavingBonus).toBe(true)
+
+  const arrive = service.slow(hotelSearchEndpoints.RecommendDataCity.address)
+  changeHotelSearch({ CityId: '5_425', CityName: '敦煌' })
+  await pass(499)
+  expect([page.recommended, page.oftenUsed, page.showSavingBonus]).toEqual([{}, [], false])
+  arrive()
+})
+
+test('a district is taken as the keyword, and opens the list after half a second', async () => {
+  await open()
+  page.domestic.updateIndexKey({ businessDistrictCode: '3_32102', businessDistrictName: '外滩' })
+  await pass(699)
+  expect(here()).toMatch(home)
+  await pass(1)
+  expect(here()).toBe('/pages/product3.0/hotel/list/list')
+  expect(getHotelSearch().IndexKey).toEqual({ Id: '3_32102', Name: '外滩' })
+})
+
+test('the phone is located for a member without a destination, and never against his choice', async () => {
+  let arrive = () => {}
+  phone.position = () => new Promise(resolve => (arrive = () => resolve({ latitude: 39.9, longitude: 116.4 })))
+  changeHotelSearch({ CityId: '', CityName: '' })
+  await open()
+  changeHotelSearch({ CityId: '5_321', CityName: '上海' })
+  arrive()
+  await pass()
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_321', postion: {} })
+
+  void page.domestic.postion(true)
+  await pass()
+  arrive()
+  await pass()
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_53', CityName: '北京', postion: { Name: '13_北京', Location: [39.9, 116.4], CoordType: 'gcj02' } })
+
+  phone.position = () => Promise.reject(new Error('no position'))
+  await page.domestic.postion()
+  expect(dialogs.toast).toBeUndefined()
+  await page.domestic.postion(true)
+  expect(dialogs.toast?.title).toBe('定位失败,请手动选择')
+})
+
+// ---- days
+
+test('at three in the morning the night that has begun can be searched, though both days read the same', async () => {
+  start('2026-03-16T03:00:00')
+  changeHotelSearch({ Date: ['2026-03-15', '2026-03-16'] })
+  await open()
+  expect(page.domestic.stay).toMatchObject({ simpleDate: ['03月16日', '03月16日'], week: ['今天凌晨', '今天'], dateCount: 1 })
+  void page.domestic.toHotelList()
+  await pass(200)
+  expect(here()).toBe('/pages/product3.0/hotel/list/list')
+  expect(getHotelSearch().Date).toEqual(['2026-03-15', '2026-03-16'])
+})
+
+test('abroad a stay can begin yesterday, until the form is opened again', async () => {
+  await open()
+  page.handleInternationalTab({ key: '1' })
+  const { international } = page
+  changeHotelSearch({ CityId: '5_3187', CityName: '新加坡' }, true)
+  international.ShowDateControlEvent()
+  const yesterday = international.HotelDateJson!.dateList[0]!.days.find(({ fulldate }) => fulldate === '2026-03-15')!
+  expect(yesterday.isBefore).toBe(false)
+  international.dateControlCheck(dateRange('2026-03-16', '2026-03-15', '2026-03-17'))
+  void international.toHotelList()
+  await pass(200)
+  expect(here()).toBe('/pages/product2.0/hotel/list/list')
+  expect(getHotelSearch(true).Date).toEqual(['2026-03-15', '2026-03-17'])
+  navigateBack()
+  expect(getHotelSearch(true).Date).toEqual(['2026-03-16', '2026-03-17'])
+})
+
+// ---- the checks before the list opens, in their order
+
+const needsApplication: Settings = { IsNeedTravelBusinessOrderBefore: 1 }
+const refused: Settings = { IsPermittedBookHotel: false, HotelCanNotBookingMsg: '贵公司暂未开通' }
+const noAlipay: Settings = { DebitType: 6, enterpriseOpenStatus: 1, personalBindStatus: 0 }
+const dayTrip = { Date: ['2026-03-18', '2026-03-18'] }
+const everything = { ...needsApplication, ...refused, ...noAlipay }
+
+test.each<[string, Settings, object, RegExp, boolean]>([
+  ['当天往返的出差行程无法预订酒店', everything, { ...dayTrip, CityId: '' }, home, false],
+  ['请选择目的地', everything, { CityId: '' }, home, false],
+  ['', everything, {}, /businessCard\?type=1$/, false],
+  ['贵公司暂未开通', { ...needsApplication, ...refused }, {}, home, true],
+  ['请选择出差单', needsApplication, {}, home, true],
+  ['', {}, {}, /hotel\/list\/list$/, true],
+])('the list waits for: "%s"', async (message, settings, search, address, isEmptied) => {
+  changeHotelSearch(search)
+  await open()
+  useCommonStore().setNeedTravelFormVuex(2)
+  changeSettings({ ...settings, HotelConditions: ['old'] } as Settings)
+  const searched = page.domestic.toHotelList()
+  await pass(200)
+  await searched
+  expect([dialogs.toast?.title, ...dialogs.modals.map(({ content }) => content)].filter(Boolean).join()).toBe(message)
+  expect(here()).toMatch(address)
+  expect(GetSettings()).toHaveProperty('HotelConditions', isEmptied ? [] : ['old'])
+})
+
+test('a private search is free of the enterprise\'s rules', async () => {
+  await open({ isPrivate: '1' })
+  useCommonStore().setNeedTravelFormVuex(2)
+  changeSettings(everything)
+  expect([page.needTravelForm, page.showSavingBonus, service.calls(hotelSearchEndpoints.GetTravelStandardRewardRule.address)]).toEqual([0, false, []])
+  void page.domestic.toHotelList()
+  await pass(200)
+  expect(here()).toBe('/pages/product3.0/hotel/list/list')
+})
+
+test('an application that does not cover the search is told; one that does opens the hotel that was guessed', async () => {
+  await open()
+  useCommonStore().setNeedTravelFormVuex(2)
+  changeSettings(needsApplication)
+  page.domestic.processInstanceId = 'SQ20260001'
+  void page.domestic.toHotelList()
+  await pass(200)
+  expect(dialogs.toast?.title).toContain('目的城市是北京')
+
+  changeHotelSearch({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
+  page.domestic.reloadParam()
+  void page.domestic.toHotelList(53009)
+  await pass(200)
+  expect(here()).toBe('/pages/product3.0/hotel/detail/detail?Hid=53009&isInternational=0')
+})
+
+test('two taps open one list, and none opens over another page', async () => {
+  const { length } = pages
+  await open()
+  for (const _ of [1, 2]) void page.domestic.toHotelList()
+  await pass(200)
+  expect(pages).toHaveLength(length + 2)
+  navigateBack()
+
+  useCommonStore().setNeedTravelFormVuex(2)
+  changeSettings({ ...needsApplication, ProcessInstanceId: 'SQ20260001' })
+  page.domestic.processInstanceId = 'SQ20260001'
+  const arrive = service.slow(commonEndpoints.validateTripFormIsEqualDateAndStart.address)
+  void page.domestic.toHotelList()
+  await pass(200)
+  navigateTo('/pages/product3.0/hotel/destination/city')
+  arrive()
+  await pass()
+  expect(here()).toBe('/pages/product3.0/hotel/destination/city')
+})

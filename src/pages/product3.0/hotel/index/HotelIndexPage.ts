@@ -1,0 +1,156 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { onEvent } from '@/kit/events'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { deployment } from '@/common/deployment'
+import { type CityRecommendation, hotelSearchEndpoints } from '@/common/endpoints/hotelSearch'
+import type { FrequentlyUsedLists } from '@/common/endpoints/member'
+import { getFrequentlyUsedIndex } from '@/common/frequentlyUsed'
+import { loadHotelCityList, loadInternationalHotelCityList } from '@/common/hotel/cities'
+import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
+import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useConfigStore } from '@/common/store/config'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { useSearchStore } from '@/common/store/search'
+import { initTripay } from '@/mixins/home/businessCard'
+import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { hotelSearchMixin } from '@/mixins/hotelSearch'
+
+/** What the member may like in a city. Each is kept with its city, and shows under no other. */
+interface CityOffers {
+  recommended: CityRecommendation & { CityId?: string }
+  oftenUsed: FrequentlyUsedLists & { CityId?: string }
+}
+
+/** The home of the hotels: a search at home and one abroad. */
+export function HotelIndexPage() {
+  const home = usePage()
+  const timers = pageTimers()
+  const common = useCommonStore()
+  const config = useConfigStore()
+  const bonus = useIndexHotelStore()
+  const searches = useSearchStore()
+
+  const state = reactive({
+    /** 1 business, 0 private */
+    travelBussinessType: home.query.isPrivate === '1' ? 0 : 1,
+    isInternational: false,
+    recommended: {},
+    oftenUsed: {},
+  } as CityOffers & { travelBussinessType: number, isInternational: boolean })
+
+  const formFor = (isInternational: boolean) =>
+    reactive(hotelSearchMixin({ isInternational: () => isInternational, isTravelBussiness: () => state.travelBussinessType }))
+  const domestic = formFor(false)
+  const international = formFor(true)
+
+  const isBusiness = computed(() => state.travelBussinessType === 1)
+  const CityId = computed(() => domestic.search.CityId ?? '')
+
+  // ---- the page's life
+
+  onLoad(() => {
+    changeSettings({ bookingMethod: state.travelBussinessType })
+    international.reloadParam()
+    domestic.reloadParam()
+
+    const { isLogin, RefId } = GetSettings()
+    if (!isLogin) return
+    if (isBusiness.value) void getUnknownMember()
+    // These visitors have passed no other home.
+    if (RefId === deployment.noTabbarRefId) void initTripay()
+    void getPublicConfigSetting()
+    void refreshCustomerBaseInfo()
+    void checkPrivilegeStaff()
+    for (const load of [loadHotelCityList, loadInternationalHotelCityList]) load().catch(() => {})
+    if (!CityId.value) void domestic.postion()
+  })
+
+  onShow(reloadParam)
+
+  function reloadParam() {
+    const form = state.isInternational ? international : domestic
+    form.reloadParam()
+  }
+
+  function showSide(isInternational: boolean) {
+    state.isInternational = isInternational
+    reloadParam()
+  }
+
+  // The city page names the side of its choice. Homes further down in the stack hear it too.
+  onEvent<{ isInternational?: boolean }>('confirmSelectHotelCity', ({ isInternational = false }) => home.isShown && showSide(isInternational))
+
+  // ---- what is asked for ahead, for the search at home
+
+  /** Nothing while another page shows: the list changes the same search and the same rules. */
+  const whileShown = (source: () => string) => () => home.isShown && !state.isInternational && shownSettings.value.isLogin && CityId.value && source()
+
+  const params = () => hotelSearchParams(domestic.search, [
+    ...keywordCondition(domestic.search.IndexKey),
+    ...isBusiness.value ? bonusConditions(bonus.savingBonusselectedList) : [],
+  ], state.travelBussinessType)
+
+  let fetching: ReturnType<typeof setTimeout> | undefined
+  watch(whileShown(() => JSON.stringify(params())), (isShown) => {
+    timers.stop(fetching)
+    if (isShown) fetching = timers.after(300, fetchListData)
+  })
+
+  /** The first page of the list stands before the list is opened. */
+  function fetchListData() {
+    searches.SET_SEARCH_PARAMS({ module: 'hotelList', params: params() })
+    void searches.fetchData('hotelList')
+  }
+
+  /** Asking again would forget what the member has chosen. */
+  let bonusCity = ''
+  watch(whileShown(() => `${CityId.value} ${isBusiness.value}`), (isShown) => {
+    if (!isShown) return
+    const city = CityId.value
+    if (isBusiness.value && bonusCity !== city) bonus.getSavingBonusRule(city).then(() => (bonusCity = city), () => {})
+    timers.after(500, getOftenUsedData)
+    if (state.recommended.CityId !== city) return getRecommendDataByCityId(city)
+  })
+
+  async function getRecommendDataByCityId(cityCode: string) {
+    const { data } = await $request({ apiName: hotelSearchEndpoints.RecommendDataCity, params: { cityCode, isInternational: 0 } })
+    state.recommended = { ...data, CityId: cityCode }
+  }
+
+  async function getOftenUsedData() {
+    const city = CityId.value
+    const params = { productType: productTypeConfig.hotel, arrivalCity: city.split('_')[1], isWork: state.travelBussinessType }
+    const reply = await getFrequentlyUsedIndex(params).catch(() => undefined)
+    if (reply) state.oftenUsed = { ...reply.data, CityId: city }
+  }
+
+  return reactive({
+    ...toRefs(state),
+    domestic,
+    international,
+    tabItems: computed(() => [
+      { key: '0', label: '国内酒店' },
+      { key: '1', label: '国际酒店', disabled: !!common.QuvexTraceId, msg: '暂不支持国际酒店' },
+    ]),
+    handleInternationalTab: ({ key }: { key: string }) => showSide(key === '1'),
+
+    needTravelForm: computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0),
+    showSavingBonus: computed(() => config.openSavingBonus && isBusiness.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
+    recommended: computed(() => state.recommended.CityId === CityId.value ? state.recommended : {}),
+    closeGuess: () => void (state.recommended.hotelName = ''),
+    oftenUsed: computed(() => {
+      const { CityId: city, frequentlyUsed = [], frequentlySaw = [] } = state.oftenUsed
+      if (city !== CityId.value) return []
+      return [
+        { title: '常住酒店', icon: 'icon-[tabler--building-community]', list: frequentlyUsed },
+        { title: '最近常看', icon: 'icon-[tabler--eye]', list: frequentlySaw },
+      ]
+    }),
+  })
+}

@@ -1,0 +1,293 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage, type Query } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { globalData } from '@/common/globalData'
+import { changeHotelSearch, getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
+import type { HotelSearchData } from '@/common/hotel/types'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { useSearchStore } from '@/common/store/search'
+import { startService } from '../../../../../service/testing'
+import { HotelList3Page } from './HotelList3Page'
+
+let service: ReturnType<typeof startService>
+const stay = ['2026-05-12', '2026-05-14']
+const otherStay = ['2026-05-20', '2026-05-21']
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T09:00:00') })
+  service = startService({ now: '2026-05-11 09:00' })
+  service.signIn('traveller')
+  changeHotelSearch({ CityId: '5_321', CityName: '上海', Date: stay })
+})
+afterEach(() => void vi.useRealTimers())
+
+const { address } = hotelEndpoints.HotelSearch
+const searches = () => service.calls(address).map(({ body }) => body)
+const filters = () => searches().at(-1)!.FilterList
+
+async function open(query: Query = {}) {
+  const page = openPage(HotelList3Page, query)
+  await page.fire('load')
+  await page.fire('show')
+  await vi.waitFor(() => expect(page.hotelFilters).toBeDefined())
+  return page
+}
+type Page = Awaited<ReturnType<typeof open>>
+
+/** Waits for the searches that something starts, and gives their filters. */
+async function searchesOf(page: Page, act: () => unknown) {
+  const before = searches().length
+  await act()
+  await vi.waitFor(() => expect(page.list.status).not.toBe('loading'))
+  return searches().slice(before).map(({ FilterList }) => FilterList)
+}
+
+const tag = (page: Page, name: string) => page.fastTagList.find(({ Name }) => Name === name)!
+/** Taps an item of a panel, as "FilterBrand/Veldra酒店". */
+function choose(page: Page, panel: number, path: string) {
+  const [key, name] = path.split('/')
+  if (page.screenType !== panel) page.checkHeaderScreen(panel)
+  const group = page.groups.find(group => group.key === key)!
+  const part = group.parts.find(({ List }) => List.some(({ Name }) => Name === name))!
+  page.checkItem(part.List.find(({ Name }) => Name === name)!, part, group)
+}
+
+// ---- the first page
+
+const prefetch = (search: HotelSearchData = getHotelSearch(), purpose = 1) => {
+  const store = useSearchStore()
+  store.SET_SEARCH_PARAMS({ module: 'hotelList', params: hotelSearchParams(search, [], purpose) })
+  return store.fetchData('hotelList')
+}
+
+test('what the form has asked ahead is the first page, also when it is still on its way', async () => {
+  await prefetch()
+  expect((await open()).list.rows).toHaveLength(20)
+  const arrive = service.slow(address)
+  void prefetch()
+  const opening = open()
+  await vi.waitFor(() => expect(searches()).toHaveLength(2))
+  arrive()
+  const page = await opening
+  expect(page.list.rows[0]).toMatchObject({ HotelName: '江畔花园酒店', ReviewScore: '4.8' })
+  expect(searches()).toHaveLength(2)
+})
+
+test.each<[string, HotelSearchData, number]>([
+  ['another city', { CityId: '5_53' }, 1],
+  ['other days', { Date: otherStay }, 1],
+  ['the other purpose', {}, 0],
+])('what was asked ahead for %s is not shown', async (_, other, purpose) => {
+  await prefetch({ ...getHotelSearch(), ...other }, purpose)
+  const page = await open()
+  expect(searches()).toHaveLength(2)
+  expect(page.list.rows[0]!.HotelName).toBe('江畔花园酒店')
+})
+
+test('neither the form\'s search nor the list\'s ends the other', async () => {
+  const arrive = service.slow(address)
+  const form = prefetch({ CityId: '5_53', Date: stay })
+  const page = await open()
+  arrive()
+  await form
+  expect([page.list.rows.length, useSearchStore().modules.hotelList]).toMatchObject([20, { loading: false, searchResult: { Code: '0000' } }])
+})
+
+test('opened for the hotel group\'s offer, which can be given up', async () => {
+  const page = await open({ veldra: '1' })
+  expect(filters()).toEqual(['99_3'])
+  expect(page.checkConditions).toEqual([{ Value: '99_3', Name: 'Veldra特惠', Type: 'header' }])
+  expect(await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, 'Veldra特惠')))).toEqual([[]])
+})
+
+test('a coupon\'s tag counts from the next search on', async () => {
+  changeSettings({ hotelCouponFilter: '12_1' })
+  const page = await open()
+  expect([filters(), tag(page, '含早餐').IsSelect, GetSettings().hotelCouponFilter]).toEqual([[], true, undefined])
+  expect(await searchesOf(page, page.getList)).toEqual([['12_1']])
+})
+
+// ---- pages and failures
+
+test('pages follow one at a time, a failed one is asked for again, and all belong to one search', async () => {
+  const page = await open()
+  service.failNext(address)
+  await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
+  expect([page.list.status, page.list.rows.length, searches().length]).toEqual(['more', 20, 2])
+  await page.fire('reachBottom')
+  expect([page.list.rows.length, searches().map(({ Page }) => (Page as { Index: number }).Index)]).toEqual([40, [1, 2, 2]])
+  expect(page.isComplete).toBe(false)
+  while (page.list.status === 'more') await page.list.next()
+  expect([new Set(page.list.rows.map(({ HotelId }) => HotelId)).size, page.isComplete]).toEqual([226, true])
+})
+
+test('without hotels the reason shows; without a reply one can try again', async () => {
+  changeHotelSearch({ CityId: '5_543', CityName: '玉树' })
+  const page = await open()
+  expect([page.list.isEmpty, page.list.answer!.message]).toEqual([true, '玉树暂无可预订的酒店，请您更换目的地'])
+  service.failNext(address)
+  await expect(page.getList()).rejects.toBeNull()
+  expect([page.list.status, page.isSearching, page.isComplete]).toEqual(['more', false, false])
+})
+
+test('a late reply to an older search changes nothing', async () => {
+  const page = await open()
+  const arrive = service.slow(address)
+  const old = page.getList()
+  await searchesOf(page, () => page.checkHotelRank(page.RankList[2]!))
+  const [first] = page.list.rows
+  arrive()
+  await old
+  expect([page.list.rows[0], page.screenList[0]!.text]).toEqual([first, '低价优先'])
+})
+
+// ---- narrowing
+
+test('each change searches once, with all that is chosen', async () => {
+  const page = await open()
+  const steps: [act: () => unknown, filters: string[]][] = [
+    [() => choose(page, 1, 'FilterBusiness/外滩'), ['3_32102']],
+    [() => choose(page, 1, 'FilterArea/静安区'), ['4_32103']],
+    [() => choose(page, 3, 'FilterBrand/Veldra酒店'), ['4_32103', '6_301']],
+    [() => page.setPrice({ Name: '￥300-700', Value: '9_300,700' }), ['4_32103', '6_301', '9_300,700']],
+    [() => page.hotelCheckProtocolBudget(tag(page, '差标内')), ['4_32103', '6_301', '9_300,700', '17_1']],
+    [() => page.hotelCheckProtocolBudget(tag(page, '企业协议')), ['4_32103', '6_301', '9_300,700', '17_2']],
+    [() => page.deleteHotelCondition(page.checkConditions[1]!), ['4_32103', '9_300,700', '17_2']],
+    [() => page.hotelResetScreen(), ['4_32103', '17_2']],
+    [() => page.resetCondition(), []],
+  ]
+  for (const [act, filters] of steps) expect(await searchesOf(page, act)).toEqual([filters])
+  expect(globalData.hotelConditions).toEqual([])
+})
+
+test('saving-bonus rules and the agreement tag exclude each other; private stays know neither', async () => {
+  const store = useIndexHotelStore()
+  await store.getSavingBonusRule('5_321')
+  const page = await open()
+  await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '企业协议')))
+  store.setSavingBonus(store.savingBonusRuleInfo.Rules!.map(rule => ({ ...rule, IsSelected: rule.Id === '18_20' })))
+  expect(await searchesOf(page, page.savingBonusQuery)).toEqual([['18_20']])
+  changeSettings({ bookingMethod: 0 })
+  await open()
+  expect(filters()).toEqual([])
+  expect(await searchesOf(page, () => page.deleteHotelCondition(page.checkConditions[0]!))).toEqual([[]])
+  store.setSavingBonus(store.savingBonusRuleInfo.Rules!.map(rule => ({ ...rule, IsSelected: true })))
+  expect(await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '企业协议')))).toEqual([['17_2']])
+})
+
+test.each([
+  ['a brand', { Id: '6_301', Name: 'Veldra酒店' }, 3, []],
+  ['an area', { Id: '3_32102', Name: '外滩' }, 1, ['12_1']],
+  ['words', { Id: '11_花园', Name: '花园' }, 0, ['12_1']],
+])('%s as the keyword shows in its panel and goes with it', async (_, IndexKey, panel, left) => {
+  changeHotelSearch({ IndexKey })
+  const page = await open()
+  expect(page.screenList.filter(({ checkCount }) => checkCount).map(({ checkType }) => checkType)).toEqual(panel ? [panel] : [])
+  expect(await searchesOf(page, () => choose(page, 3, 'FilterBreakfastsAndBedTypes/含早餐'))).toEqual([[IndexKey.Id, '12_1']])
+  expect(await searchesOf(page, page.deleteIndexKey)).toEqual([left])
+  expect([page.keyword, getHotelSearch().IndexKey]).toEqual([undefined, { Id: '', Name: '' }])
+})
+
+test('a keyword unticked in its panel is no longer the keyword', async () => {
+  changeHotelSearch({ IndexKey: { Id: '6_301', Name: 'Veldra酒店' } })
+  const page = await open()
+  expect(await searchesOf(page, () => choose(page, 3, 'FilterBrand/小满旅店'))).toEqual([['6_301', expect.stringMatching(/^6_/)]])
+  await searchesOf(page, () => choose(page, 3, 'FilterBrand/Veldra酒店'))
+  expect([page.keyword, filters()]).toEqual([undefined, [expect.not.stringContaining('301')]])
+})
+
+test('a hotel asked for by name stands alone, its neighbours below', async () => {
+  changeHotelSearch({ IndexKey: { Id: '1_321004', Name: '虹桥枢纽商务酒店' } })
+  const page = await open()
+  expect(page.hotelList.map(({ HotelId }) => HotelId)).toEqual([321004])
+  expect([page.recommendHotelList.length, page.isComplete]).toEqual([page.list.rows.length - 1, true])
+  await searchesOf(page, () => page.setPrice({ Name: '200以下', Value: '9_0,200' }))
+  expect([page.hotelList, page.recommendHotelList.length > 0]).toEqual([[], true])
+})
+
+// ---- other pages
+
+test('a city picked in the header counts when it is confirmed, and not before', async () => {
+  const page = await open()
+  const before = getHotelSearch()
+  await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '含早餐')))
+  const pick = async () => {
+    page.toggleHeaderSearchMask()
+    page.getDest()
+    changeHotelSearch({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
+    await page.fire('show')
+  }
+
+  expect(await searchesOf(page, pick)).toEqual([])
+  expect([page.maskText, page.CityName, getHotelSearch()]).toEqual(['北京，国贸', '上海', before])
+  page.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-21'] })
+  page.hideHeaderSearchMask()
+  expect([page.maskText, page.Date]).toEqual(['上海', stay])
+
+  await pick()
+  expect(await searchesOf(page, page.headerSearchConfirm)).toEqual([['3_5301']])
+  expect(searches().at(-1)).toMatchObject({ DestCode: '5_53' })
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_53', DestName: '国贸', IndexKey: { Name: '国贸' } })
+  expect(page.list.rows.every(({ HotelId }) => String(HotelId).startsWith('53'))).toBe(true)
+})
+
+test('back from a hotel the list searches only for other days, and marks what is often used now', async () => {
+  const page = await open()
+  const back = (change: HotelSearchData = {}) => {
+    changeSettings({ isHotelDetailBack: true })
+    changeHotelSearch(change)
+    return page.fire('show')
+  }
+  globalData.hotelOftenUsedList = [321003]
+  expect(await searchesOf(page, back)).toEqual([])
+  expect([page.list.rows[2]!.IsUsuallyUsed, globalData.hotelOftenUsedList]).toEqual([true, []])
+  expect(await searchesOf(page, () => back({ Date: otherStay }))).toEqual([[]])
+  expect([searches().at(-1), page.hotelShowDate]).toMatchObject([{ ArrivalDate: '2026-05-20' }, { showStart: '05-20', days: 1 }])
+  expect(await searchesOf(page, () => page.fire('show'))).toEqual([])
+})
+
+test('a keyword chosen on its page takes the place of area and brand; without a choice nothing changes', async () => {
+  const page = await open()
+  await searchesOf(page, () => choose(page, 1, 'FilterBusiness/外滩'))
+  await searchesOf(page, () => choose(page, 3, 'FilterBreakfastsAndBedTypes/含早餐'))
+  const visit = (isHotelDetailBack: boolean) => {
+    page.checkBusiness()
+    changeSettings({ isHotelDetailBack })
+    if (!isHotelDetailBack) changeHotelSearch({ IndexKey: { Id: '11_花园', Name: '花园' } })
+    return page.fire('show')
+  }
+  expect(await searchesOf(page, () => visit(true))).toEqual([])
+  expect(await searchesOf(page, () => visit(false))).toEqual([['11_花园', '12_1']])
+})
+
+// ---- map
+
+test('the map keeps its middle until another place is chosen', async () => {
+  const page = await open()
+  const centre = () => searches().at(-1)!.ClientLocationGaode
+  await page.handleSwitchMap()
+  expect(searches().at(-1)).toMatchObject({ SearchType: 1, ClientLocationGaode: '' })
+  await page.mapDragend('31.195,121.437')
+  await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '含早餐')))
+  expect(centre()).toBe('31.195,121.437')
+  await searchesOf(page, () => choose(page, 1, 'FilterBusiness/外滩'))
+  expect(centre()).toBe('')
+  await page.mapDragend('31,123')
+  expect(dialogs.toast?.title).toBe('您选择的位置区域暂无酒店')
+  await page.handleSwitchMap()
+  expect(searches().at(-1)).toMatchObject({ SearchType: 0 })
+})
+
+test.each([[true, '北京'], [false, '上海']])('located in another city and asked whether to change: %s', async (confirm, city) => {
+  const page = await open()
+  phone.position = async () => ({ latitude: 39.909, longitude: 116.397 })
+  const located = searchesOf(page, page.getCityByLocation)
+  await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+  expect(dialogs.modals[0]!.content).toBe('当前定位城市为北京,是否切换')
+  dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+  expect(await located).toHaveLength(Number(confirm))
+  expect([page.CityName, getHotelSearch().CityName, !!page.personalPosition]).toEqual([city, city, confirm])
+})

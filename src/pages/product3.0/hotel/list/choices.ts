@@ -1,0 +1,34 @@
+import { IsAreaId } from '@/common/hotel/search'
+import type { FilterItem, HotelCondition } from '@/common/hotel/types'
+
+type Type = HotelCondition['Type']
+export type Choice = Pick<FilterItem, 'Name' | 'Value'>
+
+export const moreFilters: Type[] = ['brand', 'bedFood', 'people', 'screen', 'price']
+
+export const without = <Item extends Choice>(list: Item[], items: Choice[]) => list.filter(({ Value }) => !items.some(item => item.Value === Value))
+export const has = (list: Choice[], { Value }: Choice) => list.some(item => item.Value === Value)
+export const toggle = (list: Choice[], item: Choice) => has(list, item) ? without(list, [item]) : [...list, item]
+
+/** Areas and brands show in their panel also when they were chosen as the keyword. */
+const isOf = ({ Type, Value }: HotelCondition, type: Type) =>
+  Type === type || (Type === 'IndexKey' && ((type === 'Area' && IsAreaId(Value)) || (type === 'brand' && Value.startsWith('6_'))))
+
+export const chosenOf = (conditions: HotelCondition[], ...types: Type[]) => conditions.filter(condition => types.some(type => isOf(condition, type)))
+
+/** Puts new choices of one kind in the place of the old ones. A keyword that is still among them stays the keyword. */
+export function choose(conditions: HotelCondition[], type: Type, items: Choice[]): HotelCondition[] {
+  const before = chosenOf(conditions, type)
+  return [
+    ...conditions.filter(condition => !before.includes(condition)),
+    ...items.map(({ Value, Name }) => before.find(condition => condition.Value === Value) ?? { Value, Name, Type: type }),
+  ]
+}
+
+export const drop = (conditions: HotelCondition[], ...types: Type[]) => conditions.filter(({ Type }) => !types.includes(Type))
+
+/** Takes the keyword away, and with a brand all of the filters among which brands stand. */
+export function dropKeyword(conditions: HotelCondition[]): HotelCondition[] {
+  const isBrand = conditions.some(({ Type, Value }) => Type === 'IndexKey' && /^[67]_/.test(Value))
+  return drop(conditions, 'IndexKey', ...isBrand ? moreFilters : [])
+}

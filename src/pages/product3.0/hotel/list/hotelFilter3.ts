@@ -1,0 +1,152 @@
+import { computed, shallowReactive, toRefs } from 'vue'
+import { bonusConditions, inOrder } from '@/common/hotel/search'
+import type { FilterItem, FilterSubGroup, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
+import { $Sensors } from '@/common/sensors'
+import { useCommonStore } from '@/common/store/common'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { type Choice, choose, chosenOf, drop, dropKeyword, has, moreFilters, toggle, without } from './choices'
+import { type PanelGroup, panelGroups, tapItem } from './panels'
+
+interface FilterPage {
+  /** Searches from the first page on, with what is chosen now. */
+  getList(): void
+  isBusiness(): boolean
+}
+
+/** A tab; its number names its panel. */
+const tabs: { checkType: number, defaultText: string, holds: HotelCondition['Type'][], event: string, name: string }[] = [
+  { checkType: 4, defaultText: '舒适优先', holds: [], event: 'rank', name: '排序' },
+  { checkType: 1, defaultText: '位置区域', holds: ['Area'], event: 'area', name: '位置区域' },
+  { checkType: 2, defaultText: '协议酒店', holds: ['protocol'], event: 'protocol', name: '协议酒店' },
+  { checkType: 3, defaultText: '更多筛选', holds: ['brand', 'bedFood', 'people', 'price'], event: 'more_filter', name: '更多筛选' },
+]
+
+/** Fast tags that cannot go together with the saving-bonus rules, and that the hotel group is found by. */
+const agreementTag = '17_2'
+export const groupOffer: HotelCondition = { Value: '99_3', Name: 'Veldra特惠', Type: 'header' }
+
+/** What the hotels are narrowed and sorted by. Whatever changes it searches once. */
+export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
+  const store = useIndexHotelStore()
+  const common = useCommonStore()
+  const state = shallowReactive({
+    /** None until they have come. */
+    hotelFilters: undefined as HotelFilters | undefined,
+    chosen: [] as HotelCondition[],
+    RankList: [{ Name: '舒适优先', Value: '1', IsSelect: true }, { Name: '好评优先', Value: '2', IsSelect: false }] as RankOption[],
+    hotelCheckRank: '1',
+    /** The panel that is open, else 0. */
+    screenType: 0,
+  })
+
+  /** All that a search is made with. */
+  const conditions = () => inOrder([...state.chosen, ...isBusiness() ? bonusConditions(store.savingBonusselectedList) : []])
+
+  function apply(chosen: HotelCondition[]) {
+    state.chosen = chosen
+    getList()
+  }
+
+  // ---- tabs and panels
+
+  const screenList = computed(() => tabs
+    .filter(({ checkType }) => checkType !== 2 || !common.QuvexTraceId)
+    .map(({ checkType, defaultText, holds }) => {
+      const isRank = checkType === 4
+      const rank = isRank && state.RankList.find(({ Value }) => Value === state.hotelCheckRank)
+      const checkCount = chosenOf(state.chosen, ...holds).length
+      return { checkType, text: rank ? rank.Name : defaultText, checkCount, isActive: isRank || checkCount > 0 || state.screenType === checkType }
+    }))
+
+  const groups = computed(() => panelGroups(state.screenType, state.hotelFilters ?? {}))
+
+  const hotelMaskClick = () => void (state.screenType = 0)
+
+  function checkHeaderScreen(checkType: number) {
+    if (state.screenType === checkType) return hotelMaskClick()
+    state.screenType = checkType
+    const { event, name } = tabs.find(tab => tab.checkType === checkType)!
+    $Sensors.clickTrack(`hotel_list_${event}_popup_click`, `酒店_列表页_${name}弹窗`)
+  }
+
+  function checkHotelRank({ Value }: RankOption) {
+    state.hotelCheckRank = Value
+    hotelMaskClick()
+    getList()
+  }
+
+  const chosenIn = ({ type }: PanelGroup) => chosenOf(state.chosen, type)
+
+  function checkItem(item: FilterItem, part: FilterSubGroup, group: PanelGroup) {
+    apply(choose(state.chosen, group.type, tapItem(chosenIn(group), item, part, group, groups.value)))
+  }
+
+  const setPrice = (price?: Choice) => apply(choose(state.chosen, 'price', price ? [price] : []))
+
+  /** Empties the open panel. */
+  function hotelResetScreen() {
+    const { screenType, chosen } = state
+    hotelMaskClick()
+    apply(screenType === 3 ? drop(chosen, 'IndexKey', ...moreFilters) : choose(chosen, screenType === 1 ? 'Area' : 'protocol', []))
+  }
+
+  // ---- fast tags and saving bonus
+
+  const budgetTags = computed(() => state.hotelFilters?.FilterProtocolBudget?.List ?? [])
+  const fastTagList = computed(() => [...budgetTags.value, ...state.hotelFilters?.HotelQuickStarOrBrand?.List ?? []]
+    .map(tag => ({ ...tag, IsSelect: has(chosenOf(state.chosen, 'header'), tag) })))
+
+  const initSavingBonus = () => store.setSavingBonus(store.savingBonusRuleInfo.Rules?.map(rule => ({ ...rule, IsSelected: false })))
+
+  /** Of the budget's tags, one at most is on. */
+  function hotelCheckProtocolBudget(tag: FilterItem) {
+    const on = chosenOf(state.chosen, 'header')
+    const excluded = has(budgetTags.value, tag) ? without(budgetTags.value, [tag]) : []
+    const tags = toggle(without(on, excluded), tag)
+    if (tag.Value === agreementTag && has(tags, tag)) initSavingBonus()
+    apply(choose(state.chosen, 'header', tags))
+  }
+
+  function savingBonusQuery() {
+    const excludesTag = store.savingBonusselectedList.length > 0
+    apply(state.chosen.filter(({ Value }) => !excludesTag || Value !== agreementTag))
+  }
+
+  // ---- chips
+
+  function deleteHotelCondition({ Value, Type }: HotelCondition) {
+    if (Type === 'savingBonus') store.setSavingBonus(store.savingBonusRuleInfo.Rules?.map(rule => ({ ...rule, IsSelected: rule.IsSelected && rule.Id !== Value })))
+    apply(state.chosen.filter(condition => condition.Value !== Value))
+  }
+
+  function clear() {
+    state.chosen = []
+    initSavingBonus()
+  }
+
+  function resetCondition() {
+    clear()
+    checkHotelRank(state.RankList[0]!)
+  }
+
+  return {
+    ...toRefs(state),
+    conditions,
+    screenList,
+    groups,
+    hotelMaskClick,
+    checkHeaderScreen,
+    checkHotelRank,
+    chosenIn,
+    checkItem,
+    setPrice,
+    hotelResetScreen,
+    deleteIndexKey: () => apply(dropKeyword(state.chosen)),
+    fastTagList,
+    hotelCheckProtocolBudget,
+    savingBonusQuery,
+    deleteHotelCondition,
+    clear,
+    resetCondition,
+  }
+}
