@@ -26,18 +26,27 @@ const adverts: Record<string, Advert> = {
 
 const advantages = ['专属顾问一对一', '报价清楚无附加', '行程随时可调整', '发票合同都齐全']
 
-const scene = ({ scene }: Advert, x: number, y: number, width: number) =>
-  scenes[`../public/static/offers/${scene}.svg`]!.replace('<svg ', `<svg x="${x}" y="${y}" `).replace(/width="160" height="120"/, `width="${width}" height="${width * 0.75}"`)
+const scene = ({ scene }: Advert, x: number, y: number, width: number) => scenes[`../public/static/offers/${scene}.svg`]!
+  .replace('<svg ', `<svg x="${x}" y="${y}" `)
+  .replace('width="160" height="120"', `width="${width}" height="${width * 0.75}"`)
 const text = (x: number, y: number, size: number, content: string, more = '') => `<text x="${x}" y="${y}" font-size="${size}" ${more}>${content}</text>`
 const heading = (content: string) => text(40, 68, 36, content, 'font-weight="600"')
+const faint = 'fill="#595f69"'
+const lines = (texts: string[], draw: (text: string, place: number) => string) => texts.map(draw).join('')
 
-/** Width, height and content of each kind of picture. */
-const pictures: Record<string, (advert: Advert) => [number, number, string]> = {
-  bg: advert => [750, 660, scene(advert, 0, 0, 750) + '<path d="M0 520h750v140H0Z" fill="#fff"/>' + text(40, 592, 52, advert.title, 'font-weight="600"') + text(40, 638, 28, advert.slogan, 'fill="#595f69"')],
-  intro: ({ title }) => [750, 220, heading('服务介绍') + ['告诉我们人数、日期和预算，', `顾问在一个工作日内给出您的${title}方案。`].map((line, index) => text(40, 126 + index * 46, 28, line, 'fill="#595f69"')).join('')],
-  case: advert => [750, 560, heading('精选案例') + advert.cases.map((name, index) => scene(advert, 40, 100 + index * 150, 170) + text(236, 172 + index * 150, 30, name)).join('')],
-  adv: () => [750, 380, heading('我们的优势') + advantages.map((name, index) => `<circle cx="58" cy="${126 + index * 62}" r="14" fill="#057bff"/><path d="m51 ${126 + index * 62} 5 5 9-10" fill="none" stroke="#fff" stroke-width="3"/>` + text(88, 137 + index * 62, 30, name)).join('')],
-  info: advert => [120, 90, scene(advert, 0, 0, 120)],
+/** Height and content of each kind of picture; all are 750 wide. */
+const pictures: Record<string, (advert: Advert) => [number, string]> = {
+  bg: advert => [660, scene(advert, 0, 0, 750)
+    + '<path d="M0 520h750v140H0Z" fill="#fff"/>'
+    + text(40, 592, 52, advert.title, 'font-weight="600"')
+    + text(40, 638, 28, advert.slogan, faint)],
+  intro: ({ title }) => [220, heading('服务介绍')
+    + lines(['告诉我们人数、日期和预算，', `顾问在一个工作日内给出您的${title}方案。`], (line, place) => text(40, 126 + place * 46, 28, line, faint))],
+  case: advert => [560, heading('精选案例')
+    + lines(advert.cases, (name, place) => scene(advert, 40, 100 + place * 150, 170) + text(236, 172 + place * 150, 30, name))],
+  adv: () => [380, heading('我们的优势')
+    + lines(advantages, (name, place) => `<circle cx="54" cy="${126 + place * 62}" r="8" fill="#057bff"/>${text(84, 137 + place * 62, 30, name)}`)],
+  info: advert => [562, scene(advert, 0, 0, 750)],
 }
 
 /** The travel agency's adverts: "app/home/market/bg_grzby.png" */
@@ -46,6 +55,7 @@ export function offerPicture(path: string): string | undefined {
   const advert = adverts[code]
   const draw = pictures[kind]
   if (!advert || !draw) return undefined
-  const [width, height, content] = draw(advert)
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="PingFang SC, Noto Sans CJK SC, sans-serif" fill="#1f2329"><path d="M0 0h${width}v${height}H0Z" fill="#fff"/>${content}</svg>`
+  const [height, content] = draw(advert)
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="${height}" viewBox="0 0 750 ${height}" font-family="PingFang SC, Noto Sans CJK SC, sans-serif" fill="#1f2329">`
+    + `<path d="M0 0h750v${height}H0Z" fill="#fff"/>${content}</svg>`
 }

@@ -23,3 +23,6 @@ if (phone.system) void import('./kit/phone/native').then(({ startNative }) => st
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack })
 app.mount('#app')
+
+// Must be here by the time that nothing can be fetched any more.
+setTimeout(() => builtPages['components/netError']?.(), 2000)

@@ -238,51 +238,33 @@ const promiseKind: CallKind = {
 
 // ---- the four faces
 
-type OnReply<Answer> = (reply: Answer) => void
+type CallbackCall = <Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+  onReply?: (reply: Answer) => void,
+  onFailure?: () => void,
+  /** The caller hides the overlay himself. */
+  keepLoading?: boolean,
+  needAbort?: boolean,
+) => void
 
-async function withCallbacks<Answer>(
-  outcome: Promise<Outcome>,
-  onReply: OnReply<Answer> | undefined,
-  onFailure: (() => void) | undefined,
-  keepLoading: boolean,
-) {
-  const result = await outcome
-  if (result === 'noMember') HideLoading()
-  else if (typeof result === 'string') {
+const withCallbacks = (kind: CallKind): CallbackCall => async (endpoint, params, onReply, onFailure, keepLoading = false, needAbort = false) => {
+  const outcome = await send(kind, endpoint, params, needAbort)
+  if (outcome === 'noMember') HideLoading()
+  else if (typeof outcome === 'string') {
     if (!keepLoading || !onFailure) HideLoading()
     onFailure?.()
   }
-  else if (!result.isSessionEnd && onReply) {
+  else if (!outcome.isSessionEnd && onReply) {
     if (!keepLoading) HideLoading()
-    onReply(result.reply as Answer)
+    onReply(outcome.reply as Parameters<typeof onReply>[0])
   }
 }
 
 /** Calls back with every reply but a session end; always sent as POST. The caller tests `GetResultState`. */
-export function Post<Params extends object, Answer extends Envelope>(
-  endpoint: Endpoint<Params, Answer>,
-  params: Params,
-  onReply?: OnReply<Answer>,
-  onFailure?: () => void,
-  keepLoading = false,
-  _ignored?: unknown,
-  needAbort = false,
-): void {
-  void withCallbacks(send(postKind, endpoint, params, needAbort), onReply, onFailure, keepLoading)
-}
-
+export const Post = withCallbacks(postKind)
 /** As `Post`, with the endpoint's own method, and only for a signed-in member. */
-export function request<Params extends object, Answer extends Envelope>(
-  endpoint: Endpoint<Params, Answer>,
-  params: Params,
-  onReply?: OnReply<Answer>,
-  onFailure?: () => void,
-  keepLoading = false,
-  _ignored?: unknown,
-  needAbort = false,
-): void {
-  void withCallbacks(send(requestKind, endpoint, params, needAbort), onReply, onFailure, keepLoading)
-}
+export const request = withCallbacks(requestKind)
 
 /** `Post` to wait for: gives every reply, and nothing when none comes or the session has ended. */
 export async function ask<Params extends object, Answer extends Envelope>(
@@ -329,7 +311,7 @@ export async function $request<Params extends object, Answer extends Envelope>(
 interface ApiOptions<Params extends object, Answer extends Envelope> {
   apiName: Endpoint<Params, Answer>
   params?: Params
-  config?: { notHideLoading?: boolean, needAbort?: boolean, notFilteringParam?: boolean }
+  config?: { notHideLoading?: boolean, needAbort?: boolean }
 }
 
 /** Resolves with every reply; rejects with nothing when there is none, nobody is signed in or the session has ended. */

@@ -87,6 +87,9 @@ export function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = 
   if (getBusinessCanUsed(item.productType, booking.isInternational)) return forms[item.productType]?.(item, booking)
 }
 
+/** A hotel for tonight, a journey for tomorrow. */
+export const bookFrequentlyUsed = (item: FrequentlyUsedItem) => handleBtnBook(item, { startDate: dayAfter(today()) })
+
 const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
 const dayAfter = (day: string) => dateHelper.add(day, 1)
 /** The day, or today if that has passed or there is none. */

@@ -35,7 +35,7 @@ export function changeHotelSearch(change: Partial<HotelSearchData>, isInternatio
 
 const order: HotelCondition['Type'][] = ['IndexKey', 'Area', 'protocol', 'brand', 'bedFood', 'people', 'screen', 'price', 'header', 'savingBonus']
 
-export const keywordCondition = ({ Id, Name }: HotelKeyword = { Id: '', Name: '' }): HotelCondition[] => Id ? [{ Value: Id, Name, Type: 'IndexKey' }] : []
+export const keywordCondition = (keyword?: HotelKeyword): HotelCondition[] => keyword?.Id ? [{ Value: keyword.Id, Name: keyword.Name, Type: 'IndexKey' }] : []
 
 export const bonusConditions = (rules: { Id: FilterValue, Rule: string }[]): HotelCondition[] =>
   rules.map(({ Id, Rule }) => ({ Value: Id, Name: Rule, Type: 'savingBonus' }))

@@ -4,7 +4,7 @@ import { b2bEndpoints } from '@/common/endpoints/b2b'
 import { addEventTrackingApi } from '@/common/endpoints/member'
 import { useCommonStore } from '@/common/store/common'
 import { enterpriseServices, type Offer, personalTravel } from '@/components/offers/offers'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { IntroductionPage } from './IntroductionPage'
 
 const group = b2bEndpoints.GetPublicConfigValue.address
@@ -44,8 +44,9 @@ test.each([
 })
 
 test('without an answer the usual team helps', async () => {
-  service.offline()
+  service.failNext(group)
+  service.answerNext(group, refuse('系统繁忙'))
   const [offer] = personalTravel.offers
   await (await open(offer)).customise(offer!)
-  expect(currentPage()?.query).toMatchObject({ pageType: 'onlineService', groupid: '' })
+  expect(currentPage()?.query).toEqual({ title: '在线客服', pageType: 'onlineService' })
 })

@@ -24,10 +24,10 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
       loginInit()
     },
   })
-  const { isManage, isVeldraSale, isVeldraOnwer } = home
+  const { isLogin, isManage, isVeldraSale, isVeldraOnwer } = home
   const { commonlyUsedList } = homeCommonlyUsed()
 
-  const isMemberKnown = computed(() => !!shownSettings.value.MemberInfo?.CustomerName || !!useHomeStore().customerError)
+  const isMemberKnown = computed(() => !isLogin.value || !!shownSettings.value.MemberInfo?.CustomerName || !!useHomeStore().customerError)
   /** As it was, while the service has not told yet who has just signed in. */
   const hasRewards = computed<boolean | undefined>(was => isMemberKnown.value ? isVeldraSale.value || isVeldraOnwer.value : was)
 

@@ -10,7 +10,9 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
 import { startService } from '../../../../../service/testing'
+import { chosenOf } from './choices'
 import { HotelList3Page } from './HotelList3Page'
+import { panelGroups, tapItem } from './panels'
 
 let service: ReturnType<typeof startService>
 const stay = ['2026-05-12', '2026-05-14']
@@ -50,9 +52,11 @@ const tag = (page: Page, name: string) => page.fastTagList.find(({ Name }) => Na
 function choose(page: Page, panel: number, path: string) {
   const [key, name] = path.split('/')
   if (page.screenType !== panel) page.checkHeaderScreen(panel)
-  const group = page.groups.find(group => group.key === key)!
+  const groups = panelGroups(panel, page.hotelFilters!)
+  const group = groups.find(group => group.key === key)!
   const part = group.parts.find(({ List }) => List.some(({ Name }) => Name === name))!
-  page.checkItem(part.List.find(({ Name }) => Name === name)!, part, group)
+  const item = part.List.find(({ Name }) => Name === name)!
+  page.saveChoices(group.type, tapItem(chosenOf(page.chosen, group.type), item, part, group, groups))
 }
 
 // ---- the first page
@@ -152,7 +156,7 @@ test('each change searches once, with all that is chosen', async () => {
     [() => choose(page, 1, 'FilterBusiness/外滩'), ['3_32102']],
     [() => choose(page, 1, 'FilterArea/静安区'), ['4_32103']],
     [() => choose(page, 3, 'FilterBrand/Veldra酒店'), ['4_32103', '6_301']],
-    [() => page.setPrice({ Name: '￥300-700', Value: '9_300,700' }), ['4_32103', '6_301', '9_300,700']],
+    [() => page.saveChoices('price', [{ Name: '￥300-700', Value: '9_300,700' }]), ['4_32103', '6_301', '9_300,700']],
     [() => page.hotelCheckProtocolBudget(tag(page, '差标内')), ['4_32103', '6_301', '9_300,700', '17_1']],
     [() => page.hotelCheckProtocolBudget(tag(page, '企业协议')), ['4_32103', '6_301', '9_300,700', '17_2']],
     [() => page.deleteHotelCondition(page.checkConditions[1]!), ['4_32103', '9_300,700', '17_2']],
@@ -204,7 +208,7 @@ test('a hotel asked for by name stands alone, its neighbours below', async () =>
   const page = await open()
   expect(page.hotelList.map(({ HotelId }) => HotelId)).toEqual([321004])
   expect([page.recommendHotelList.length, page.isComplete]).toEqual([page.list.rows.length - 1, true])
-  await searchesOf(page, () => page.setPrice({ Name: '200以下', Value: '9_0,200' }))
+  await searchesOf(page, () => page.saveChoices('price', [{ Name: '200以下', Value: '9_0,200' }]))
   expect([page.hotelList, page.recommendHotelList.length > 0]).toEqual([[], true])
 })
 

@@ -1,9 +1,10 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import { navigateBack, navigateTo, onLoad, onReachBottom, onShow, redirectTo, scrollPageTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, onLoad, onReachBottom, onShow, redirectTo, scrollPageTo, usePage } from '@/kit/page'
 import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
+import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelRow, HotelSearchData, HotelSearchParams } from '@/common/hotel/types'
 import { pagedList } from '@/common/pagedList'
 import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
@@ -24,8 +25,6 @@ declare module '@/common/settings' {
     HotelSearchDataTemp?: Pick<HotelSearchData, 'DestId' | 'DestName' | 'CityId' | 'CityName'>
   }
 }
-
-const noKeyword: HotelKeyword = { Id: '', Name: '' }
 
 export type HotelListPage = ReturnType<typeof HotelList3Page>
 
@@ -232,14 +231,12 @@ export function HotelList3Page() {
       state.personalPosition = undefined
       return Toast('定位失败,请手动选择')
     }
-    const { Name, CityName, locationInfo: { latitude, longitude, type: CoordType = 'gcj02' } } = city
-    const CityId = `5_${city.CityId}`
-    if (CityId !== state.CityId) {
-      const { confirm } = await Confirm('提示', `当前定位城市为${CityName},是否切换`, '是', '否', true)
-      if (!confirm) return
-      changeCity({ CityId, CityName, DestId: '', DestName: '' })
-    }
-    changeHotelSearch({ postion: { Name: `13_${Name}`, Location: [latitude, longitude], CoordType } })
+    if (currentPage() !== page) return
+    const isElsewhere = city.Value !== state.CityId
+    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${city.CityName},是否切换`, '是', '否', true)).confirm) return
+    searchAroundPhone(city)
+    if (isElsewhere) changeCity(getHotelSearch())
+    const { latitude, longitude } = city.locationInfo
     Object.assign(state, { mapDragendPosition: `${latitude},${longitude}`, personalPosition: { Longitude: longitude, Latitude: latitude } })
     return getList()
   }
@@ -250,7 +247,7 @@ export function HotelList3Page() {
     fromPage = frompage
     const { bookingMethod = 1, HotelSearchDataTemp } = changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
     state.isBusiness = Number(bookingMethod) !== 0
-    if (isFromRecommendation && HotelSearchDataTemp?.CityId !== getHotelSearch().CityId) {
+    if (isFromRecommendation && HotelSearchDataTemp && HotelSearchDataTemp.CityId !== getHotelSearch().CityId) {
       changeHotelSearch({ ...HotelSearchDataTemp, IndexKey: noKeyword, postion: {} })
     }
 

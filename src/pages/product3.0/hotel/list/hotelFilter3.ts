@@ -1,11 +1,10 @@
 import { computed, shallowReactive, toRefs } from 'vue'
 import { bonusConditions, inOrder } from '@/common/hotel/search'
-import type { FilterItem, FilterSubGroup, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
+import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
 import { $Sensors } from '@/common/sensors'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { type Choice, choose, chosenOf, drop, dropKeyword, has, moreFilters, toggle, without } from './choices'
-import { type PanelGroup, panelGroups, tapItem } from './panels'
 
 interface FilterPage {
   /** Searches from the first page on, with what is chosen now. */
@@ -58,8 +57,6 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
       return { checkType, text: rank ? rank.Name : defaultText, checkCount, isActive: isRank || checkCount > 0 || state.screenType === checkType }
     }))
 
-  const groups = computed(() => panelGroups(state.screenType, state.hotelFilters ?? {}))
-
   const hotelMaskClick = () => void (state.screenType = 0)
 
   function checkHeaderScreen(checkType: number) {
@@ -74,14 +71,6 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
     hotelMaskClick()
     getList()
   }
-
-  const chosenIn = ({ type }: PanelGroup) => chosenOf(state.chosen, type)
-
-  function checkItem(item: FilterItem, part: FilterSubGroup, group: PanelGroup) {
-    apply(choose(state.chosen, group.type, tapItem(chosenIn(group), item, part, group, groups.value)))
-  }
-
-  const setPrice = (price?: Choice) => apply(choose(state.chosen, 'price', price ? [price] : []))
 
   /** Empties the open panel. */
   function hotelResetScreen() {
@@ -133,13 +122,11 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
     ...toRefs(state),
     conditions,
     screenList,
-    groups,
     hotelMaskClick,
     checkHeaderScreen,
     checkHotelRank,
-    chosenIn,
-    checkItem,
-    setPrice,
+    /** Takes what a panel has chosen of one kind. */
+    saveChoices: (type: HotelCondition['Type'], items: Choice[]) => apply(choose(state.chosen, type, items)),
     hotelResetScreen,
     deleteIndexKey: () => apply(dropKeyword(state.chosen)),
     fastTagList,

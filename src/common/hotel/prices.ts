@@ -1,0 +1,84 @@
+import { dateHelper } from '../date'
+import type { HotelRow } from './types'
+
+/** Yuan for a room and night; what the service sends as text counts too. */
+type Amount = number | string
+
+const sum = (...amounts: Amount[]) => Math.round(amounts.reduce<number>((sum, amount) => sum + Number(amount) * 100, 0)) / 100
+
+interface Discounts {
+  /** A text such as "省￥60". */
+  SaveMoney?: Amount
+  /** Paid back after the stay, and never taken off the price. */
+  TravelStandardCashBackPrice?: Amount
+  /** The enterprise's reduction. */
+  GroupCouponPrice?: Amount
+  /** Of a rate. */
+  NormalCouponsTotal?: Amount
+}
+
+/** What the badge under a price tells. */
+export function discountBadge({ SaveMoney = '', TravelStandardCashBackPrice = 0, GroupCouponPrice = 0, NormalCouponsTotal = 0 }: Discounts) {
+  const bonus = sum(TravelStandardCashBackPrice)
+  const isReduced = sum(GroupCouponPrice) > 0
+  return {
+    bonus,
+    off: sum(GroupCouponPrice, NormalCouponsTotal),
+    saving: bonus ? '' : String(SaveMoney),
+    isReduced,
+    hasDivider: isReduced && (bonus > 0 || !!SaveMoney),
+  }
+}
+
+export interface DiscountDetail {
+  /** "05月12日-05月14日" */
+  date: string
+  night: number
+  /** Before discounts. */
+  roomPrice: number
+  discountTotal: number
+  /** Part of the total, as are the coupons. */
+  GroupCouponPrice: number
+  NormalCoupons: { CouponDesc: string, CouponAmount: number, Remark: string }[]
+  TravelStandardCashBackPrice: number
+}
+
+export function discountDetail({ OrigionMinPrice, GroupCouponPrice = 0, TravelStandardCashBackPrice = 0 }: HotelRow, [first = '', last = '']: string[]): DiscountDetail {
+  return {
+    date: [first, last].map(day => dateHelper.formatDateTime(day, 'MM月DD日')).join('-'),
+    night: dateHelper.diffDate(first, last),
+    roomPrice: OrigionMinPrice,
+    discountTotal: Number(GroupCouponPrice),
+    GroupCouponPrice: Number(GroupCouponPrice),
+    NormalCoupons: [],
+    TravelStandardCashBackPrice: Number(TravelStandardCashBackPrice),
+  }
+}
+
+export interface PriceLine {
+  name: string
+  amount: string
+  /** What the amount is for; parts of the amount above have none. */
+  per?: string
+  remark?: string
+}
+
+const perNight = '每间每晚'
+
+/** The breakdown, card by card. The saving bonus stands apart: it comes later. */
+export function priceCards({ roomPrice, discountTotal, GroupCouponPrice, NormalCoupons, TravelStandardCashBackPrice }: DiscountDetail): PriceLine[][] {
+  const finalPrice = Math.max(0, sum(roomPrice, -discountTotal))
+  const cards: PriceLine[][] = [
+    [{ name: '房费', per: perNight, amount: `￥${roomPrice}` }],
+    discountTotal > 0
+      ? [
+          { name: '优惠', per: perNight, amount: `-￥${discountTotal}` },
+          ...GroupCouponPrice > 0 ? [{ name: '企业立减', amount: `-￥${GroupCouponPrice}` }] : [],
+          ...NormalCoupons.map(({ CouponDesc, CouponAmount, Remark }) => ({ name: CouponDesc, amount: `-￥${CouponAmount}`, remark: Remark })),
+          { name: '优惠后房费', per: perNight, amount: `￥${finalPrice}`, remark: finalPrice ? '' : '房价最低为0元' },
+        ]
+      : [],
+    TravelStandardCashBackPrice > 0 ? [{ name: '节省奖励', per: '离店1天后可领', amount: `￥${TravelStandardCashBackPrice}` }] : [],
+  ]
+  return cards.filter(({ length }) => length)
+}
