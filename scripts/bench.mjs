@@ -16,6 +16,10 @@ const measurements = [
   { name: 'Drawing the login page, to a bare Vue page', unit: '×', goal: 2, measure: () => repeat(15, async () => (await visit(login)).time / (await visit()).time) },
   { name: 'Opening a page', unit: 'ms', measure: async () => (await tour()).opening },
   { name: 'Leaving a page', unit: 'ms', measure: async () => (await tour()).leaving },
+  { name: 'Hotel list: its script', unit: 'KB', goal: 40, measure: () => pageSizes(/product3.0\/hotel\/list\/list.vue$/)[0] },
+  { name: 'Hotels: from "查 询" to the first rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.opening)) },
+  { name: 'Hotels: from "完成" to new rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.searching)) },
+  { name: 'Hotels: a frame while 200 are scrolled', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.frame)) },
   { name: 'Memory with ten pages open', unit: 'MB', measure: async () => (await tour()).memory },
 ]
 
@@ -120,8 +124,49 @@ async function travel() {
   return { opening: median(opening), leaving: median(leaving), memory: usedSize / 1e6 }
 }
 
+/** Searches the hotels of a city from the form on, searches again, and scrolls through 200. */
+let hotelsToured
+const hotelTours = () => (hotelsToured ??= tourHotels())
+async function tourHotels() {
+  const state = await member()
+  const settings = state.origins[0].localStorage.find(({ name }) => name === 'settings')
+  settings.value = JSON.stringify({ ...JSON.parse(settings.value), HotelSearchData: { CityId: '5_321', CityName: '上海' } })
+  const tours = []
+  for (let count = 0; count < 3; count++) {
+    const { context, page } = await open('pages/product3.0/hotel/index/index', state)
+    // The form asks for the first hotels ahead.
+    await page.waitForLoadState('networkidle')
+    tours.push(await page.evaluate(async () => {
+      const list = '[data-route="pages/product3.0/hotel/list/list"]'
+      const rows = `${list} li:has(img)`
+      const tap = text => [...document.querySelectorAll('button')].findLast(button => button.textContent.includes(text)).click()
+      const timeTo = async (text, ...counts) => {
+        const start = performance.now()
+        tap(text)
+        for (const count of counts) await window.drawn(rows, count)
+        return await window.drawn(rows, 20) - start
+      }
+      const opening = await timeTo('查 询')
+      tap('住 ')
+      await window.drawn(`${list} section`, 1)
+      const searching = await timeTo('完成', 0)
+
+      const scroller = document.querySelector(`${list} .kit-scroller`)
+      const start = performance.now()
+      let frames = 0
+      for (; document.querySelectorAll(rows).length < 200; frames++) {
+        scroller.scrollTop += 40
+        await new Promise(requestAnimationFrame)
+      }
+      return { opening, searching, frame: (performance.now() - start) / frames }
+    }))
+    await context.close()
+  }
+  return tours
+}
+
 /** What each page loads beyond what the app has loaded already. */
-function pageSizes() {
+function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   const manifest = JSON.parse(readFileSync(`${output}/.vite/manifest.json`, 'utf8'))
   const filesOf = (key, files = new Set()) => {
     if (files.has(manifest[key].file)) return files
@@ -131,7 +176,7 @@ function pageSizes() {
   }
   const loaded = filesOf('index.html')
   return Object.keys(manifest)
-    .filter(key => /^src\/(pages|components)\/.*\.vue$/.test(key) && manifest[key].isDynamicEntry)
+    .filter(key => files.test(key) && manifest[key].isDynamicEntry)
     .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce((size, file) => size + compressedSize(readFileSync(`${output}/${file}`)), 0))
 }
 

@@ -2,6 +2,10 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join, resolve } from 'node:path'
 
+if (!import.meta.dirname) {
+  console.error(`This is Node ${process.version}. The app needs Node 20.19 or newer.`)
+  process.exit(1)
+}
 export const root = resolve(import.meta.dirname, '..')
 
 export const run = (command, ...parameters) => execFileSync(command, parameters, { cwd: root, stdio: 'inherit' })

@@ -32,20 +32,32 @@ const scene = ({ scene }: Advert, x: number, y: number, width: number) => scenes
 const text = (x: number, y: number, size: number, content: string, more = '') => `<text x="${x}" y="${y}" font-size="${size}" ${more}>${content}</text>`
 const heading = (content: string) => text(40, 68, 36, content, 'font-weight="600"')
 const faint = 'fill="#595f69"'
-const lines = (texts: string[], draw: (text: string, place: number) => string) => texts.map(draw).join('')
 
 /** Height and content of each kind of picture; all are 750 wide. */
-const pictures: Record<string, (advert: Advert) => [number, string]> = {
-  bg: advert => [660, scene(advert, 0, 0, 750)
-    + '<path d="M0 520h750v140H0Z" fill="#fff"/>'
-    + text(40, 592, 52, advert.title, 'font-weight="600"')
-    + text(40, 638, 28, advert.slogan, faint)],
-  intro: ({ title }) => [220, heading('服务介绍')
-    + lines(['告诉我们人数、日期和预算，', `顾问在一个工作日内给出您的${title}方案。`], (line, place) => text(40, 126 + place * 46, 28, line, faint))],
-  case: advert => [560, heading('精选案例')
-    + lines(advert.cases, (name, place) => scene(advert, 40, 100 + place * 150, 170) + text(236, 172 + place * 150, 30, name))],
-  adv: () => [380, heading('我们的优势')
-    + lines(advantages, (name, place) => `<circle cx="54" cy="${126 + place * 62}" r="8" fill="#057bff"/>${text(84, 137 + place * 62, 30, name)}`)],
+const pictures: Record<string, (advert: Advert) => [number, ...string[]]> = {
+  bg: advert => [
+    660,
+    scene(advert, 0, 0, 750),
+    '<path d="M0 520h750v140H0Z" fill="#fff"/>',
+    text(40, 592, 52, advert.title, 'font-weight="600"'),
+    text(40, 638, 28, advert.slogan, faint),
+  ],
+  intro: ({ title }) => [
+    220,
+    heading('服务介绍'),
+    text(40, 126, 28, '告诉我们人数、日期和预算，', faint),
+    text(40, 172, 28, `顾问在一个工作日内给出您的${title}方案。`, faint),
+  ],
+  case: advert => [
+    560,
+    heading('精选案例'),
+    ...advert.cases.map((name, place) => scene(advert, 40, 100 + place * 150, 170) + text(236, 172 + place * 150, 30, name)),
+  ],
+  adv: () => [
+    380,
+    heading('我们的优势'),
+    ...advantages.map((name, place) => `<circle cx="54" cy="${126 + place * 62}" r="8" fill="#057bff"/>${text(84, 137 + place * 62, 30, name)}`),
+  ],
   info: advert => [562, scene(advert, 0, 0, 750)],
 }
 
@@ -55,7 +67,7 @@ export function offerPicture(path: string): string | undefined {
   const advert = adverts[code]
   const draw = pictures[kind]
   if (!advert || !draw) return undefined
-  const [height, content] = draw(advert)
+  const [height, ...parts] = draw(advert)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="${height}" viewBox="0 0 750 ${height}" font-family="PingFang SC, Noto Sans CJK SC, sans-serif" fill="#1f2329">`
-    + `<path d="M0 0h750v${height}H0Z" fill="#fff"/>${content}</svg>`
+    + `<path d="M0 0h750v${height}H0Z" fill="#fff"/>${parts.join('')}</svg>`
 }

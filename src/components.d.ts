@@ -158,7 +158,6 @@ declare module 'vue' {
     Upload: typeof import('./components/Upload.vue')['default']
     VanImagePreview: typeof import('vant/es')['ImagePreview']
     VanPullRefresh: typeof import('vant/es')['PullRefresh']
-    VanSlider: typeof import('vant/es')['Slider']
     VanSwipe: typeof import('vant/es')['Swipe']
     VanSwipeItem: typeof import('vant/es')['SwipeItem']
     VersionController: typeof import('./components/version-controller/VersionController.vue')['default']

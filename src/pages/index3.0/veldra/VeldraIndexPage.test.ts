@@ -2,11 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { cannedCustomerIndexInfo } from '@/common/cannedCustomerIndex'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
 import { frequentlyUsedIndexApi, getVeldraRewardTotalApi, getVeldraRewardTotalByMonthApi, pageVeldraRewardRecordByMonthApi } from '@/common/endpoints/member'
 import { globalData } from '@/common/globalData'
-import { applyCustomerIndexInfo } from '@/common/login'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { resetSettingData, switchEnterprise } from '@/mixins/switchEnterprise'
@@ -49,7 +47,7 @@ test('the rewards stay until the service has told who the member is in another e
   const home = await openHome('sales')
   resetSettingData(GetSettings().Customers![1]!)
   expect([textsOf(home.tools), home.hasRewards]).toEqual(['机票 外卖', true])
-  applyCustomerIndexInfo(cannedCustomerIndexInfo)
+  changeSettings(({ MemberInfo }) => void (MemberInfo!.CustomerName = '吴桐'))
   expect(home.hasRewards).toBe(false)
 })
 

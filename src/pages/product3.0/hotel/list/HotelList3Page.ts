@@ -47,6 +47,8 @@ export function HotelList3Page() {
     /** "latitude,longitude"; empty for the middle of the city */
     mapDragendPosition: '',
     personalPosition: undefined as { Longitude: number, Latitude: number } | undefined,
+    /** Until the user has put it away. */
+    isShowMapTravelStandard: true,
     /** The panels' filters did not come. */
     hasFilterFailed: false,
   })
@@ -84,10 +86,16 @@ export function HotelList3Page() {
       ...hotelSearchParams(getHotelSearch(), state.checkConditions, Number(state.isBusiness)),
       ...state.isShowMap && { SearchType: 1, ClientLocationGaode: state.mapDragendPosition },
     }
-    // A map keeps its hotels until others come.
+    // A map keeps its hotels until others come, or cannot be had.
     if (!state.isShowMap) list.clear()
     scrollPageTo(0, 0, page)
-    await list.reload()
+    try {
+      await list.reload()
+    }
+    catch (error) {
+      list.clear()
+      throw error
+    }
     if (state.isShowMap && list.isEmpty) Toast('您选择的位置区域暂无酒店')
   }
 

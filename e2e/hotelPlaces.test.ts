@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+
+const hotelHome = '/pages/product3.0/hotel/index/index'
+const button = (page: Page, name: string | RegExp) => page.locator('.kit-page:not([inert])').getByRole('button', { name, exact: true })
+
+test('a district, a city abroad, a hotel by name and a brand become the search, each remembered', async ({ page, signIn }) => {
+  await signIn('traveller', hotelHome)
+  await button(page, '请选择入住城市').click()
+  const cityField = page.getByPlaceholder('请输入城市(如上海/shanghai/sh)')
+  await cityField.fill('上海')
+  await button(page, '上海，浦东新区').click()
+  await expect(button(page, '上海')).toBeVisible()
+  await button(page, '浦东新区').click()
+
+  const keywordField = page.getByPlaceholder('如：苏州香格里拉大酒店')
+  await keywordField.fill('外滩云锦')
+  await expect(page.getByText('曾用名:外滩中心饭店')).toBeVisible()
+  await button(page, '常用').click()
+  await expect(page.getByText('已设为常用')).toBeVisible()
+  await button(page, '外滩云锦酒店').click()
+  await button(page, '外滩云锦酒店').first().click()
+  await expect(page.getByText('历史搜索')).toBeVisible()
+  await expect(button(page, /^外滩云锦酒店 ?订$/)).toHaveCount(2)
+
+  await button(page, '全部热门品牌').click()
+  await button(page, '豪华型').click()
+  await button(page, 'Veldra酒店').click()
+  await expect(button(page, 'Veldra酒店')).toBeVisible()
+
+  await button(page, '上海').click()
+  await cityField.focus()
+  await expect(button(page, '上海，浦东新区')).toBeVisible()
+  await expect(page.getByText('热门城市')).toBeHidden()
+  await cityField.blur()
+  await page.getByRole('tab', { name: '国际/中国港澳台' }).click()
+  await button(page, 'T').click()
+  await button(page, /^东京/).last().click()
+  await expect(button(page, '东京,日本')).toBeVisible()
+})
+
+test('a search that fails says so and goes on; a late answer never covers a newer one', async ({ page, signIn, service }) => {
+  await signIn('traveller', '/pages/product3.0/hotel/destination/city?isInternational=0')
+  const field = page.getByRole('search').getByRole('textbox')
+  await service.fail('hotel-region/search', { once: true })
+  await field.fill('北京')
+  await button(page, '重新加载').click()
+  await expect(button(page, '北京')).toBeVisible()
+
+  const arrive = await service.slow('hotel-region/search')
+  await field.fill('上')
+  await page.clock.runFor(400)
+  await field.fill('')
+  await field.fill('南京')
+  await page.clock.runFor(400)
+  arrive()
+  await expect(button(page, '南京')).toBeVisible()
+  await expect(button(page, '上海')).toBeHidden()
+})
