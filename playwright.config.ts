@@ -1,20 +1,24 @@
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/install.mjs'
 
-// `npm test` has built the app before.
-const build = process.env.IS_BUILT ? '' : 'vite build --mode test && '
+// `npm test` has built the app there before. Each run has a folder of its own, so that several can run at once.
+const isBuilt = Boolean(process.env.TEST_OUTPUT)
+const output = process.env.TEST_OUTPUT ??= mkdtempSync(`${tmpdir()}/roads-`)
+const build = `vite build --mode test --outDir ${output}/app --bypass-lock`
 
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '*.test.ts',
-  outputDir: '.cache/roads',
+  outputDir: `${output}/roads`,
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   // A busy machine is no failure.
   expect: { timeout: 10_000 },
   webServer: {
-    command: `${build}vite preview --mode test --bypass-lock`,
+    command: `${isBuilt ? '' : `${build} && `}vite preview --mode test --outDir ${output}/app --bypass-lock`,
     env: { TZ: 'Asia/Shanghai' },
     wait: { stdout: /(?<app_address>http:\/\/localhost:\d+)/ },
   },

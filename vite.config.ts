@@ -10,7 +10,7 @@ import { routes } from './src/routes.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  // Tests build beside dist/, and know nothing of this machine's settings.
+  // Tests know nothing of this machine's settings.
   envDir: mode === 'test' ? false : undefined,
   plugins: [
     vue(),
@@ -30,5 +30,5 @@ export default defineConfig(({ mode }) => ({
   // Found only when a page is opened, they would reload the app under the user's hands.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
-  build: { outDir: mode === 'test' ? '.cache/app' : 'dist', reportCompressedSize: false },
+  build: { reportCompressedSize: false },
 }))

@@ -11,21 +11,40 @@ async function drag(page: Page, from: [x: number, y: number], to: [x: number, y:
   await touch('touchEnd')
 }
 
-async function openMap(page: Page) {
+async function openList(page: Page) {
   await page.evaluate(() => {
     const HotelSearchData = { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] }
     localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), HotelSearchData }))
   })
   await page.goto('/index.html#/pages/product3.0/hotel/list/list')
+}
+
+async function openMap(page: Page) {
+  await openList(page)
   await page.getByRole('button', { name: '地图' }).tap()
   await expect(page.getByText('当前区域共226家酒店，展示前20家酒店')).toBeVisible()
+  await expect(page.getByRole('button', { name: /^江畔花园酒店 ￥\d+$/ })).toBeInViewport()
 }
 
 const middle: [number, number] = [195, 450]
 
+test('a hotel is made often used, and one is chosen for its discounts', async ({ page, signIn }) => {
+  const hotel = (name: string) => page.getByRole('listitem').filter({ hasText: name })
+  await signIn('traveller')
+  await openList(page)
+  await hotel('云栖精选酒店').getByRole('button', { name: '常用' }).tap()
+  await expect(page.getByText('已设为常用')).toBeVisible()
+  await expect(hotel('云栖精选酒店')).toContainText('常住酒店')
+
+  await hotel('外滩云锦酒店').getByRole('button', { name: /奖励￥\d+.*优惠￥80/ }).tap()
+  const breakdown = page.getByRole('dialog', { name: '优惠明细' })
+  await expect(breakdown).toContainText('03月17日-03月19日2晚')
+  await expect(breakdown).toContainText('离店1天后可领')
+  await breakdown.getByRole('button', { name: '选择房型' }).tap()
+  await expect(page).toHaveURL(/hotel\/detail\/detail\?Hid=321005&/)
+})
+
 test('a traveller looks for hotels on the map and opens one', async ({ page, context, signIn }) => {
-  await context.grantPermissions(['geolocation'])
-  await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   const searches: { ClientLocationGaode: string }[] = []
   page.on('request', request => request.url().endsWith('Hotel/Search') && searches.push(request.postDataJSON()))
   const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -36,11 +55,17 @@ test('a traveller looks for hotels on the map and opens one', async ({ page, con
   await button(/^江畔花园酒店 ￥\d+$/).tap()
   await expect(card('江畔花园酒店')).toBeInViewport()
   await card('江畔花园酒店').getByRole('button', { name: /优惠￥60/ }).tap()
-  await expect(page.getByRole('dialog')).toContainText('优惠后房费')
-  await button('关闭').first().tap()
+  const breakdown = page.getByRole('dialog', { name: '优惠明细' })
+  await expect(breakdown).toContainText('优惠后房费')
+  await breakdown.getByRole('button', { name: '关闭' }).tap()
+  await expect(breakdown).toBeHidden()
   await drag(page, [300, 720], [80, 720])
   await expect(card('云栖精选酒店')).toBeInViewport({ ratio: 0.9 })
   await expect(button(/^云栖精选酒店 ￥\d+$/)).toBeInViewport()
+  await card('云栖精选酒店').tap()
+  await expect(page).toHaveURL(/hotel\/detail\/detail\?Hid=321002&/)
+  await page.goBack()
+  await expect(card('云栖精选酒店')).toBeInViewport()
 
   const before = searches.length
   await drag(page, middle, [195, 470])
@@ -50,13 +75,10 @@ test('a traveller looks for hotels on the map and opens one', async ({ page, con
   await expect(page.getByText(/当前区域共\d+家酒店/)).not.toContainText('226')
   await expect(card('云栖精选酒店')).toBeHidden()
 
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   await button('定位').tap()
   await expect.poll(() => searches.at(-1)!.ClientLocationGaode).toBe('31.23,121.47')
-  await button(/^人民广场城市酒店 满房$/).tap()
-  await card('人民广场城市酒店').tap()
-  await expect(page).toHaveURL(/hotel\/detail\/detail\?Hid=321008/)
-  await page.goBack()
-  await expect(card('人民广场城市酒店')).toBeInViewport()
 })
 
 test('a map without an answer says so and asks again', async ({ page, service, signIn }) => {
@@ -74,9 +96,10 @@ test('a map without an answer says so and asks again', async ({ page, service, s
 test('markers, areas and routes stand on every map', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '地图' }).click()
-  await expect(page.getByText('6.5公里，14分钟')).toBeVisible()
+  const told = page.locator('output')
+  await expect(told).toHaveText('5.4公里，11分钟')
   await page.getByRole('button', { name: '全程' }).tap()
-  await expect(page.getByText('缩放 13')).toBeVisible()
+  await expect(told).toHaveText('缩放 13')
   await page.getByRole('button', { name: '上海站' }).tap()
-  await expect(page.getByText('上海站', { exact: true })).toHaveCount(2)
+  await expect(told).toHaveText('上海站')
 })

@@ -4,39 +4,44 @@ import { expect, test } from './app'
 const hotelHome = '/pages/product3.0/hotel/index/index'
 const button = (page: Page, name: string | RegExp) => page.locator('.kit-page:not([inert])').getByRole('button', { name, exact: true })
 
-test('a district, a city abroad, a hotel by name and a brand become the search, each remembered', async ({ page, signIn }) => {
+test('a district or a city abroad becomes the destination; what was chosen at home is offered again', async ({ page, signIn }) => {
   await signIn('traveller', hotelHome)
   await button(page, '请选择入住城市').click()
-  const cityField = page.getByPlaceholder('请输入城市(如上海/shanghai/sh)')
-  await cityField.fill('上海')
+  const field = page.getByPlaceholder('请输入城市(如上海/shanghai/sh)')
+  await field.fill('上海')
   await button(page, '上海，浦东新区').click()
-  await expect(button(page, '上海')).toBeVisible()
-  await button(page, '浦东新区').click()
-
-  const keywordField = page.getByPlaceholder('如：苏州香格里拉大酒店')
-  await keywordField.fill('外滩云锦')
-  await expect(page.getByText('曾用名:外滩中心饭店')).toBeVisible()
-  await button(page, '常用').click()
-  await expect(page.getByText('已设为常用')).toBeVisible()
-  await button(page, '外滩云锦酒店').click()
-  await button(page, '外滩云锦酒店').first().click()
-  await expect(page.getByText('历史搜索')).toBeVisible()
-  await expect(button(page, /^外滩云锦酒店 ?订$/)).toHaveCount(2)
-
-  await button(page, '全部热门品牌').click()
-  await button(page, '豪华型').click()
-  await button(page, 'Veldra酒店').click()
-  await expect(button(page, 'Veldra酒店')).toBeVisible()
+  await expect(button(page, '浦东新区')).toBeVisible()
 
   await button(page, '上海').click()
-  await cityField.focus()
+  await field.focus()
   await expect(button(page, '上海，浦东新区')).toBeVisible()
   await expect(page.getByText('热门城市')).toBeHidden()
-  await cityField.blur()
+  await field.blur()
   await page.getByRole('tab', { name: '国际/中国港澳台' }).click()
   await button(page, 'T').click()
   await button(page, /^东京/).last().click()
   await expect(button(page, '东京,日本')).toBeVisible()
+})
+
+test('a hotel found by its name becomes often used, and the keyword; so does a brand', async ({ page, signIn }) => {
+  await signIn('traveller', hotelHome)
+  await button(page, '请选择入住城市').click()
+  await button(page, '上海').first().click()
+  await button(page, /^关键词/).click()
+  await page.getByPlaceholder('如：苏州香格里拉大酒店').fill('外滩云锦')
+  await expect(page.getByText('曾用名:外滩中心饭店')).toBeVisible()
+  await button(page, '常用').click()
+  await expect(page.getByText('已设为常用')).toBeVisible()
+  await button(page, '外滩云锦酒店').click()
+
+  await button(page, '外滩云锦酒店').click()
+  const card = (title: string) => page.locator('.kit-page:not([inert]) section', { hasText: title })
+  await expect(card('历史搜索')).toContainText('外滩云锦酒店')
+  await expect(card('常住酒店')).toContainText('外滩云锦酒店')
+  await button(page, '全部热门品牌').click()
+  await button(page, '高档型').click()
+  await button(page, '松月酒店').click()
+  await expect(button(page, '松月酒店')).toBeVisible()
 })
 
 test('a search that fails says so and goes on; a late answer never covers a newer one', async ({ page, signIn, service }) => {

@@ -139,17 +139,17 @@ async function tourHotels() {
     tours.push(await page.evaluate(async () => {
       const list = '[data-route="pages/product3.0/hotel/list/list"]'
       const rows = `${list} li:has(img)`
-      const tap = text => [...document.querySelectorAll('button')].findLast(button => button.textContent.includes(text)).click()
-      const timeTo = async (text, ...counts) => {
+      const tap = text => [...document.querySelectorAll('button')].find(button => button.textContent.includes(text) && button.checkVisibility({ visibilityProperty: true })).click()
+      const timeToRows = async (text) => {
+        for (const old of document.querySelectorAll(rows)) old.dataset.old = ''
         const start = performance.now()
         tap(text)
-        for (const count of counts) await window.drawn(rows, count)
-        return await window.drawn(rows, 20) - start
+        return await window.drawn(`${rows}:not([data-old])`, 20) - start
       }
-      const opening = await timeTo('查 询')
+      const opening = await timeToRows('查 询')
       tap('住 ')
       await window.drawn(`${list} section`, 1)
-      const searching = await timeTo('完成', 0)
+      const searching = await timeToRows('完成')
 
       const scroller = document.querySelector(`${list} .kit-scroller`)
       const start = performance.now()

@@ -1,6 +1,7 @@
 // Everything that has to hold before a change lands. `npm test -- login` runs only the test files with that in their name.
 import { spawn } from 'node:child_process'
-import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
 import { installBrowser, installPackages, root } from './install.mjs'
 
 installPackages()
@@ -8,11 +9,12 @@ await installBrowser()
 
 const names = process.argv.slice(2)
 const isWhole = !names.length
+const output = mkdtempSync(`${tmpdir()}/tests-`)
 const total = { passed: 0, failed: 0, found: 0 }
 
 const [isBuilt] = await Promise.all([
-  run('build', 'vite', 'build', '--mode=test'),
-  run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, '--reporter=dot', '--reporter=json', '--outputFile.json=.cache/logic.json'),
+  run('build', 'vite', 'build', '--mode=test', '--bypass-lock', `--outDir=${output}/app`),
+  run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, '--reporter=dot', '--reporter=json', `--outputFile.json=${output}/logic.json`),
   isWhole && run('types', 'vue-tsc', '--noEmit'),
   isWhole && run('lint', 'eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/'),
 ])
@@ -24,20 +26,21 @@ if (isBuilt) {
   }
 }
 console.log(`${total.passed} passed, ${total.failed} failed`)
-process.exitCode = total.failed && 1
+// The traces of failed roads stay.
+if (total.failed) process.exitCode = 1
+else rmSync(output, { recursive: true })
 
 /** Counts the tests that the tool reports, else the tool itself as one. What it said is shown only when it fails. */
 async function run(name, tool, ...parameters) {
-  const report = `${root}/.cache/${name}.json`
-  rmSync(report, { force: true })
+  const report = `${output}/${name}.json`
   const start = Date.now()
   const child = spawn(`node_modules/.bin/${tool}`, parameters, {
     cwd: root,
-    env: { ...process.env, IS_BUILT: 'true', PLAYWRIGHT_JSON_OUTPUT_FILE: report, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' },
+    env: { ...process.env, TEST_OUTPUT: output, PLAYWRIGHT_JSON_OUTPUT_FILE: report, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' },
     stdio: ['ignore', 'pipe', 'pipe'],
   })
-  let output = ''
-  for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', text => (output += text))
+  let words = ''
+  for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', text => (words += text))
   const isGood = await new Promise(resolve => child.on('close', code => resolve(code === 0)))
 
   let passed = Number(isGood)
@@ -52,6 +55,6 @@ async function run(name, tool, ...parameters) {
   total.passed += passed
   total.failed += failed
   console.log(`${isGood ? '✓' : '✗'} ${name.padEnd(6)}${passed} passed, ${failed} failed  ${((Date.now() - start) / 1000).toFixed(1)} s`)
-  if (!isGood) console.log(output)
+  if (!isGood) console.log(words)
   return isGood
 }

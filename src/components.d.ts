@@ -55,6 +55,7 @@ declare module 'vue' {
     GradientFixedLayout: typeof import('./componentsV3/common/GradientFixedLayout.vue')['default']
     GradientLayout: typeof import('./componentsV3/common/GradientLayout.vue')['default']
     GuessTip: typeof import('./componentsV3/common/GuessTip.vue')['default']
+    HotelBrand: typeof import('./components/hotel/places/HotelBrand.vue')['default']
     HotelCity: typeof import('./components/hotel/places/HotelCity.vue')['default']
     HotelItem: typeof import('./components/hotel/HotelItem.vue')['default']
     HotelKeyword: typeof import('./components/hotel/places/HotelKeyword.vue')['default']

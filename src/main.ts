@@ -1,5 +1,6 @@
 import builtPages from 'virtual:pages'
 import { createApp } from 'vue'
+import { endLoading } from './common/feedback'
 import { launch } from './common/launch'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/sensors'
@@ -21,7 +22,7 @@ addEventListener('unhandledrejection', event => report(event.reason))
 
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
-startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack })
+startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 app.mount('#app')
 
 // Must be here by the time that nothing can be fetched any more.

@@ -14,6 +14,11 @@ export function HideLoading() {
   hideToast()
 }
 
+/** Whoever has left a page no longer waits for what it had asked. */
+export function endLoading() {
+  if (useRootStore().loading) HideLoading()
+}
+
 /** The phone's own waiting sign. */
 export function baseLoading() {
   showToast({ title: '加载中', icon: 'loading', mask: true, duration: 200_000 })

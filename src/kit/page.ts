@@ -1,5 +1,6 @@
 import { effectScope, inject, type InjectionKey, onScopeDispose, shallowReactive } from 'vue'
 import { type AddressBar, noAddressBar } from './addressBar'
+import { dialogs } from './dialogs'
 import { report } from './errors'
 import { parseQuery, type Query, withQuery } from './query'
 
@@ -86,20 +87,21 @@ export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
-/** The user wants to go back; returning true keeps the page. */
+/** The user wants to go back; returning true keeps the page. What has come last, such as a popup, hears it first. */
 export const onBackPress = hook('backPress')
 
 /** Runs a page's hooks in the order of their registration; settles when all of them have ended. */
 export function fire<Name extends HookName>(page: OpenPage, name: Name, argument: HookArguments[Name]): Promise<unknown[]> {
-  const run = async (hook: Hook<Name>) => {
-    try {
-      return await hook(argument)
-    }
-    catch (error) {
-      report(error)
-    }
+  return Promise.all([...((page.hooks[name] ?? []) as Hook<Name>[])].map(hook => run(hook, argument)))
+}
+
+async function run<Argument>(hook: (argument: Argument) => unknown, argument: Argument) {
+  try {
+    return await hook(argument)
   }
-  return Promise.all([...((page.hooks[name] ?? []) as Hook<Name>[])].map(run))
+  catch (error) {
+    report(error)
+  }
 }
 
 export function loaded(page: OpenPage) {
@@ -139,6 +141,7 @@ let entryPage = ''
 let addressBar: AddressBar = noAddressBar
 let lastId = 0
 let onPageView = () => {}
+let onPageClosed = () => {}
 
 export interface PagesOptions {
   routes: Record<string, RouteSettings>
@@ -147,11 +150,13 @@ export interface PagesOptions {
   addressBar?: AddressBar
   /** Told whenever a page comes to the front. */
   onPageView?: () => void
+  /** Told whenever one has been left for good. */
+  onPageClosed?: () => void
 }
 
 /** Opens the page that the address names, else the entry page. */
 export function startPages(options: PagesOptions) {
-  ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {} } = options)
+  ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {}, onPageClosed = () => {} } = options)
   addressBar.onUserMove(followUser)
   const address = addressBar.current()
   pages.splice(0, pages.length, createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!)
@@ -236,18 +241,26 @@ export function navigateBack(steps = 1) {
   updateShown()
 }
 
-/** The user's own "back": the bar's arrow or the phone's button. The page may keep itself. */
+/** The user's own "back": the bar's arrow or the phone's button. A dialog takes it as a "no", and the page may keep itself. */
 export async function pressBack(goBack: () => unknown = navigateBack) {
   if (!(await keepsItself())) goBack()
 }
 
 async function keepsItself() {
-  const page = currentPage()
-  return !!page && (await fire(page, 'backPress', undefined)).includes(true)
+  const [modal] = dialogs.modals
+  if (modal) {
+    modal.close({ confirm: false, cancel: true })
+    return true
+  }
+  for (const hook of [...(currentPage()?.hooks.backPress ?? [])].reverse()) {
+    if (await run(hook, undefined) === true) return true
+  }
+  return false
 }
 
 function close(from: number) {
   for (const page of pages.splice(from)) void fire(page, 'unload', undefined)
+  onPageClosed()
 }
 
 /** The browser's back and forward buttons have already moved the address by so many steps. */

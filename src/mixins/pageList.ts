@@ -1,17 +1,19 @@
 import { ref } from 'vue'
 import { onReachBottom } from '@/kit/page'
-import { HideLoading, Loading } from '@/common/feedback'
+import { Loading } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { refusalText } from '@/common/refusals'
+import { hidingMixin } from './pageRequests'
 
 /** The list that a page is about; it goes on when the user comes to its end. */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0]) {
+  const hideLoading = hidingMixin()
   const list = pagedList<Row, More>(async (index) => {
     // With rows the page can be used meanwhile, and may be showing a message.
     if (list.rows.length) return fetchPage(index)
     Loading()
     const page = await fetchPage(index)
-    HideLoading()
+    hideLoading()
     return page
   })
   /** Why there are no rows; over rows a message tells what went wrong. */
@@ -23,7 +25,7 @@ export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof 
     }
     catch (error) {
       if (list.rows.length) throw error
-      HideLoading()
+      hideLoading()
       msg.value = refusalText(error)
     }
   }

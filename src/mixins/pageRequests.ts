@@ -1,18 +1,27 @@
 import { type Ref, ref } from 'vue'
-import { currentPage, onLoad, usePage } from '@/kit/page'
+import { currentPage, onLoad, pages, usePage } from '@/kit/page'
 import { HideLoading, Loading } from '@/common/feedback'
+
+/** Takes the overlay away; once the page has been left, it covers or tells something of another one. */
+export function hidingMixin() {
+  const page = usePage()
+  return () => {
+    if (pages.includes(page)) HideLoading()
+  }
+}
 
 /** What a page needs before it can show itself, asked for once. When it fails, the user reads why and may ask again. */
 export function openingMixin<Content>(ask: () => Promise<Content>) {
   const content = ref() as Ref<Content | undefined>
   const hasFailed = ref(false)
+  const hideLoading = hidingMixin()
 
   async function load() {
     hasFailed.value = false
     Loading()
     try {
       content.value = await ask()
-      HideLoading()
+      hideLoading()
     }
     catch (error) {
       hasFailed.value = true
@@ -27,6 +36,7 @@ export function openingMixin<Content>(ask: () => Promise<Content>) {
 /** Sends what a form holds, busy from the first tap to the end of the request. */
 export function submitMixin() {
   const page = usePage()
+  const hideLoading = hidingMixin()
   let isBusy = false
 
   /** Whether it has arrived and its page is still there to go on. */
@@ -36,7 +46,7 @@ export function submitMixin() {
     Loading(text)
     try {
       await send()
-      HideLoading()
+      hideLoading()
       return currentPage() === page
     }
     finally {

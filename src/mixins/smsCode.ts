@@ -43,9 +43,10 @@ export function smsCodeMixin(
     const fields = more()
     if (!fields) return false
     state.isSending = true
-    // Signing in goes on meanwhile.
-    if (sendtype !== 1) Loading('发送中...')
-    const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields })
+    // Whoever signs in may go on meanwhile, and has perhaps begun to.
+    const isCovered = sendtype !== 1
+    if (isCovered) Loading('发送中...')
+    const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields }, !isCovered)
     state.isSending = false
     const isSent = GetResultState(reply)
     if (isSent) countDown()

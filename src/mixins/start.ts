@@ -26,7 +26,7 @@ let askedFor: number | undefined
 
 async function loadPlatInfo() {
   askedFor = GetSettings().EnterpriseId ?? 0
-  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor })
+  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor }, true)
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const { data } = reply!
   if (data?.apiUrl) {
@@ -50,7 +50,8 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
     })
   })
 
-  async function getEnterpriseBonusPintsOpenStatus() {
+  /** He reads the message when he is there. */
+  async function getEnterpriseBonusPintsOpenStatus(message?: string) {
     initBaseData()
     points.getIntegralSummary()
     await Promise.all([
@@ -59,14 +60,14 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
       // Whoever has just signed in may belong to another edition, which has another home.
       GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
     ])
-    await handleVersion()
+    await handleVersion(message)
   }
 
   return { ...points, getEnterpriseBonusPintsOpenStatus }
 }
 
 /** Opens the home: at once when an earlier start has left its answers, else when the service has given them. */
-async function handleVersion() {
+async function handleVersion(message?: string) {
   const isKnown = !!GetSettings().startConfigs
   const answers = Promise.all([
     getPublicConfig('NorvantAppVersion'),
@@ -78,6 +79,7 @@ async function handleVersion() {
   if (!isKnown) await answers
   HideLoading()
   reLaunch(getIndexPageUrl())
+  Toast(message)
   changeSettings({ startConfigs: await answers })
 }
 

@@ -54,8 +54,8 @@ const records = {
 } as const
 export type KeywordSearch = keyof typeof records
 
-export const getKeywordHistory = (search: KeywordSearch): ChosenKeyword[] => GetSettings()[records[search].history] ?? []
-export const setKeywordHistory = (search: KeywordSearch, history: ChosenKeyword[]) => changeSettings({ [records[search].history]: history })
+export const getKeywordHistory = (kind: KeywordSearch): ChosenKeyword[] => GetSettings()[records[kind].history] ?? []
+export const setKeywordHistory = (kind: KeywordSearch, history: ChosenKeyword[]) => changeSettings({ [records[kind].history]: history })
 
 /** Narrows the search to it, and gives the new history. The hotel group's own search keeps no keyword. */
 export function chooseKeyword(kind: KeywordSearch, chosen: ChosenKeyword, others: ChosenKeyword[]) {
@@ -84,9 +84,8 @@ const config = { notNeedAbort: true }
 
 /** Asks once for a city, as long as the app runs and stays with it. */
 export async function getHotelPlaces(city: string, isInternational: boolean): Promise<Partial<HotelPlaces>> {
-  const { descCode, HotelBrand, HotelBusiness, HotelArea, HotelStation } = globalData
-  const isKnown = descCode === city && [HotelBrand, HotelBusiness, HotelArea, HotelStation].some(list => list?.length)
-  return isKnown ? globalData : Object.assign(globalData, await (isInternational ? placesAbroad : placesAtHome)(city), { descCode: city })
+  if (globalData.descCode !== city) Object.assign(globalData, await (isInternational ? placesAbroad : placesAtHome)(city), { descCode: city })
+  return globalData
 }
 
 async function placesAtHome(DestCode: string): Promise<HotelPlaces> {
@@ -107,8 +106,8 @@ async function placesAbroad(descCode: string): Promise<HotelPlaces> {
   return { HotelBrand: items(data.hotBrands), HotelBusiness: items(data.hotSpots), HotelArea: [], HotelStation: items(data.airportAndStations) }
 }
 
-/** One tree of brands serves all cities. */
-export async function getHotelBrands(DestCode: string) {
-  globalData.HotelBrandList ??= (await $request({ apiName: hotelEndpoints.ScatteredGetHotelFilter, params: { DestCode, DataType: [3, 4] }, config })).FilterBrand
-  return globalData.HotelBrandList
+/** One tree of brands serves all cities at home; abroad it is asked for each time. */
+export async function getHotelBrands(DestCode: string, isInternational: boolean) {
+  const fetchBrands = async () => (await $request({ apiName: hotelEndpoints.ScatteredGetHotelFilter, params: { DestCode, DataType: [3, 4] }, config })).FilterBrand
+  return isInternational ? fetchBrands() : (globalData.HotelBrandList ??= await fetchBrands())
 }

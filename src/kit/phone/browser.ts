@@ -59,7 +59,7 @@ export const browserPhone: Phone = {
   position: options => new Promise((resolve, reject) => {
     if (!globalThis.navigator?.geolocation) return reject(new Error('no position'))
     navigator.geolocation.getCurrentPosition(
-      ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude }),
+      ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude, type: 'wgs84' }),
       reject,
       { enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: 60_000 },
     )

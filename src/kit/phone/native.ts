@@ -50,7 +50,7 @@ export const nativePhone: Phone = {
   }),
   async position(options) {
     // Without Google's services, as on many phones in China, only Android's web view finds a position.
-    if (!isIos) return { ...await browserPhone.position(options), type: 'wgs84' }
+    if (!isIos) return browserPhone.position(options)
     const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({ enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: 60_000 })
     return { latitude, longitude, type: 'wgs84' }
   },

@@ -67,11 +67,11 @@ export function HotelCityPage(isSecond = false) {
   const abroad = citySide(citiesAbroad)
   const side = computed(() => state.isInternational ? abroad : atHome)
 
-  /** In the second generation; the newer page has a part for it. */
+  /** Only in the second generation; the newest shows `CityPosition`. */
   const position = cityPosition(productTypeConfig.hotel)
 
   const store = useCommonStore()
-  const history = computed(() => store.history.hotel as unknown as Choice[])
+  const history = computed(() => store.history.hotel as Choice[])
 
   onLoad(({ isInternational, internationalFlag, fromPage }) => {
     state.isInternational = isInternational !== '0' && isInternational !== ''

@@ -16,9 +16,10 @@ beforeEach(() => {
   changeSettings({ HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-03'] } })
 })
 
-async function open(query: Query = {}, isSecond = false) {
-  const page = openPage(() => HotelKeywordPage(isSecond), query)
+async function open(query: Query = {}, generation?: 1 | 2) {
+  const page = openPage(() => HotelKeywordPage(generation), query)
   await page.fire('load')
+  await page.fire('show')
   return page
 }
 
@@ -64,7 +65,7 @@ test('a city\'s places are asked for once, and those of another city never show'
   expect(page.hasFailed).toBe(false)
   expect(page.BrandData).toHaveLength(8)
   expect(page.BusinessData.map(({ Name }) => Name).slice(0, 2)).toEqual(['不限', '陆家嘴'])
-  await open({}, true)
+  await open({}, 2)
   expect(service.calls(address)).toHaveLength(2)
 
   changeSettings({ HotelSearchData: { CityId: '5_53' } })
@@ -126,4 +127,19 @@ test('the hotel group\'s own search offers only hotels, opens them and keeps its
   service.answerNext(hotelEndpoints.SearchPrompts.address, okFields({ PromptList: [{ Type: 3, Text: '外滩', FilterValue: '3_1' }] }))
   expect(await search(page, '滩')).toEqual([])
   expect(page).toMatchObject({ searchResult: true, searchNoResult: false })
+})
+
+test('the first generation asks abroad as at home, and again for what failed when it shows again', async () => {
+  changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187', Date: ['2030-02-01', '2030-02-03'] } })
+  service.failNext(hotelEndpoints.ScatteredGetHotelFilter.address)
+  const page = await open({ isInternational: 'true' }, 1)
+  expect(page.hasFailed).toBe(true)
+  await page.fire('show')
+  expect(page.AreaData.length).toBeGreaterThan(1)
+
+  page.searchCityEvent()
+  const [found] = await search(page, '中心')
+  expect(service.calls(hotelEndpoints.SearchPrompts.address)[0]!.body).toMatchObject({ DestCode: '5_3187', Key: '中心', DepartureDate: '2030-02-01' })
+  page.checkSearch(found!)
+  expect(GetSettings().internationalHotelSearchData!.IndexKey).toEqual({ Id: found!.FilterValue, Name: found!.Text })
 })

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateBack, navigateTo, onLoad } from '@/kit/page'
+import { navigateBack, navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { abroadHotelSearchPrompts } from '@/common/endpoints/abroadHotel'
 import { hotelEndpoints, type HotelPrompt } from '@/common/endpoints/b2b/hotel'
 import { type FrequentlyUsedItem, frequentlyUsedBusinessSearchApi } from '@/common/endpoints/member'
@@ -25,12 +25,18 @@ const typeNames: Partial<Record<number, string>> = { 1: '酒店', 2: '地标', 3
 const idOf = (value: string) => value.split('_')[1] ?? ''
 const without = (value: string, list: ChosenKeyword[]) => list.filter(({ Value }) => Value !== value)
 
-/** Narrows the hotel search to one hotel, brand, place or word. The second generation knows no hotels until somebody types. */
-export function HotelKeywordPage(isSecond = false) {
+/**
+ * Narrows the hotel search to one hotel, brand, place or word. The two older generations know no hotels until somebody
+ * types; the first asks abroad for the same as at home.
+ */
+export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
+  const isFirst = generation === 1
+  const isNewest = generation === 3
+  /** The hotel group's own search: only hotels, and each choice opens one. */
+  const isVeldra = usePage().query.isVeldra === '1'
+
   const state = reactive({
     isInternational: false,
-    /** The hotel group's own search: only hotels, and each choice opens one. */
-    isVeldra: false,
     cityId: '',
     HistoryData: [] as ChosenKeyword[],
     BrandData: [] as FilterItem[],
@@ -43,20 +49,23 @@ export function HotelKeywordPage(isSecond = false) {
     oftenLookData: [] as FrequentlyUsedItem[],
     nearHotelList: [] as FilterItem[],
     showOftenLiveData: false,
+    /** In the first generation typing has a view of its own. */
+    isSearching: false,
   })
-  const search = typedSearch<Suggestion>(key => state.isInternational ? promptsAbroad(key) : promptsAtHome(key))
-  const kind = (): KeywordSearch => state.isInternational ? 'abroad' : state.isVeldra ? 'veldra' : 'home'
+  const search = typedSearch<Suggestion>(key => state.isInternational && !isFirst ? promptsAbroad(key) : promptsAtHome(key))
+  const kind = (): KeywordSearch => state.isInternational ? 'abroad' : isVeldra ? 'veldra' : 'home'
 
-  onLoad(async ({ isVeldra }) => {
+  /** The first generation begins anew whenever it shows. */
+  const onOpen = isFirst ? onShow : onLoad
+  onOpen(async () => {
     const { isInternationalHotel = false } = changeSettings({ isHotelDetailBack: true })
     state.isInternational = isInternationalHotel
-    state.isVeldra = isVeldra === '1'
     state.cityId = getKeywordCity(isInternationalHotel)
     state.HistoryData = getKeywordHistory(kind()).filter(({ CityId }) => CityId === state.cityId)
     await Promise.all([
-      isSecond || getNearHotel(),
-      isSecond || state.isVeldra || getOftenData(),
-      state.isVeldra || GetDataList(),
+      isNewest && getNearHotel(),
+      isNewest && !isVeldra && getOftenData(),
+      isVeldra || GetDataList(),
     ])
   })
 
@@ -65,7 +74,7 @@ export function HotelKeywordPage(isSecond = false) {
   async function GetDataList() {
     state.hasFailed = false
     try {
-      const { HotelBrand = [], HotelBusiness = [], HotelStation = [], HotelArea = [] } = await getHotelPlaces(state.cityId, state.isInternational)
+      const { HotelBrand = [], HotelBusiness = [], HotelStation = [], HotelArea = [] } = await getHotelPlaces(state.cityId, state.isInternational && !isFirst)
       Object.assign(state, { BrandData: HotelBrand, BusinessData: HotelBusiness, StationData: HotelStation, AreaData: HotelArea })
     }
     catch (error) {
@@ -90,13 +99,20 @@ export function HotelKeywordPage(isSecond = false) {
 
   // ---- what somebody types
 
+  const searchCityEvent = () => (state.isSearching = true)
+
+  function cancelSearchEvent() {
+    state.isSearching = false
+    search.SearchValue.value = ''
+  }
+
   async function promptsAtHome(Key: string): Promise<Suggestion[] | undefined> {
-    const { Date: days = [] } = getHotelSearch()
+    const { Date: days = [] } = getHotelSearch(state.isInternational)
     const [DepartureDate = '', ArrivalDate = ''] = days.length === 2 ? days : []
     const params = { DestCode: state.cityId, Key, DepartureDate, ArrivalDate }
     const { AnalyzeWords = [], PromptList = [] } = await trackedRequest('国内酒店_品牌_关键字搜索', { apiName: hotelEndpoints.SearchPrompts, params })
     const analyzeWords = AnalyzeWords.map(word => word.replace(/[()（）]/g, ''))
-    const prompts = state.isVeldra ? PromptList.filter(({ Type }) => Type === 1) : PromptList
+    const prompts = isVeldra ? PromptList.filter(({ Type }) => Type === 1) : PromptList
     return PromptList.length ? prompts.map(({ Type, ...prompt }) => ({ ...prompt, TypeName: typeNames[Type], analyzeWords })) : undefined
   }
 
@@ -105,7 +121,7 @@ export function HotelKeywordPage(isSecond = false) {
     return data.PromptList?.length ? data.PromptList.map(({ TypeDesc, ...prompt }) => ({ ...prompt, TypeName: TypeDesc, analyzeWords: [key] })) : undefined
   }
 
-  const canAddOften = ({ TypeName, IsUsuallyUsed }: Suggestion) => TypeName === '酒店' && !IsUsuallyUsed && !state.isInternational && !isSecond
+  const canAddOften = ({ TypeName, IsUsuallyUsed }: Suggestion) => TypeName === '酒店' && !IsUsuallyUsed && !state.isInternational && isNewest
 
   /** Hides the button at once, so that nobody adds a hotel twice. */
   async function handelAddOften(suggestion: Suggestion) {
@@ -132,7 +148,7 @@ export function HotelKeywordPage(isSecond = false) {
 
   function choose(chosen: ChosenKeyword, others: ChosenKeyword[]) {
     state.HistoryData = chooseKeyword(kind(), chosen, others)
-    if (state.isVeldra) toDetail(chosen)
+    if (isVeldra) toDetail(chosen)
     else navigateBack()
   }
 
@@ -143,18 +159,23 @@ export function HotelKeywordPage(isSecond = false) {
     setKeywordHistory(kind(), [])
   }
 
-  const toBrand = () => navigateTo('/pages/product3.0/hotel/brand/brand')
+  const folder = isFirst ? '/pages/hotel' : '/pages/product3.0/hotel'
+  const toBrand = () => navigateTo(`${folder}/brand/brand`)
 
-  function toPoint() {
-    globalData.HotelPoiData = state.BusinessData
-    navigateTo('/pages/product3.0/hotel/point/point')
+  function toPoint(places: FilterItem[]) {
+    globalData.HotelPoiData = places
+    navigateTo(`${folder}/point/point`)
   }
 
   return reactive({
     ...toRefs(state),
     ...search,
-    isSecond,
+    isFirst,
+    isNewest,
+    isVeldra,
     GetDataList,
+    searchCityEvent,
+    cancelSearchEvent,
     canAddOften,
     handelAddOften,
     CheckItem,

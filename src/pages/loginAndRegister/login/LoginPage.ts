@@ -5,12 +5,13 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
 import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/member'
-import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
+import { Confirm, HideLoading, Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { submitMixin } from '@/mixins/pageRequests'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
 import { getPlatInfo, startMixin } from '@/mixins/start'
 
@@ -55,8 +56,10 @@ export function LoginPage() {
     return loginApi()
   }
 
-  async function loginApi() {
-    Loading(state.isWechatGZH ? '绑定中...' : '登录中...')
+  const { submit } = submitMixin()
+  const loginApi = () => submit(signIn, state.isWechatGZH ? '绑定中...' : '登录中...')
+
+  async function signIn() {
     const reply = await ask(b2bEndpoints.Login, {
       phone: state.phoneValue,
       type: 1,
@@ -65,8 +68,8 @@ export function LoginPage() {
       ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
     }, true)
     if (GetResultState(reply) && takeOverAccounts(reply!.Customers, { phone: state.phoneValue })) return enter(reply!.Customers!)
+    if (!state.isWechatGZH) throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
     HideLoading()
-    if (!state.isWechatGZH) return Toast(reply ? reply.Msg || '登录失败，请稍后再试' : '网络异常，请检查网络')
     const { confirm } = await Confirm('绑定失败', `${reply?.Msg ?? ''}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
     if (confirm) await callPhone(deployment.servicePhone)
   }
@@ -81,14 +84,9 @@ export function LoginPage() {
   async function bind(thirdBindUsers: Account[]) {
     void getPlatInfo()
     const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
-    try {
-      await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
-      $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)
-      reLaunch('/pages/loginAndRegister/wechatBind/index?pageType=1')
-    }
-    finally {
-      HideLoading()
-    }
+    await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
+    $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)
+    reLaunch('/pages/loginAndRegister/wechatBind/index?pageType=1')
   }
 
   return reactive({ ...sms, ...toRefs(state), login, finallyLogin, personalLogin })

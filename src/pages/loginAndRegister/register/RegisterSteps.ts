@@ -90,8 +90,7 @@ export function RegisterStep3Page() {
         IsManage: IsTripManage ? 1 : 0,
         VeldraEnterprise: undefined,
       })
-      Toast('注册成功')
-      await start.getEnterpriseBonusPintsOpenStatus()
+      await start.getEnterpriseBonusPintsOpenStatus('注册成功')
     }, '注册中...')
   }
 

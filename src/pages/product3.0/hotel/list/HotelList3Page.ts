@@ -220,6 +220,7 @@ export function HotelList3Page() {
   function handleSwitchMap() {
     state.isShowMap = !state.isShowMap
     state.mapDragendPosition = ''
+    list.clear()
     return getList()
   }
 

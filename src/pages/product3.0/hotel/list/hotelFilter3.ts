@@ -20,7 +20,7 @@ const tabs: { checkType: number, defaultText: string, holds: HotelCondition['Typ
   { checkType: 3, defaultText: '更多筛选', holds: ['brand', 'bedFood', 'people', 'price'], event: 'more_filter', name: '更多筛选' },
 ]
 
-/** Fast tags that cannot go together with the saving-bonus rules, and that the hotel group is found by. */
+/** This fast tag and the saving-bonus rules exclude each other. */
 const agreementTag = '17_2'
 export const groupOffer: HotelCondition = { Value: '99_3', Name: 'Veldra特惠', Type: 'header' }
 

@@ -3,8 +3,8 @@ import { currentPage, openPage } from '@/kit/page'
 import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
 import { getHotelPlaces } from '@/common/hotel/keywords'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../../service/testing'
-import { HotelBrand3Page } from './HotelBrand3Page'
+import { startService } from '../../../../service/testing'
+import { HotelBrandPage } from './HotelBrandPage'
 
 const { address } = hotelEndpoints.ScatteredGetHotelFilter
 let service: ReturnType<typeof startService>
@@ -18,7 +18,7 @@ test('a brand of any group narrows the search, and leads past the keyword page',
   const home = currentPage()
   openPage(() => ({}))
   service.failNext(address)
-  const page = openPage(HotelBrand3Page)
+  const page = openPage(() => HotelBrandPage())
   await page.fire('load')
   expect(page).toMatchObject({ hasFailed: true, group: undefined })
   await page.load()
@@ -36,9 +36,22 @@ test('a brand of any group narrows the search, and leads past the keyword page',
 test('abroad there are the hot brands that the keyword page has asked for', async () => {
   changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187' } })
   const { HotelBrand } = await getHotelPlaces('5_3187', true)
-  const page = openPage(HotelBrand3Page)
+  const page = openPage(() => HotelBrandPage())
   await page.fire('load')
   expect(page.group!.List).toEqual(HotelBrand)
   expect(service.calls('hotel-region/vicinity')).toHaveLength(1)
   expect(service.calls(address)).toHaveLength(0)
+})
+
+test('the first generation has all brands abroad too, and its choice belongs to no city', async () => {
+  changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187' } })
+  const page = openPage(() => HotelBrandPage(true))
+  await page.fire('load')
+  expect(service.calls(address)[0]!.body).toMatchObject({ DestCode: '5_3187', DataType: [3, 4] })
+  page.dataIndex = 1
+  page.checkData(page.group!.List[0]!)
+  const { internationalHotelBusinessHistoryData: [chosen] = [], internationalHotelSearchData } = GetSettings()
+  expect(chosen).toMatchObject({ Name: '全部经济型' })
+  expect(chosen).not.toHaveProperty('CityId')
+  expect(internationalHotelSearchData!.IndexKey!.Name).toBe('全部经济型')
 })

@@ -1,0 +1,26 @@
+import { computed, reactive, ref } from 'vue'
+import { chooseFromList, getHotelBrands, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
+import type { FilterItem } from '@/common/hotel/types'
+import { GetSettings } from '@/common/settings'
+import { openingMixin } from '@/mixins/pageRequests'
+
+/** Narrows the hotel search to a brand: of all, by group, but abroad only of the hottest. The first generation has all there too. */
+export function HotelBrandPage(isFirst = false) {
+  const { isInternationalHotel: isInternational = false } = GetSettings()
+  const cityId = getKeywordCity(isInternational)
+  const dataIndex = ref(0)
+  const isGrouped = isFirst || !isInternational
+
+  const { content: allData, hasFailed, load } = openingMixin(async () => {
+    if (!isGrouped) return [{ Name: '热门品牌', List: (await getHotelPlaces(cityId, true)).HotelBrand ?? [] }]
+    const groups = (await getHotelBrands(cityId, isInternational))?.List ?? []
+    // Each begins with "不限".
+    return groups.map(({ Name, List }) => ({ Name, List: List.slice(1) }))
+  })
+  const group = computed(() => allData.value?.[dataIndex.value])
+
+  /** Keyword pages offer a choice again in its city; one of the first generation has none. */
+  const checkData = (brand: FilterItem) => chooseFromList(isInternational ? 'abroad' : 'home', isFirst ? brand : { ...brand, CityId: cityId })
+
+  return reactive({ isFirst, isGrouped, allData, hasFailed, load, dataIndex, group, checkData })
+}
