@@ -157,7 +157,6 @@ declare module 'vue' {
     TwoDateControl: typeof import('./components/TwoDateControl.vue')['default']
     UpdatePopup: typeof import('./components/version-controller/UpdatePopup.vue')['default']
     Upload: typeof import('./components/Upload.vue')['default']
-    VanImagePreview: typeof import('vant/es')['ImagePreview']
     VanPullRefresh: typeof import('vant/es')['PullRefresh']
     VanSwipe: typeof import('vant/es')['Swipe']
     VanSwipeItem: typeof import('vant/es')['SwipeItem']

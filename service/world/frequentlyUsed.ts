@@ -58,14 +58,17 @@ interface Lists {
   seen: FrequentlyUsedItem[]
 }
 
-/** What members book often, and lately. One of them does from the start. */
+/** Who has booked before the world began. */
+const regulars = [people.traveller.phone, people.sales.phone]
+
+/** What members book often, and lately. */
 export function createFrequentlyUsed() {
   const lists = new Map<string, Lists>()
   let count = 0
 
   function of({ MemberId, person }: Member): Lists {
     const own = lists.get(MemberId) ?? { used: [], booked: [], seen: [] }
-    if (!lists.has(MemberId) && person.phone === people.traveller.phone) Object.assign(own, { used: used.map(entry => ({ ...entry, id: ++count })), booked, seen })
+    if (!lists.has(MemberId) && regulars.includes(person.phone)) Object.assign(own, { used: used.map(entry => ({ ...entry, id: ++count })), booked, seen })
     lists.set(MemberId, own)
     return own
   }

@@ -5,7 +5,9 @@ export interface AddressBar {
   replace(address: string): void
   back(steps: number): void
   forward(steps: number): void
-  /** Goes to what lies before the app's first page, if the app itself put something there. */
+  /** Whether the app itself has put something before its first page: a reload opens only the last one again. */
+  hasEarlier(): boolean
+  /** Goes there, if there is something. */
   leave(): boolean
   onUserMove(follow: (steps: number, address: string) => void): void
 }
@@ -16,6 +18,7 @@ export const noAddressBar: AddressBar = {
   replace: () => {},
   back: () => {},
   forward: () => {},
+  hasEarlier: () => false,
   leave: () => false,
   onUserMove: () => {},
 }
@@ -45,9 +48,11 @@ export function browserAddressBar(): AddressBar {
     }
   })
 
-  addEventListener('popstate', (event: PopStateEvent) => {
+  addEventListener('popstate', () => {
     if (arrived) return arrived()
-    const to: number = event.state?.index ?? 0
+    // An address that the user has typed is a step ahead.
+    if (!history.state) history.replaceState({ index: index + 1 }, '')
+    const to: number = history.state.index
     const steps = to - index
     index = to
     if (steps) follow(steps, current())
@@ -59,6 +64,7 @@ export function browserAddressBar(): AddressBar {
     replace: address => later(() => history.replaceState({ index }, '', `#${address}`)),
     back: steps => go(-steps),
     forward: steps => go(steps),
+    hasEarlier: () => index > 0,
     leave() {
       if (index === 0) return false
       history.back()

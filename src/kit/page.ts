@@ -43,9 +43,13 @@ export interface OpenPage {
   title: string
   barColor?: string
   barBackground?: string
+  /** Its bar shows the way back, though nothing lies below. */
+  isReopened?: boolean
   /** created → loaded, once its logic stands */
   isLoaded: boolean
   isShown: boolean
+  /** How many lie open over it: no key reaches what they cover. */
+  popups: number
   /** The element that scrolls. */
   scroller?: HTMLElement
   readonly hooks: { [Name in HookName]?: Hook<Name>[] }
@@ -160,7 +164,9 @@ export function startPages(options: PagesOptions) {
   addressBar.onUserMove(followUser)
   const address = addressBar.current()
   pages.splice(0, pages.length, createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!)
-  addressBar.replace(addressOf(currentPage()!))
+  const [first] = pages
+  first!.isReopened = addressBar.hasEarlier()
+  addressBar.replace(addressOf(first!))
 }
 
 export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.query)
@@ -178,6 +184,7 @@ function createPage(address: string): OpenPage | undefined {
     title: settings.title,
     isLoaded: false,
     isShown: false,
+    popups: 0,
     hooks: {},
   })
 }

@@ -3,11 +3,11 @@ import { onReachBottom } from '@/kit/page'
 import { Loading } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { refusalText } from '@/common/refusals'
-import { hidingMixin } from './pageRequests'
+import { loadingMixin } from './pageRequests'
 
 /** The list that a page is about; it goes on when the user comes to its end. */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0]) {
-  const hideLoading = hidingMixin()
+  const { hideLoading } = loadingMixin()
   const list = pagedList<Row, More>(async (index) => {
     // With rows the page can be used meanwhile, and may be showing a message.
     if (list.rows.length) return fetchPage(index)

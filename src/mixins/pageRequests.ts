@@ -2,19 +2,17 @@ import { type Ref, ref } from 'vue'
 import { currentPage, onLoad, pages, usePage } from '@/kit/page'
 import { HideLoading, Loading } from '@/common/feedback'
 
-/** Takes the overlay away; once the page has been left, it covers or tells something of another one. */
-export function hidingMixin() {
+/** Takes away the page's overlay. Once the page has been left, what shows belongs to another one. */
+export function loadingMixin() {
   const page = usePage()
-  return () => {
-    if (pages.includes(page)) HideLoading()
-  }
+  return { hideLoading: () => pages.includes(page) && HideLoading() }
 }
 
 /** What a page needs before it can show itself, asked for once. When it fails, the user reads why and may ask again. */
 export function openingMixin<Content>(ask: () => Promise<Content>) {
   const content = ref() as Ref<Content | undefined>
   const hasFailed = ref(false)
-  const hideLoading = hidingMixin()
+  const { hideLoading } = loadingMixin()
 
   async function load() {
     hasFailed.value = false
@@ -36,7 +34,7 @@ export function openingMixin<Content>(ask: () => Promise<Content>) {
 /** Sends what a form holds, busy from the first tap to the end of the request. */
 export function submitMixin() {
   const page = usePage()
-  const hideLoading = hidingMixin()
+  const { hideLoading } = loadingMixin()
   let isBusy = false
 
   /** Whether it has arrived and its page is still there to go on. */

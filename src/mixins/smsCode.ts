@@ -23,7 +23,18 @@ interface SmsCodeOptions {
   more?: () => Partial<SmsCodeParams> | undefined
 }
 
-/** The button that sends an SMS code and counts down until it may send another. */
+/** What the field for the code shows and does. */
+export interface SmsSender {
+  sendText: string
+  isShowSend: boolean
+  /** Seconds left until the next code. */
+  count: number
+  isSending: boolean
+  /** Whether a code is on its way to the phone. */
+  sendCode(): Promise<boolean>
+}
+
+/** Sends an SMS code, and counts down until it may send another. */
 export function smsCodeMixin(
   sendtype: SendType,
   phone: () => string,
@@ -37,7 +48,6 @@ export function smsCodeMixin(
     isSending: false,
   })
 
-  /** Whether a code is on its way to the phone. */
   async function sendCode(): Promise<boolean> {
     if (state.isSending || !isPhoneValid(phone(), phoneName)) return false
     const fields = more()
@@ -57,8 +67,11 @@ export function smsCodeMixin(
   function countDown() {
     if (!state.isShowSend) return
     Object.assign(state, { count: 60, isShowSend: false })
+    const start = Date.now()
     const timer = timers.every(1000, () => {
-      if (state.count > 0) return void state.count--
+      // Timers stand still while the user reads the message in another app.
+      const left = 60 - Math.round((Date.now() - start) / 1000)
+      if (left >= 0) return void (state.count = left)
       Object.assign(state, { sendText: '重新发送', isShowSend: true })
       timers.stop(timer)
     })

@@ -1,7 +1,9 @@
 import { defineStore } from 'pinia'
+import { computed } from 'vue'
 import type { AccountBook } from '../endpoints/b2b/bill'
 import type { AppliedTrip, OrderEntry, OrderedProduct, TravelApplication } from '../endpoints/common'
 import type { VeldraReward } from '../endpoints/member'
+import { shownSettings } from '../settings'
 
 export interface RecentOrder extends Omit<OrderEntry, 'OrderPrice' | 'ProductInfos'> {
   OrderPrice: string
@@ -45,3 +47,15 @@ export const useHomeStore = defineStore('home', {
     setHome(change: Partial<HomeState>) { Object.assign(this, change) },
   },
 })
+
+/**
+ * Something that the member is, for what hangs on it on the screen: as it was while the service has not told yet who has
+ * just signed in or changed his enterprise, and nothing at first.
+ */
+export function memberRole(read: () => boolean) {
+  const home = useHomeStore()
+  return computed<boolean | undefined>((was) => {
+    const { isLogin, MemberInfo } = shownSettings.value
+    return !isLogin || MemberInfo?.CustomerName || home.customerError ? read() : was
+  })
+}

@@ -10,6 +10,7 @@ import { globalData } from '@/common/globalData'
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { memberRole } from '@/common/store/home'
 
 interface Tab {
   key: string
@@ -54,7 +55,8 @@ export function tabbar() {
   const showFooter = GetSettings().RefId !== deployment.noTabbarRefId
   const waitHandleCount = ref(globalData.waitHandleCount)
 
-  const tabs = computed(() => allTabs.filter(({ isForSales }) => isForSales === undefined || isForSales === store.isVeldraSale))
+  const isVeldraSale = memberRole(() => store.isVeldraSale)
+  const tabs = computed(() => allTabs.filter(({ isForSales }) => isForSales === undefined || isForSales === !!isVeldraSale.value))
   /** What a tab's red dot stands for. */
   const news = computed((): Partial<Record<string, string>> => ({
     ...(shownSettings.value.IsApprover && Number(waitHandleCount.value) > 0 && { approval: '有待审批' }),

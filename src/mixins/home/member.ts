@@ -3,6 +3,7 @@ import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { memberRole } from '@/common/store/home'
 import { resetSettingData } from '../switchEnterprise'
 import { initTripay } from './businessCard'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from './enterprise'
@@ -71,8 +72,8 @@ export function homeMixin(page: HomePage = {}) {
     customerName: computed(() => shownSettings.value.MemberInfo?.CustomerName || shownSettings.value.MemberName || '请登录'),
     departmentName: computed(() => shownSettings.value.departmentName ?? ''),
     isManage: computed(() => shownSettings.value.IsManage === 1),
-    isVeldraSale: computed(() => store.isVeldraSale),
-    isVeldraOnwer: computed(() => store.isVeldraOnwer),
+    isVeldraSale: memberRole(() => store.isVeldraSale),
+    isVeldraOnwer: memberRole(() => store.isVeldraOnwer),
     needTravelForm: computed(() => store.needTravelFormVuex),
     isUserNewExpense: computed(() => !!shownSettings.value.IsUserNewExpense),
     isOpenBonusPoints: computed(() => !!shownSettings.value.isOpenBonusPoints),

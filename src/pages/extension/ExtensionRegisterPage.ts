@@ -36,7 +36,9 @@ export function ExtensionRegisterPage() {
   const waitText = computed(() => sms.count.value === 60 ? sms.sendText.value : `${sms.count.value + 1}s后可重发`)
 
   async function sendCode() {
-    if (await sms.sendCode()) changeSettings({ extensionRegisterCount: registerCount() + 1 })
+    const isSent = await sms.sendCode()
+    if (isSent) changeSettings({ extensionRegisterCount: registerCount() + 1 })
+    return isSent
   }
 
   watch(sms.isShowSend, (isFree) => {

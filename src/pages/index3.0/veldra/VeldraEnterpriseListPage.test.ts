@@ -24,7 +24,7 @@ test('a month lists all its enterprises, and a picked month replaces them', asyn
 
   const arrive = service.slow(address)
   const may = page.pickMonth('2026-05')
-  expect([page.totalCount, page.list.rows.length]).toEqual([0, 0])
+  expect([page.totalCount, page.list.rows.length]).toEqual(['--', 0])
   await page.pickMonth('2026-04')
   arrive()
   await may

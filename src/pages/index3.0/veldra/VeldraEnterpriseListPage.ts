@@ -26,5 +26,5 @@ export function VeldraEnterpriseListPage() {
     return reload()
   }
 
-  return reactive({ ...more, list, date, totalCount: computed(() => list.pageIndex ? list.answer!.total : 0), pickMonth })
+  return reactive({ ...more, list, date, totalCount: computed(() => list.pageIndex ? list.answer!.total : '--'), pickMonth })
 }

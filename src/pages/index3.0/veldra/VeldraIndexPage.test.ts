@@ -43,10 +43,10 @@ test.each<[PersonName, string, boolean]>([
   expect([textsOf(home.tools), home.hasRewards]).toEqual([tools, hasRewards])
 })
 
-test('the rewards stay until the service has told who the member is in another enterprise', async () => {
+test('a home for sales staff stays as it is until the service has told who he is in another enterprise', async () => {
   const home = await openHome('sales')
   resetSettingData(GetSettings().Customers![1]!)
-  expect([textsOf(home.tools), home.hasRewards]).toEqual(['机票 外卖', true])
+  expect([textsOf(home.tools), home.hasRewards]).toEqual(['机票 外卖 添加员工', true])
   changeSettings(({ MemberInfo }) => void (MemberInfo!.CustomerName = '吴桐'))
   expect(home.hasRewards).toBe(false)
 })

@@ -4,8 +4,7 @@ import { deployment } from '@/common/deployment'
 import { Confirm } from '@/common/feedback'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
 import { productIcons, productTypeConfig } from '@/common/products'
-import { GetSettings, shownSettings } from '@/common/settings'
-import { useHomeStore } from '@/common/store/home'
+import { GetSettings } from '@/common/settings'
 import { homeCommonlyUsed } from '@/mixins/home/commonlyUsed'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
 import { nearHotels } from './nearHotels'
@@ -24,12 +23,10 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
       loginInit()
     },
   })
-  const { isLogin, isManage, isVeldraSale, isVeldraOnwer } = home
+  const { isManage, isVeldraSale, isVeldraOnwer } = home
   const { commonlyUsedList } = homeCommonlyUsed()
 
-  const isMemberKnown = computed(() => !isLogin.value || !!shownSettings.value.MemberInfo?.CustomerName || !!useHomeStore().customerError)
-  /** As it was, while the service has not told yet who has just signed in. */
-  const hasRewards = computed<boolean | undefined>(was => isMemberKnown.value ? isVeldraSale.value || isVeldraOnwer.value : was)
+  const hasRewards = computed(() => isVeldraSale.value || isVeldraOnwer.value)
 
   /** The nearest hotel, else one that the member often books. */
   const headerHotel = computed(() => {
@@ -78,7 +75,7 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
     commonlyUsedList,
     headerHotel,
     productLines,
-    tools: computed(() => allTools.filter(({ isShow }) => isShow?.() ?? true)),
+    tools: computed(() => allTools.filter(({ isShow }) => !isShow || isShow())),
     hasRewards,
   })
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { refuse, startService } from '../../../../service/testing'
@@ -15,8 +16,8 @@ beforeEach(() => {
 test('signing in: checks, agreement, refusal, success', async () => {
   const page = openPage(LoginPage)
   await page.fire('load')
-  const says = async (message: string) => {
-    await page.login()
+  const says = async (message: string, tap: () => unknown = page.login) => {
+    await Promise.resolve(tap()).catch(tellRefusal)
     expect(dialogs.toast?.title).toBe(message)
   }
   await says('请输入手机号')
@@ -30,8 +31,8 @@ test('signing in: checks, agreement, refusal, success', async () => {
   page.code = '0000'
   await page.login()
   expect([page.showAgreementBox, service.calls(b2bEndpoints.Login.address)]).toEqual([true, []])
-  await page.finallyLogin()
-  expect([GetSettings().isLogin, dialogs.toast?.title]).toEqual([undefined, expect.stringContaining('验证码')])
+  await says('验证码错误或已失效', page.finallyLogin)
+  expect(GetSettings().isLogin).toBeUndefined()
 
   service.answerNext(b2bEndpoints.Login.address, { fields: { Customers: [] } })
   await says('登录失败，请稍后再试')
@@ -39,7 +40,9 @@ test('signing in: checks, agreement, refusal, success', async () => {
   await says('账号已停用')
 
   page.code = service.world.sms.outbox[0]!.code
-  await page.login()
+  const sent = service.calls(b2bEndpoints.Login.address).length
+  await Promise.all([page.login(), page.login()])
+  expect(service.calls(b2bEndpoints.Login.address)).toHaveLength(sent + 1)
   expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
 })
 
