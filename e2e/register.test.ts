@@ -18,6 +18,15 @@ test('a new enterprise registers in three steps, on a bad line and with a step b
   await tap(page, '新企业注册')
   await field(page, '企业名称').fill('松泉科技有限公司')
   await field(page, '手机号').fill(people.traveller.phone)
+  await service.silence('CheckPhoneIsRegister')
+  await tap(page, '下一步')
+  await expect(page.getByText('验证中...')).toBeVisible()
+  await page.goBack()
+  await tap(page, '新企业注册')
+  await service.recover()
+
+  await field(page, '企业名称').fill('松泉科技有限公司')
+  await field(page, '手机号').fill(people.traveller.phone)
   await tap(page, '下一步')
   await tap(page, '更换号码')
   await field(page, '手机号').fill(phone)
@@ -44,6 +53,7 @@ test('a new enterprise registers in three steps, on a bad line and with a step b
   await expect(field(page, '真实姓名')).toHaveValue('宋泉')
   await tap(page, '进入Norvant')
   await expect(page).toHaveURL(/index3.0\/veldra\/index/)
+  await expect(page.getByText('注册成功')).toBeVisible()
 })
 
 test('a forgotten password is reset with the code that the phone gets', async ({ page, service }) => {

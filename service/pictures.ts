@@ -80,8 +80,9 @@ const logos: Record<string, Piece> = {
 export function picture(path: string): string | undefined {
   const logo = logos[path.replace(/^tmc\/|\.png$/g, '')]
   if (!logo) return undefined
-  const [width, height] = [logo.width + 8, logo.height + 8]
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="-4 -4 ${width} ${height}">`
+  // Room for the ends of the strokes.
+  const [width, height] = [logo.width + 4, logo.height + 4]
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="-2 -2 ${width} ${height}">`
     + '<defs><linearGradient id="sky" x2="1" y2="1"><stop stop-color="#4ba3ff"/><stop offset="1" stop-color="#057bff"/></linearGradient></defs>'
     + `${logo.svg}</svg>`
 }

@@ -2,7 +2,7 @@ import { hideToast, type ModalResult, showModal, showToast, type ToastOptions } 
 import { phone } from '@/kit/phone'
 import { useRootStore } from './store'
 
-/** Covers the page until `HideLoading`. */
+/** Covers the page until `HideLoading`, but for the way back. */
 export function Loading(text?: string) {
   useRootStore().switch_loading({ text })
   showToast({ title: '', position: 'center', mask: true, duration: 200_000 })

@@ -36,7 +36,7 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
     isPrivilegeStaffs: undefined,
     departmentName: '',
     CustomerDepartmentList: undefined,
-    isOpenBonusPoints: 0,
+    isOpenBonusPoints: undefined,
     BonuspointsSummary: undefined,
     ...allBookingFlags(true),
     ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),

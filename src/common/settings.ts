@@ -98,6 +98,7 @@ export interface Settings {
   needTravelForm?: number
   IsUserNewExpense?: boolean
   IsNeedTravelBusinessOrderBefore?: number
+  /** Absent until the service has told. */
   isOpenBonusPoints?: number
   BonusPointsEnterpriseStatus?: number
   BonusPointsUseCarLimited?: number

@@ -18,6 +18,7 @@ export interface ModalOptions {
   showCancel?: boolean
 }
 
+/** Neither of them when the user has gone back instead. */
 export interface ModalResult {
   confirm: boolean
   cancel: boolean

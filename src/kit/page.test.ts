@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { noAddressBar } from './addressBar'
 import { showModal } from './dialogs'
-import { currentPage, onBackPress, openPage, pressBack } from './page'
+import { addressOf, currentPage, navigateBack, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
   const open = ['form', 'example']
@@ -17,6 +18,39 @@ test('the way back closes what lies on top, and the page last of all', async () 
     await pressBack()
     seen.push([open.length, currentPage()!.route])
   }
-  expect((await answer).cancel).toBe(true)
+  expect(await answer).toEqual({ confirm: false, cancel: false })
   expect(seen).toEqual([[2, 'pages/test'], [1, 'pages/test'], [0, 'pages/test'], [0, 'pages/below']])
+})
+
+test('the history names all open pages, so that a reload, back and forward lead to them', async () => {
+  let history = ['/home', '/list?city=%E4%B8%8A%E6%B5%B7', '/detail?id=1']
+  let goBackOrForward!: (addresses: string[]) => void
+  startPages({
+    entryPage: 'start',
+    routes: Object.fromEntries(['start', 'home', 'list', 'detail'].map(route => [route, { title: '' }])),
+    addressBar: {
+      ...noAddressBar,
+      read: () => history,
+      goTo: count => void (history = history.slice(0, count)),
+      onUserMove: follow => (goBackOrForward = follow),
+    },
+  })
+  const open = () => pages.map(addressOf)
+  expect(open()).toEqual(history)
+
+  const [home, list] = pages
+  goBackOrForward(history.slice(0, 1))
+  await expect.poll(open).toEqual(['/home'])
+  expect(pages[0]).toBe(home)
+  goBackOrForward(history)
+  expect(open()).toEqual(history)
+  expect(pages[1]).not.toBe(list)
+
+  navigateBack()
+  expect(history).toHaveLength(2)
+  goBackOrForward(['/home', '/removed'])
+  expect(open()).toEqual(['/home', '/start'])
+  reLaunch('/detail')
+  expect(open()).toEqual(['/detail'])
+  expect(history).toHaveLength(1)
 })

@@ -43,19 +43,15 @@ export interface OpenPage {
   title: string
   barColor?: string
   barBackground?: string
-  /** Its bar shows the way back, though nothing lies below. */
-  isReopened?: boolean
   /** created → loaded, once its logic stands */
   isLoaded: boolean
   isShown: boolean
-  /** How many lie open over it: no key reaches what they cover. */
-  popups: number
   /** The element that scrolls. */
   scroller?: HTMLElement
-  readonly hooks: { [Name in HookName]?: Hook<Name>[] }
+  readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }
 }
 
-/** Every open page, the one that shows last. All of them stay mounted. */
+/** Every open page, the one that shows last. What has been drawn stays mounted. */
 export const pages = shallowReactive<OpenPage[]>([])
 
 export const currentPage = (): OpenPage | undefined => pages[pages.length - 1]
@@ -72,11 +68,13 @@ export function usePage(): OpenPage {
   return page
 }
 
-const hook = <Name extends HookName>(name: Name) => (run: Hook<Name>) => {
-  const { hooks } = usePage()
-  const all = (hooks[name] ??= []) as Hook<Name>[]
-  all.push(run)
-  onScopeDispose(() => all.splice(all.indexOf(run), 1), true)
+/** Ends with the page, or the part, whose setup registers it, or when the returned function is called. */
+const hook = <Name extends HookName>(name: Name) => (run: Hook<Name>, { hooks } = usePage()): () => void => {
+  const all = (hooks[name] ??= new Set<never>()) as Set<Hook<Name>>
+  all.add(run)
+  const stop = () => void all.delete(run)
+  onScopeDispose(stop, true)
+  return stop
 }
 
 /** Once, with the decoded query, before the page is first drawn. */
@@ -91,15 +89,12 @@ export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
-/** The user wants to go back; returning true keeps the page. What has come last, such as a popup, hears it first. */
+/** The user wants to go back: whoever came last hears it first. Returning true keeps the page and ends the matter. */
 export const onBackPress = hook('backPress')
 
-/** Runs a page's hooks in the order of their registration; settles when all of them have ended. */
-export function fire<Name extends HookName>(page: OpenPage, name: Name, argument: HookArguments[Name]): Promise<unknown[]> {
-  return Promise.all([...((page.hooks[name] ?? []) as Hook<Name>[])].map(hook => run(hook, argument)))
-}
+const hooksOf = <Name extends HookName>(page: OpenPage, name: Name) => [...(page.hooks[name] ?? []) as Set<Hook<Name>>]
 
-async function run<Argument>(hook: (argument: Argument) => unknown, argument: Argument) {
+async function run<Name extends HookName>(hook: Hook<Name>, argument: HookArguments[Name]) {
   try {
     return await hook(argument)
   }
@@ -108,13 +103,18 @@ async function run<Argument>(hook: (argument: Argument) => unknown, argument: Ar
   }
 }
 
+/** Runs a page's hooks in the order of their registration; settles when all of them have ended. */
+export function fire<Name extends HookName>(page: OpenPage, name: Name, argument: HookArguments[Name]): Promise<unknown[]> {
+  return Promise.all(hooksOf(page, name).map(hook => run(hook, argument)))
+}
+
 export function loaded(page: OpenPage) {
   page.isLoaded = true
   return fire(page, 'load', page.query)
 }
 
-/** The page on top shows, every other one is hidden. */
-export function updateShown(isAppVisible = true) {
+/** The page on top shows while the app does, every other one is hidden. */
+export function updateShown(isAppVisible = globalThis.document?.visibilityState !== 'hidden') {
   for (const page of pages) {
     const isShown = isAppVisible && page === currentPage() && page.isLoaded
     if (isShown === page.isShown) continue
@@ -158,15 +158,22 @@ export interface PagesOptions {
   onPageClosed?: () => void
 }
 
-/** Opens the page that the address names, else the entry page. */
 export function startPages(options: PagesOptions) {
   ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {}, onPageClosed = () => {} } = options)
   addressBar.onUserMove(followUser)
-  const address = addressBar.current()
-  pages.splice(0, pages.length, createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!)
-  const [first] = pages
-  first!.isReopened = addressBar.hasEarlier()
-  addressBar.replace(addressOf(first!))
+  globalThis.document?.addEventListener('visibilitychange', () => updateShown())
+  pages.splice(0)
+  showPages(addressBar.read())
+}
+
+/** Closes and opens pages until these are open. Those below the last are loaded when the user comes back to them. */
+function showPages(addresses: string[]) {
+  let known = 0
+  while (pages[known] && addressOf(pages[known]!) === addresses[known]) known++
+  close(known)
+  pages.push(...addresses.slice(known).map(address => createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!))
+  addressBar.replace(addressOf(currentPage()!))
+  updateShown()
 }
 
 export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.query)
@@ -184,7 +191,6 @@ function createPage(address: string): OpenPage | undefined {
     title: settings.title,
     isLoaded: false,
     isShown: false,
-    popups: 0,
     hooks: {},
   })
 }
@@ -232,54 +238,49 @@ export function redirectTo(address: string, query: QueryValues = {}) {
 /** Closes every page and opens one. */
 export function reLaunch(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const below = pages.length - 1
     close(0)
     pages.push(page)
-    addressBar.back(below)
+    addressBar.goTo(1)
     addressBar.replace(addressOf(page))
   })
 }
 
 export function navigateBack(steps = 1) {
-  if (pages.length === 1) return addressBar.leave() || reLaunch(`/${entryPage}`)
-  const count = Math.min(steps, pages.length - 1)
-  close(pages.length - count)
-  addressBar.back(count)
+  if (pages.length === 1) return reLaunch(`/${entryPage}`)
+  close(Math.max(pages.length - steps, 1))
+  addressBar.goTo(pages.length)
   updateShown()
 }
 
-/** The user's own "back": the bar's arrow or the phone's button. A dialog takes it as a "no", and the page may keep itself. */
+/** The user's own "back": the bar's arrow or the phone's button. What lies over the page goes first, and the page may keep itself. */
 export async function pressBack(goBack: () => unknown = navigateBack) {
-  if (!(await keepsItself())) goBack()
+  if (!(await keepsPage())) goBack()
 }
 
-async function keepsItself() {
+async function keepsPage() {
   const [modal] = dialogs.modals
   if (modal) {
-    modal.close({ confirm: false, cancel: true })
+    modal.close({ confirm: false, cancel: false })
     return true
   }
-  for (const hook of [...(currentPage()?.hooks.backPress ?? [])].reverse()) {
+  const page = currentPage()
+  for (const hook of page ? hooksOf(page, 'backPress').reverse() : []) {
     if (await run(hook, undefined) === true) return true
   }
   return false
 }
 
 function close(from: number) {
-  for (const page of pages.splice(from)) void fire(page, 'unload', undefined)
-  onPageClosed()
+  for (const page of pages.splice(from)) {
+    void fire(page, 'unload', undefined)
+    onPageClosed()
+  }
 }
 
-/** The browser's back and forward buttons have already moved the address by so many steps. */
-async function followUser(steps: number, address: string) {
-  if (steps < 0 && await keepsItself()) return addressBar.forward(-steps)
-  if (steps < 0 && pages.length > -steps) close(pages.length + steps)
-  else {
-    const page = createPage(address)
-    if (steps < 0) close(0)
-    if (page) pages.push(page)
-  }
-  updateShown()
+/** The browser's back and forward buttons have already moved the address. */
+async function followUser(addresses: string[]) {
+  if (addresses.length < pages.length && await keepsPage()) addressBar.goTo(pages.length)
+  else showPages(addresses)
 }
 
 // ---- without a browser

@@ -1,4 +1,5 @@
 import { onLoad, reLaunch } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
 import { service } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
@@ -37,9 +38,13 @@ async function loadPlatInfo() {
   return data
 }
 
+/** ms that a start waits for answers where those of the last one would do. */
+const patience = 3000
+
 /** The road from a signed-in member to his home, which every way in ends with. */
 export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   const points = integralSummaryMixin()
+  const timers = pageTimers()
 
   onLoad(() => {
     changeSettings({
@@ -54,12 +59,14 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   async function getEnterpriseBonusPintsOpenStatus(message?: string) {
     initBaseData()
     points.getIntegralSummary()
-    await Promise.all([
+    const isKnown = GetSettings().isOpenBonusPoints !== undefined
+    const answers = Promise.all([
       // Without an answer the member has no points programme; the store has told him why.
       useCommonStore().getPointOpenStatus().catch(() => {}),
       // Whoever has just signed in may belong to another edition, which has another home.
       GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
     ])
+    await (isKnown ? Promise.race([answers, new Promise<void>(resolve => timers.after(patience, resolve))]) : answers)
     await handleVersion(message)
   }
 

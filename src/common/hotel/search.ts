@@ -73,7 +73,7 @@ export function hotelSearchParams(search: HotelSearchData, conditions: HotelCond
   }
 }
 
-const decisive = ['DestCode', 'ArrivalDate', 'DepartureDate', 'Rank', 'IsTravelBussiness', 'FilterList'] as const
+const decisive = ['DestCode', 'ArrivalDate', 'DepartureDate', 'Rank', 'IsTravelBussiness', 'FilterList', 'ClientLocation'] as const
 
 /** Whether two requests find the same hotels in the same order. */
 export const isSameSearch = (a: Partial<HotelSearchParams>, b: HotelSearchParams) =>

@@ -57,9 +57,10 @@ export const nativePhone: Phone = {
   makeCall: phoneNumber => openAddress(`tel:${phoneNumber}`),
   copy: text => Clipboard.write({ string: text }),
   async pickImages(source, count) {
-    const isCamera = source === 'both'
-      ? (await showModal({ title: '上传照片', content: '拍一张，还是从相册选择？', confirmText: '拍照', cancelText: '相册', showCancel: true })).confirm
-      : source === 'camera'
+    const { confirm: isCamera, cancel: isAlbum } = source === 'both'
+      ? await showModal({ title: '上传照片', content: '拍一张，还是从相册选择？', confirmText: '拍照', cancelText: '相册', showCancel: true })
+      : { confirm: source === 'camera', cancel: source === 'album' }
+    if (!isCamera && !isAlbum) return []
     try {
       const photos = isCamera
         ? [await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })]

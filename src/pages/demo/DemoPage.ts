@@ -1,10 +1,13 @@
 import { dateHelper } from '@/common/date'
 import { Toast } from '@/common/feedback'
+import { changeSettings } from '@/common/settings'
 
 /** Days on which a ticket is to be grabbed, as the train order form will choose them. */
 export function DemoPage() {
   const today = dateHelper.getCurrentTime('YYYY-MM-DD')
   const chosenDay = '2024-07-05'
+  // The popup looks for trains on the way that was searched last.
+  changeSettings(settings => void (settings.requestTrainlist ??= { dSzm: 'SHA', aSzm: 'BJS' }))
 
   return {
     customConfig: [

@@ -26,7 +26,7 @@ async function launch(query = {}) {
 }
 const route = () => currentPage()!.route
 
-test('a first launch waits for the start requests, the next one goes home at once', async () => {
+test('a first launch waits for the start requests, the next one goes home even when nothing answers', async () => {
   service.signIn('traveller')
   const arrive = service.slow(b2bEndpoints.GetVersionInfo.address)
   const first = launch()
@@ -36,9 +36,13 @@ test('a first launch waits for the start requests, the next one goes home at onc
   await first
   expect([route(), GetSettings().startConfigs]).toEqual(['pages/index3.0/veldra/index', expect.any(Array)])
 
-  service.silent(b2bEndpoints.GetVersionInfo.address)
+  vi.useFakeTimers()
+  service.silent('')
   void launch()
-  await vi.waitFor(() => expect(route()).toBe('pages/index3.0/veldra/index'))
+  expect(route()).toBe('pages/index2.0/start')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(route()).toBe('pages/index3.0/veldra/index')
+  vi.useRealTimers()
 })
 
 test('a start request without an answer counts as its empty value', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
@@ -11,6 +12,7 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
 import { startService } from '../../../../../service/testing'
 import { chosenOf } from './choices'
+import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
 import { panelGroups, tapItem } from './panels'
 
@@ -78,6 +80,16 @@ test('what the form has asked ahead is the first page, also when it is still on 
   const page = await opening
   expect(page.list.rows[0]).toMatchObject({ HotelName: '江畔花园酒店', ReviewScore: '4.8' })
   expect(searches()).toHaveLength(2)
+})
+
+test('a reply that was asked for ahead and got lost holds nobody up', async () => {
+  vi.useFakeTimers({ now: Date.now() })
+  service.slow(address)
+  void prefetch()
+  const page = openPage(HotelList3Page)
+  void page.fire('load')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(page.list.rows).toHaveLength(20)
 })
 
 test.each<[string, HotelSearchData, number]>([
@@ -172,8 +184,16 @@ test('saving-bonus rules and the agreement tag exclude each other; private stays
   await store.getSavingBonusRule('5_321')
   const page = await open()
   await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '企业协议')))
-  store.setSavingBonus(store.savingBonusRuleInfo.Rules!.map(rule => ({ ...rule, IsSelected: rule.Id === '18_20' })))
-  expect(await searchesOf(page, page.savingBonusQuery)).toEqual([['18_20']])
+  const leaveBonusPanel = (leave: () => void, ...chosen: string[]) => searchesOf(page, async () => {
+    page.checkHeaderScreen(bonusPanel)
+    await nextTick()
+    store.setSavingBonus(store.savingBonusRuleInfo.Rules!.map(rule => ({ ...rule, IsSelected: chosen.includes(rule.Id) })))
+    leave()
+    await nextTick()
+  })
+  expect(await leaveBonusPanel(page.savingBonusQuery, '18_10')).toEqual([['18_10']])
+  expect(await leaveBonusPanel(page.hotelMaskClick, '18_20')).toEqual([['18_20']])
+  expect(await leaveBonusPanel(page.hotelMaskClick, '18_20')).toEqual([])
   changeSettings({ bookingMethod: 0 })
   await open()
   expect(filters()).toEqual([])
@@ -219,7 +239,8 @@ test('a city picked in the header counts when it is confirmed, and not before', 
   const before = getHotelSearch()
   await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, '含早餐')))
   const pick = async () => {
-    page.toggleHeaderSearchMask()
+    page.checkHeaderScreen(searchPanel)
+    await nextTick()
     page.getDest()
     changeHotelSearch({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
     await page.fire('show')
@@ -227,9 +248,11 @@ test('a city picked in the header counts when it is confirmed, and not before', 
 
   expect(await searchesOf(page, pick)).toEqual([])
   expect([page.maskText, page.CityName, getHotelSearch()]).toEqual(['北京，国贸', '上海', before])
-  page.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-21'] })
-  page.hideHeaderSearchMask()
-  expect([page.maskText, page.Date]).toEqual(['上海', stay])
+  page.pickedStay.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-21'] })
+  expect(page.Date).toEqual(stay)
+  await page.fire('backPress')
+  expect([page.screenType, await searchesOf(page, page.getList)]).toEqual([0, [['12_1']]])
+  expect(searches().at(-1)).toMatchObject({ DestCode: '5_321', ArrivalDate: stay[0] })
 
   await pick()
   expect(await searchesOf(page, page.headerSearchConfirm)).toEqual([['3_5301']])

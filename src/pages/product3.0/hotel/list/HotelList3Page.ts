@@ -1,5 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import { currentPage, navigateBack, navigateTo, onLoad, onReachBottom, onShow, redirectTo, scrollPageTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, onLoad, onReachBottom, onShow, pressBack, redirectTo, scrollPageTo, usePage } from '@/kit/page'
 import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -16,7 +16,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { hotelStayMixin } from '@/mixins/hotelStay'
 import { chosenOf, drop } from './choices'
-import { groupOffer, hotelFilter3Mixin } from './hotelFilter3'
+import { bonusPanel, groupOffer, hotelFilter3Mixin, searchPanel } from './hotelFilter3'
 import { type HotelPage, prefetched, searchHotels } from './searchHotels'
 
 declare module '@/common/settings' {
@@ -40,8 +40,7 @@ export function HotelList3Page() {
     isBusiness: true,
     /** What the shown hotels were searched with, as chips. */
     checkConditions: [] as HotelCondition[],
-    headerSearchMask: false,
-    /** A search with the city that was picked in the header, until it is confirmed. */
+    /** A search with the city that was picked in the header. */
     picked: undefined as HotelSearchData | undefined,
     isShowMap: false,
     /** "latitude,longitude"; empty for the middle of the city */
@@ -60,6 +59,7 @@ export function HotelList3Page() {
   const stay = hotelStayMixin()
   const filter = hotelFilter3Mixin({ getList, isBusiness: () => state.isBusiness })
   const { chosen, hotelFilters } = filter
+  const keyword = computed(() => chosen.value.find(({ Type }) => Type === 'IndexKey'))
 
   // ---- hotels
 
@@ -96,11 +96,10 @@ export function HotelList3Page() {
       list.clear()
       throw error
     }
-    if (state.isShowMap && list.isEmpty) Toast('您选择的位置区域暂无酒店')
+    if (state.isShowMap && list.isEmpty) Toast(list.answer!.message ?? '您选择的位置区域暂无酒店')
   }
 
   function hotelToSetSettings() {
-    const [keyword] = chosen.value.filter(({ Type }) => Type === 'IndexKey')
     const [area] = chosen.value.filter(({ Type }) => Type === 'Area')
     changeHotelSearch({
       CityId: state.CityId,
@@ -109,7 +108,7 @@ export function HotelList3Page() {
       Rank: filter.hotelCheckRank.value,
       Price: [],
       Stars: [],
-      IndexKey: keyword ? { Id: keyword.Value, Name: keyword.Name } : noKeyword,
+      IndexKey: keyword.value ? { Id: keyword.value.Value, Name: keyword.value.Name } : noKeyword,
       searchAreaData: area ?? {},
     })
   }
@@ -157,28 +156,30 @@ export function HotelList3Page() {
     if (state.isBusiness) void bonus.getSavingBonusRule(CityId).catch(() => {})
   }
 
-  /** It takes the place of areas and brands. */
-  function changeKeyword(keyword?: HotelKeyword) {
-    chosen.value = [...keywordCondition(keyword), ...drop(chosen.value, 'IndexKey', 'Area', 'brand')]
+  /** Another one takes the place of areas and brands. */
+  function changeKeyword(other: HotelKeyword = noKeyword) {
+    if (other.Id === (keyword.value?.Value ?? '')) return
+    chosen.value = [...keywordCondition(other), ...drop(chosen.value, 'IndexKey', 'Area', 'brand')]
   }
 
   // ---- the header's search: nothing counts until it is confirmed
 
-  function hideHeaderSearchMask() {
-    Object.assign(state, { headerSearchMask: false, picked: undefined })
-    stay.getSystemTime([asked.ArrivalDate, asked.DepartureDate])
-  }
+  const pickedStay = reactive(hotelStayMixin())
 
-  function toggleHeaderSearchMask() {
-    if (state.headerSearchMask) return hideHeaderSearchMask()
-    filter.hotelMaskClick()
-    state.headerSearchMask = true
-    $Sensors.clickTrack('hotel_list_search_popup_click', '酒店_列表页_搜索弹窗')
-  }
+  watch(filter.screenType, (opened, left) => {
+    if (opened === searchPanel) {
+      state.picked = undefined
+      pickedStay.getSystemTime(stay.Date.value)
+      $Sensors.clickTrack('hotel_list_search_popup_click', '酒店_列表页_搜索弹窗')
+    }
+    // The rules count at once, also when their panel is left without its button.
+    if (left === bonusPanel && JSON.stringify(filter.conditions()) !== JSON.stringify(state.checkConditions)) filter.savingBonusQuery()
+  })
 
   function headerSearchConfirm() {
     const { picked } = state
-    Object.assign(state, { headerSearchMask: false, picked: undefined })
+    filter.hotelMaskClick()
+    stay.getSystemTime(pickedStay.Date)
     if (picked?.CityId !== undefined) {
       if (picked.CityId === state.CityId) changeHotelSearch(picked)
       else changeCity(picked)
@@ -200,7 +201,6 @@ export function HotelList3Page() {
 
   function checkBusiness() {
     filter.hotelMaskClick()
-    if (state.headerSearchMask) hideHeaderSearchMask()
     comeBack = () => {
       if (takeSetting('isHotelDetailBack')) return
       changeKeyword(getHotelSearch().IndexKey)
@@ -293,12 +293,13 @@ export function HotelList3Page() {
     return getList()
   }
 
-  const hotelGoBack = () => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack()
+  const hotelGoBack = () => pressBack(() => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack())
 
   return reactive({
     ...toRefs(state),
     ...stay,
     ...filter,
+    pickedStay,
     list,
     hotelList,
     recommendHotelList,
@@ -312,10 +313,8 @@ export function HotelList3Page() {
       const { CityName, IndexKey } = state.picked ?? { CityName: state.CityName }
       return [CityName, IndexKey?.Name].filter(Boolean).join('，')
     }),
-    keyword: computed(() => chosen.value.find(({ Type }) => Type === 'IndexKey')),
+    keyword,
     GetSearchParamData,
-    toggleHeaderSearchMask,
-    hideHeaderSearchMask,
     headerSearchConfirm,
     getDest,
     checkBusiness,

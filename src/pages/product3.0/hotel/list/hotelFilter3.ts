@@ -1,4 +1,5 @@
 import { computed, shallowReactive, toRefs } from 'vue'
+import { onBackPress } from '@/kit/page'
 import { bonusConditions, inOrder } from '@/common/hotel/search'
 import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
 import { $Sensors } from '@/common/sensors'
@@ -19,6 +20,10 @@ const tabs: { checkType: number, defaultText: string, holds: HotelCondition['Typ
   { checkType: 2, defaultText: '协议酒店', holds: ['protocol'], event: 'protocol', name: '协议酒店' },
   { checkType: 3, defaultText: '更多筛选', holds: ['brand', 'bedFood', 'people', 'price'], event: 'more_filter', name: '更多筛选' },
 ]
+
+/** Panels without a tab: the header's search, and the saving-bonus rules. */
+export const searchPanel = 5
+export const bonusPanel = 6
 
 /** This fast tag and the saving-bonus rules exclude each other. */
 const agreementTag = '17_2'
@@ -59,12 +64,19 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
 
   const hotelMaskClick = () => void (state.screenType = 0)
 
+  /** Opens a panel, or closes it when it is open. */
   function checkHeaderScreen(checkType: number) {
     if (state.screenType === checkType) return hotelMaskClick()
     state.screenType = checkType
-    const { event, name } = tabs.find(tab => tab.checkType === checkType)!
-    $Sensors.clickTrack(`hotel_list_${event}_popup_click`, `酒店_列表页_${name}弹窗`)
+    const tab = tabs.find(tab => tab.checkType === checkType)
+    if (tab) $Sensors.clickTrack(`hotel_list_${tab.event}_popup_click`, `酒店_列表页_${tab.name}弹窗`)
   }
+
+  onBackPress(() => {
+    if (!state.screenType) return
+    hotelMaskClick()
+    return true
+  })
 
   function checkHotelRank({ Value }: RankOption) {
     state.hotelCheckRank = Value
@@ -97,6 +109,7 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
   }
 
   function savingBonusQuery() {
+    hotelMaskClick()
     const excludesTag = store.savingBonusselectedList.length > 0
     apply(state.chosen.filter(({ Value }) => !excludesTag || Value !== agreementTag))
   }

@@ -4,7 +4,8 @@ import { type Choice, has, toggle, without } from './choices'
 type GroupKey = Exclude<Extract<keyof HotelFilters, `${'Filter' | 'HotelProtocol' | 'HotelNoProtocol'}${string}`>, 'FilterProtocolBudget'>
 type Type = HotelCondition['Type']
 
-const panels: Partial<Record<number, [key: GroupKey, type: Type][]>> = {
+/** The panels with groups, by the number of their tab. */
+export const panels: Partial<Record<number, [key: GroupKey, type: Type][]>> = {
   1: [['FilterArea', 'Area'], ['FilterBusiness', 'Area'], ['FilterAirportTrainStattion', 'Area']],
   2: [['HotelProtocolBrandAll', 'protocol'], ['HotelProtocolBrand', 'protocol'], ['HotelNoProtocolBrand', 'protocol']],
   3: [['FilterBrand', 'brand'], ['FilterBreakfastsAndBedTypes', 'bedFood'], ['FilterPeoples', 'people'], ['FilterPrice', 'price']],

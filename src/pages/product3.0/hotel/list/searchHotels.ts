@@ -15,13 +15,23 @@ export interface HotelPage {
   RankList?: RankOption[]
   /** Why there are none. */
   message?: string
+  /** There may be some in a moment. */
+  isRefused?: boolean
 }
+
+/** ms after which a reply that was asked for ahead may be lost */
+const patience = 5000
 
 /** What the search form has asked ahead, if it was this. */
 export async function prefetched(params: HotelSearchParams): Promise<Envelope & HotelSearchResult | undefined> {
   const { hotelList } = useSearchStore().modules
   if (!isSameSearch(hotelList.searchParams, params)) return
-  if (hotelList.loading) await new Promise<unknown>(resolve => watch(() => hotelList.loading, resolve, { once: true }))
+  if (hotelList.loading) {
+    await new Promise<unknown>((resolve) => {
+      watch(() => hotelList.loading, resolve, { once: true })
+      setTimeout(resolve, patience)
+    })
+  }
   const { searchParams, searchResult } = hotelList
   if (!Array.isArray(searchResult) && isSameSearch(searchParams, params)) return searchResult
 }
@@ -46,8 +56,8 @@ export async function searchHotels(params: HotelSearchParams, known?: Envelope &
   }
   catch (refusal) {
     const { Code, Msg } = (refusal ?? {}) as Envelope
-    const isFirst = params.Page!.Index === 1
-    if (Code === '0001' || (isFirst && Msg && !isSessionEnd(Code))) return { rows: [], isLast: true, count: 0, message: Msg }
-    throw refusal
+    const isRefused = Code !== '0001'
+    if (isRefused && (params.Page!.Index > 1 || !Msg || isSessionEnd(Code))) throw refusal
+    return { rows: [], isLast: true, count: 0, message: Msg, isRefused }
   }
 }
