@@ -30,5 +30,6 @@ export default defineConfig(({ mode }) => ({
   // Found only when a page is opened, they would reload the app under the user's hands.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
-  build: { reportCompressedSize: false },
+  // Older browsers would fetch the preload's substitute first.
+  build: { modulePreload: { polyfill: false }, reportCompressedSize: false },
 }))

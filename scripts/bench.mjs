@@ -20,6 +20,7 @@ const measurements = [
   { name: 'Hotels: from "查 询" to the first rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.opening)) },
   { name: 'Hotels: from "完成" to new rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.searching)) },
   { name: 'Hotels: a frame while 200 are scrolled', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.frame)) },
+  { name: 'Trains: a frame while 500 are scrolled', unit: 'ms', measure: () => repeat(3, scrollTrains) },
   { name: 'Memory with ten pages open', unit: 'MB', measure: async () => (await tour()).memory },
 ]
 
@@ -163,6 +164,33 @@ async function tourHotels() {
     await context.close()
   }
   return tours
+}
+
+/** Scrolls through the popup with alternative trains. */
+async function scrollTrains() {
+  const { context, page } = await open('pages/demo', await member())
+  await page.route('**/GetTrainList', async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    const { TrainList: trains } = reply.TrainResponse
+    reply.TrainResponse.TrainList = Array.from({ length: 500 }, (_, index) => ({ ...trains[index % trains.length], TrainSign: `${index}` }))
+    await route.fulfill({ response, json: reply })
+  })
+  await page.getByRole('button', { name: '火车票多选车次' }).click()
+  const frame = await page.evaluate(async () => {
+    const rows = '[role=dialog] li'
+    await window.drawn(rows, 500)
+    const scroller = document.querySelector(rows).closest('.overflow-y-auto')
+    const start = performance.now()
+    let frames = 0
+    for (; scroller.scrollTop + scroller.clientHeight < scroller.scrollHeight - 1; frames++) {
+      scroller.scrollTop += 60
+      await new Promise(requestAnimationFrame)
+    }
+    return (performance.now() - start) / frames
+  })
+  await context.close()
+  return frame
 }
 
 /** What each page loads beyond what the app has loaded already. */

@@ -5,6 +5,8 @@ declare module 'virtual:pages' {
   export default pages
 }
 
+declare module '@vant/touch-emulator'
+
 declare module '*.vue' {
   import type { DefineComponent } from 'vue'
 

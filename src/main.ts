@@ -20,6 +20,8 @@ setErrorHandler(tellRefusal)
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
+// The swipes of the component library know fingers, and no mouse.
+if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })

@@ -1,13 +1,18 @@
+import { frequentlyUsedCityListApi } from '../endpoints/member'
 import { addFrequentlyUsed } from '../frequentlyUsed'
 import { globalData } from '../globalData'
 import { productTypeConfig } from '../products'
+import { $request } from '../request'
+import { GetSettings } from '../settings'
 import { getHotelSearch } from './search'
+
+const productType = productTypeConfig.hotel
 
 /** Makes a hotel of the searched city one that the member books often; lists mark it when they show again. */
 export async function addOftenUsedHotel(HotelId: number, productName: string, logoUrl = '') {
   const { CityId = '', CityName } = getHotelSearch()
   await addFrequentlyUsed({
-    productType: productTypeConfig.hotel,
+    productType,
     arrivalCity: CityId.split('_')[1] ?? '',
     arrivalCityName: CityName,
     mainKey: HotelId,
@@ -16,3 +21,32 @@ export async function addOftenUsedHotel(HotelId: number, productName: string, lo
   })
   globalData.hotelOftenUsedList = [HotelId, ...globalData.hotelOftenUsedList ?? []]
 }
+
+/** What was answered in this run, by member and subject. */
+const answers = new Map<string, unknown>()
+
+/**
+ * Shows what was last answered until the new answer comes, and after one that failed. What is often used stands above
+ * other things: coming late, it would push them away from under a thumb.
+ */
+export async function showOftenUsed<Answer>(subject: string, ask: () => Promise<Answer>, show: (answer: Answer) => void) {
+  const key = `${GetSettings().MemberInfo?.MemberId} ${subject}`
+  if (answers.has(key)) show(answers.get(key) as Answer)
+  try {
+    const answer = await ask()
+    answers.set(key, answer)
+    show(answer)
+  }
+  catch {}
+}
+
+interface City {
+  Name: string
+  Value: string
+  CityId: string
+}
+
+export const showOftenUsedCities = (show: (cities: City[]) => void) => showOftenUsed('cities', async () => {
+  const { data } = await $request({ apiName: frequentlyUsedCityListApi, params: { productType } })
+  return (data ?? []).map(({ cityName: Name, cityCode }) => ({ Name, Value: `5_${cityCode}`, CityId: `5_${cityCode}` }))
+}, show)

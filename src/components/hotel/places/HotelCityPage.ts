@@ -2,13 +2,12 @@ import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
 import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/abroadHotel'
-import { frequentlyUsedCityListApi } from '@/common/endpoints/member'
 import { getHotelCities, getInternationalHotelCities, loadInternationalHotelCityList } from '@/common/hotel/cities'
+import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/search'
 import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
 import type { LocatedCity } from '@/common/position'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -77,14 +76,12 @@ export function HotelCityPage(isSecond = false) {
     state.isInternational = isInternational !== '0' && isInternational !== ''
     state.internationalFlag = fromPage === 'hotelList3' ? 1 : Number(internationalFlag ?? 0)
     if (isSecond && !state.isInternational) void position.locate()
-    return Promise.all([atHome.load(), abroad.load(), isSecond ? loadInternationalHotelCityList() : getOftenUsedCities()])
+    return Promise.all([
+      atHome.load(),
+      abroad.load(),
+      isSecond ? loadInternationalHotelCityList() : showOftenUsedCities(cities => (state.oftenUsedCities = cities)),
+    ])
   })
-
-  async function getOftenUsedCities() {
-    const params = { productType: productTypeConfig.hotel }
-    const { data } = await $request({ apiName: frequentlyUsedCityListApi, params }).catch(() => ({ data: null }))
-    state.oftenUsedCities = (data ?? []).map(({ cityName: Name, cityCode }) => ({ Name, Value: `5_${cityCode}`, CityId: `5_${cityCode}` }))
-  }
 
   const search = typedSearch(async (keyWord) => {
     search.SearchData.value = []

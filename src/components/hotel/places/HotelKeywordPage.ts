@@ -5,7 +5,7 @@ import { hotelEndpoints, type HotelPrompt } from '@/common/endpoints/b2b/hotel'
 import { type FrequentlyUsedItem, frequentlyUsedBusinessSearchApi } from '@/common/endpoints/member'
 import { globalData } from '@/common/globalData'
 import { chooseKeyword, type ChosenKeyword, getHotelPlaces, getKeywordCity, getKeywordHistory, type KeywordSearch, setKeywordHistory } from '@/common/hotel/keywords'
-import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
+import { addOftenUsedHotel, showOftenUsed } from '@/common/hotel/oftenUsed'
 import { getHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
@@ -83,11 +83,12 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     }
   }
 
-  async function getOftenData() {
+  function getOftenData() {
     const params = { productType: productTypeConfig.hotel, arrivalCity: idOf(state.cityId), isWork: Number(GetSettings().bookingMethod ?? 1) }
-    const { data } = await $request({ apiName: frequentlyUsedBusinessSearchApi, params }).catch(() => ({ data: null }))
-    state.oftenLiveData = data?.frequentlyUsed ?? []
-    state.oftenLookData = data?.frequentlySaw ?? []
+    return showOftenUsed(state.cityId, () => $request({ apiName: frequentlyUsedBusinessSearchApi, params }), ({ data }) => {
+      state.oftenLiveData = data?.frequentlyUsed ?? []
+      state.oftenLookData = data?.frequentlySaw ?? []
+    })
   }
 
   async function getNearHotel() {
@@ -159,12 +160,11 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     setKeywordHistory(kind(), [])
   }
 
-  const folder = isFirst ? '/pages/hotel' : '/pages/product3.0/hotel'
-  const toBrand = () => navigateTo(`${folder}/brand/brand`)
+  const toBrand = () => navigateTo(isFirst ? '/pages/hotel/brand/brand' : '/pages/product3.0/hotel/brand/brand')
 
   function toPoint(places: FilterItem[]) {
     globalData.HotelPoiData = places
-    navigateTo(`${folder}/point/point`)
+    navigateTo(isFirst ? '/pages/hotel/point/point' : '/pages/product3.0/hotel/point/point')
   }
 
   return reactive({

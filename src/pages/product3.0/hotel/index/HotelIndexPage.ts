@@ -7,6 +7,7 @@ import { type CityRecommendation, hotelSearchEndpoints } from '@/common/endpoint
 import type { FrequentlyUsedLists } from '@/common/endpoints/member'
 import { getFrequentlyUsedIndex } from '@/common/frequentlyUsed'
 import { loadHotelCityList, loadInternationalHotelCityList } from '@/common/hotel/cities'
+import { showOftenUsed, showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/memberExtras'
 import { productTypeConfig } from '@/common/products'
@@ -68,6 +69,7 @@ export function HotelIndexPage() {
     void refreshCustomerBaseInfo()
     void checkPrivilegeStaff()
     for (const load of [loadHotelCityList, loadInternationalHotelCityList]) load().catch(() => {})
+    void showOftenUsedCities(() => {})
     if (!CityId.value) void domestic.postion()
   })
 
@@ -123,11 +125,10 @@ export function HotelIndexPage() {
     state.recommended = { ...data, CityId: cityCode }
   }
 
-  async function getOftenUsedData() {
+  function getOftenUsedData() {
     const city = CityId.value
     const params = { productType: productTypeConfig.hotel, arrivalCity: city.split('_')[1], isWork: state.travelBussinessType }
-    const reply = await getFrequentlyUsedIndex(params).catch(() => undefined)
-    if (reply) state.oftenUsed = { ...reply.data, CityId: city }
+    return showOftenUsed(city, () => getFrequentlyUsedIndex(params), ({ data }) => (state.oftenUsed = { ...data, CityId: city }))
   }
 
   return reactive({

@@ -140,13 +140,15 @@ test('pages follow one at a time, a failed one is asked for again, and all belon
   expect([new Set(page.list.rows.map(({ HotelId }) => HotelId)).size, page.isComplete]).toEqual([226, true])
 })
 
-test('without hotels the reason shows; without a reply one can try again', async () => {
+test('without hotels the reason shows; without a reply it is asked for again, at the latest when the list shows again', async () => {
   changeHotelSearch({ CityId: '5_543', CityName: '玉树' })
   const page = await open()
   expect([page.list.isEmpty, page.list.answer!.message]).toEqual([true, '玉树暂无可预订的酒店，请您更换目的地'])
   service.failNext(address)
   await expect(page.getList()).rejects.toBeNull()
   expect([page.list.status, page.isSearching, page.isComplete]).toEqual(['more', false, false])
+  expect(await searchesOf(page, () => page.fire('show'))).toEqual([[]])
+  expect(await searchesOf(page, () => page.fire('show'))).toEqual([])
 })
 
 test('a late reply to an older search changes nothing', async () => {

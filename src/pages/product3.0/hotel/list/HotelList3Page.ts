@@ -76,6 +76,7 @@ export function HotelList3Page() {
   const isSingle = computed(() => state.checkConditions.some(({ Type, Value }) => Type === 'IndexKey' && Value.startsWith('1_')))
   const hotelList = computed(() => isSingle.value ? list.rows.filter(({ IsCurrent }) => IsCurrent) : list.rows)
   const isSearching = computed(() => list.status === 'loading' && !list.rows.length)
+  const hasFailed = computed(() => list.isEmpty ? !!list.answer!.isRefused : list.status === 'more' && !list.rows.length)
   const recommendHotelList = computed(() => isSingle.value ? list.rows.filter(({ IsCurrent }) => !IsCurrent) : [])
 
   /** Searches from the first page on, with what is chosen now. */
@@ -271,7 +272,7 @@ export function HotelList3Page() {
 
   onShow(() => {
     markOftenUsed()
-    const takeOver = comeBack ?? takeChangedDays
+    const takeOver = comeBack ?? refresh
     comeBack = undefined
     return takeOver()
   })
@@ -285,12 +286,12 @@ export function HotelList3Page() {
     globalData.hotelOftenUsedList = []
   }
 
-  /** A hotel's own page can change the stay. */
-  function takeChangedDays() {
+  /** A hotel's own page can change the stay, and the network may be back. */
+  function refresh() {
     const { Date } = getHotelSearch()
-    if (!takeSetting('isHotelDetailBack') || String(Date) === String(stay.Date.value)) return
-    stay.getSystemTime(Date)
-    return getList()
+    const hasOtherDays = takeSetting('isHotelDetailBack') && String(Date) !== String(stay.Date.value)
+    if (hasOtherDays) stay.getSystemTime(Date)
+    if (hasOtherDays || hasFailed.value) return getList()
   }
 
   const hotelGoBack = () => pressBack(() => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack())
@@ -304,6 +305,7 @@ export function HotelList3Page() {
     hotelList,
     recommendHotelList,
     isSearching,
+    hasFailed,
     isComplete: computed(() => !isSearching.value && (isSingle.value || list.status === 'noMore')),
     getList,
     showSavingBonus: computed(() => config.openSavingBonus && state.isBusiness && !!bonus.savingBonusRuleInfo.Rules?.length),

@@ -1,0 +1,36 @@
+import { expect, test } from './app'
+
+test('a reload keeps the pages below; the way back closes a popup first, then its page', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/demo')
+  await page.getByRole('heading', { name: '订单模块' }).click()
+  await page.getByRole('button', { name: '新增发票抬头' }).click()
+  const type = page.getByRole('button', { name: '类型' })
+  await expect(type).toBeVisible()
+  await page.reload()
+
+  // The second tap is not meant for the popup that the first one opens.
+  await type.dblclick()
+  const types = page.getByRole('dialog')
+  await expect(types).toBeVisible()
+  await page.goBack()
+  await expect(types).toBeHidden()
+  await expect(type).toBeFocused()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByRole('heading', { name: 'DEMO' })).toBeVisible()
+  await expect(page).toHaveURL(/demo/)
+})
+
+test('a page that does not come can be left, or asked for again', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/demo')
+  await page.getByRole('heading', { name: '订单模块' }).click()
+  await page.getByRole('button', { name: '取消酒店订单' }).waitFor()
+  const script = /orderCancel-.*js/
+  await page.route(script, route => route.abort())
+  await page.getByRole('button', { name: '取消酒店订单' }).click()
+  const again = page.getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await expect(page.getByRole('button', { name: '返回' })).toBeVisible()
+  await page.unroute(script)
+  await again.click()
+  await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
+})
