@@ -67,7 +67,9 @@ async function open(route, storageState) {
   page.on('response', response => /\.(js|css)$/.test(response.url()) && files.push(response))
   await page.addInitScript(watchDrawing, route ? `[data-route="${route.replace(/\?.*/, '')}"] .kit-content > *` : 'form')
   await page.goto(route ? `${address}#/${route}` : `${address}bare/`)
-  return { context, page, devtools, files, time: await page.evaluate('firstDrawn') }
+  const time = await page.evaluate('firstDrawn')
+  // What comes later was not needed to draw it.
+  return { context, page, devtools, files: [...files], time }
 }
 
 /** Runs in the browser: `drawn` tells when so many elements are on the screen, in ms since the navigation. */

@@ -1,3 +1,4 @@
+import { afterDrawing } from '@/kit/timers'
 import { getUrlConfig, service } from './addresses'
 import { $dataManager } from './dataManager'
 import { $Sensors } from './sensors'
@@ -14,6 +15,7 @@ export async function launch() {
     SinglePointLoginProductType: 0,
     bookingProductType: 0,
   })
+  await afterDrawing()
   const holidays = await $dataManager.getDBData('globalData', 'HOLIDAYS') as unknown[] | undefined
   if (holidays?.length && !$dataManager.getMemoryData('HOLIDAYS')) $dataManager.setMemoryData('HOLIDAYS', holidays)
 }

@@ -1,5 +1,10 @@
 import { onScopeDispose } from 'vue'
 
+/** When what stands now is on the screen: the time for what must not delay it. */
+export function afterDrawing(): Promise<void> {
+  return new Promise(resolve => 'requestAnimationFrame' in globalThis ? requestAnimationFrame(() => setTimeout(resolve)) : resolve())
+}
+
 /** Timers that end with the page, or the part, whose setup made them. */
 export function pageTimers() {
   const running = new Set<ReturnType<typeof setTimeout>>()

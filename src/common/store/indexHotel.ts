@@ -17,6 +17,8 @@ export const useIndexHotelStore = defineStore('indexHotel', {
     /** The reviews page sends the member on to the rooms. */
     backFromRemarkPage: false,
     savingBonusRuleInfo: { Remark: '', Rules: [] } as SavingBonusRuleInfo,
+    /** The city of these rules. */
+    savingBonusCity: '',
   }),
 
   getters: {
@@ -29,10 +31,13 @@ export const useIndexHotelStore = defineStore('indexHotel', {
     setsavingBonusRuleInfo(info?: SavingBonusRuleInfo) { this.savingBonusRuleInfo = info ?? {} },
     setSavingBonus(rules?: SavingBonusRuleInfo['Rules']) { this.savingBonusRuleInfo.Rules = rules ?? [] },
 
+    /** The service knows nothing of the member's choice: it stays as long as the city does. */
     async getSavingBonusRule(DestCode: string) {
-      const reply = await $request({ apiName: hotelSearchEndpoints.GetTravelStandardRewardRule, params: { DestCode } })
-      this.setsavingBonusRuleInfo(reply.Data ?? { Rules: [] })
-      return reply
+      const { Data } = await $request({ apiName: hotelSearchEndpoints.GetTravelStandardRewardRule, params: { DestCode } })
+      const chosen = this.savingBonusCity === DestCode ? this.savingBonusselectedList.map(({ Id }) => Id) : []
+      const Rules = (Data?.Rules ?? []).map(rule => ({ ...rule, IsSelected: rule.IsSelected || chosen.includes(rule.Id) }))
+      this.setsavingBonusRuleInfo({ ...Data, Rules })
+      this.savingBonusCity = DestCode
     },
   },
 })

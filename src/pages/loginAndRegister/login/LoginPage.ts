@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { onLoad, onShow, reLaunch } from '@/kit/page'
+import { onReady, onShow, reLaunch } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
@@ -29,7 +29,7 @@ export function LoginPage() {
   })
   const sms = smsCodeMixin(1, () => state.phoneValue)
 
-  onLoad(async () => {
+  onReady(async () => {
     // A link may open this page first of all.
     if (!store.enterpriseInfo.agentAppName) await getPlatInfo()
   })

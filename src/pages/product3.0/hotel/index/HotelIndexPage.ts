@@ -110,12 +110,10 @@ export function HotelIndexPage() {
     void searches.fetchData('hotelList')
   }
 
-  /** Asking again would forget what the member has chosen. */
-  let bonusCity = ''
   watch(whileShown(() => `${CityId.value} ${isBusiness.value}`), (isShown) => {
     if (!isShown) return
     const city = CityId.value
-    if (isBusiness.value && bonusCity !== city) bonus.getSavingBonusRule(city).then(() => (bonusCity = city), () => {})
+    if (isBusiness.value) bonus.getSavingBonusRule(city).catch(() => {})
     timers.after(500, getOftenUsedData)
     if (state.recommended.CityId !== city) return getRecommendDataByCityId(city)
   })

@@ -163,18 +163,21 @@ export function HotelList3Page() {
     chosen.value = [...keywordCondition(other), ...drop(chosen.value, 'IndexKey', 'Area', 'brand')]
   }
 
+  const rulesIn = (conditions: HotelCondition[]) => chosenOf(conditions, 'savingBonus').map(({ Value }) => Value).join()
+  // The rules count also when their panel is left without its button, and when those of the city come late.
+  watch([filter.screenType, () => bonus.savingBonusselectedList], ([opened]) => {
+    if (opened !== bonusPanel && rulesIn(filter.conditions()) !== rulesIn(state.checkConditions)) filter.savingBonusQuery()
+  })
+
   // ---- the header's search: nothing counts until it is confirmed
 
   const pickedStay = reactive(hotelStayMixin())
 
-  watch(filter.screenType, (opened, left) => {
-    if (opened === searchPanel) {
-      state.picked = undefined
-      pickedStay.getSystemTime(stay.Date.value)
-      $Sensors.clickTrack('hotel_list_search_popup_click', '酒店_列表页_搜索弹窗')
-    }
-    // The rules count at once, also when their panel is left without its button.
-    if (left === bonusPanel && JSON.stringify(filter.conditions()) !== JSON.stringify(state.checkConditions)) filter.savingBonusQuery()
+  watch(filter.screenType, (opened) => {
+    if (opened !== searchPanel) return
+    state.picked = undefined
+    pickedStay.getSystemTime(stay.Date.value)
+    $Sensors.clickTrack('hotel_list_search_popup_click', '酒店_列表页_搜索弹窗')
   })
 
   function headerSearchConfirm() {

@@ -109,7 +109,6 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
   }
 
   function savingBonusQuery() {
-    hotelMaskClick()
     const excludesTag = store.savingBonusselectedList.length > 0
     apply(state.chosen.filter(({ Value }) => !excludesTag || Value !== agreementTag))
   }
