@@ -29,6 +29,8 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
   // Found only when a page is opened, they would reload the app under the user's hands.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
+  // Nothing here is written in the older style of components.
+  define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
   // Older browsers would fetch the preload's substitute first.
   build: { modulePreload: { polyfill: false }, reportCompressedSize: false },
