@@ -1,5 +1,6 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { onHide } from '@/kit/page'
+import { Loading } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
@@ -29,6 +30,8 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
 
   function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
     processInstanceId.value = ProcessInstanceId
+    // A city chosen meanwhile would be written over.
+    Loading()
     void getAreaByProcessInstanceCode(productType, false, ProcessInstanceId)
   }
 

@@ -93,6 +93,7 @@ test('a page that shows the application loads by itself, also after a failure', 
   service.failNext(address)
   await page.getAreaByProcessInstanceCode(hotel, false, application)
   expect([loaded, page.isLoaded.value, setApplyShowData.mock.calls.length]).toEqual([[], true, 1])
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
 })
 
 test('a late answer counts for nothing once another application is chosen or the page is left', async () => {

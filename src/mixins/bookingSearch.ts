@@ -4,6 +4,7 @@ import { checkStandard } from '@/common/bookingPermission'
 import { b2bEndpoints } from '@/common/endpoints/b2b'
 import type { TravelArea, TravelPlace } from '@/common/endpoints/b2b/common'
 import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 
@@ -111,6 +112,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     if (run !== latest) return
     if (GetResultState(reply)) showArea(productType, reply!.Result)
     else if (!page.setApplyShowData) defaultLoadParam(productType)
+    else tellRefusal(reply ?? null)
     state.isLoaded = true
   }
 
