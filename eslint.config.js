@@ -17,6 +17,7 @@ export default defineConfig(
       'eqeqeq': ['error', 'always', { null: 'ignore' }],
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true, argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@stylistic/list-style': 'off',
+      '@stylistic/max-len': ['error', { code: 140 }],
       '@stylistic/max-statements-per-line': 'off',
       '@stylistic/no-mixed-operators': 'off',
       'vue/multi-word-component-names': 'off',

@@ -1,12 +1,10 @@
-import { VantResolver } from '@vant/auto-import-resolver'
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
-import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { components } from './build/components.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { travelService } from './build/travelService.ts'
-import { routes } from './src/routes.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',
@@ -16,13 +14,7 @@ export default defineConfig(({ mode }) => ({
     vue(),
     tailwindcss(),
     pages(),
-    Components({
-      dirs: ['src/components', 'src/componentsV3/common', 'src/kit'],
-      // Pages stand there too, some under one name.
-      globsExclude: Object.keys(routes).map(path => `src/${path}.vue`),
-      dts: 'src/components.d.ts',
-      resolvers: [VantResolver()],
-    }),
+    components(),
     travelService(),
   ],
   server: { watch: { ignored: ['**/.cache/**'] } },

@@ -2,10 +2,10 @@ import { loadEnvFile } from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { type Connect, type Plugin, runnerImport } from 'vite'
 import type * as Service from '../service/app'
-import type { Sms } from '../service/world/sms'
+import type { Sms } from '../service/machinery/sms'
 
 const entry = '/service/app.ts'
-const isOurs = (address = '') => /^\/(norvant|images|agreement|desk)([/?]|$)/.test(address)
+const isOurs = (address = '') => /^\/(norvant|images|partners|agreement|desk)([/?]|$)/.test(address)
 
 /** Answers the app's calls on the same port as the app. */
 export function travelService(): Plugin {

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { test as base, type BrowserContext, expect } from '@playwright/test'
-import { people, type PersonName } from '../service/world/members'
+import { people, type PersonName } from '../service/subjects/members/people'
 
 export { expect, people }
 
-/** A Monday. Browser and service go on from here. */
+/** A Monday. The clocks of the browser and the service start here. */
 const now = '2026-03-16T10:00:00+08:00'
 
-/** The travel service of one road, with a world of its own. An address is the end of a call's path. */
+/** The travel service of one test, with its own data. An address is the end of a call's path. */
 function serviceOf(context: BrowserContext) {
   const desk = context.request
   const fault = (way: string) => async (address = '', more: { once?: boolean, message?: string, code?: string } = {}) => {
@@ -42,7 +42,7 @@ function serviceOf(context: BrowserContext) {
 
 interface Fixtures {
   service: ReturnType<typeof serviceOf>
-  /** Opens the home page as a member, or another page that he wants. */
+  /** Signs a member in and opens the home page, or the given address. */
   signIn(name: PersonName, address?: string): Promise<void>
 }
 

@@ -73,7 +73,7 @@ test('alternative trains are sorted, filtered until none is left, and picked', a
   await popup.getByRole('button', { name: '确定' }).click()
   await expect(trains).toContainText(/[GDZK]\d+、[GDZK]\d+/)
 
-  // The first step is what a slider begins with, but not what the page has shown.
+  // The slider starts at its first step; choosing that step must still be reported after the page showed another.
   await page.getByText('抢票速度：极速').locator('..').getByRole('button', { name: '低速' }).click()
   await expect(page.getByText('抢票速度：低速')).toBeVisible()
 })

@@ -1,7 +1,12 @@
 import { expect, test } from './app'
 
 test('often used entries unfold, are booked at a tap, and can be managed', async ({ page, context, signIn }) => {
-  const frequentlyUsed = Array.from({ length: 6 }, (_, index) => ({ id: index + 1, productType: 1, mainKey: 321001 + index, productName: `酒店${index + 1}` }))
+  const frequentlyUsed = Array.from({ length: 6 }, (_, index) => ({
+    id: index + 1,
+    productType: 1,
+    mainKey: 321001 + index,
+    productName: `酒店${index + 1}`,
+  }))
   await context.route('**/frequently/used/business/search', (route) => {
     const isHotel = route.request().postDataJSON().productType === 1
     return route.fulfill({ json: { code: '0000', data: isHotel ? { frequentlyUsed, frequentlySaw: frequentlyUsed.slice(0, 2) } : {} } })

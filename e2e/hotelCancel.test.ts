@@ -11,7 +11,9 @@ test('a member cancels a hotel order in his own words', async ({ page, signIn })
 })
 
 test('of the service\'s markup only what texts need is drawn', async ({ page, context, signIn }) => {
-  const Instruction = '<p style="position:fixed;color:red">免费<img src="x" onerror="document.title=\'ran\'"><script>document.title=\'ran\'</script><a href="javascript:alert(1)">取消</a></p>'
+  const Instruction = '<p style="position:fixed;color:red">免费'
+    + '<img src="x" onerror="document.title=\'ran\'">'
+    + '<script>document.title=\'ran\'</script><a href="javascript:alert(1)">取消</a></p>'
   await context.route('**/GetCancelPager', route => route.fulfill({ json: { Code: '0000', Data: { CancelInstruction: { Instruction } } } }))
   await signIn('traveller', '/pages/hotel/orderCancel/orderCancel?SerialNo=H20260001')
   await expect(page.getByText('免费取消')).toHaveCSS('position', 'static')

@@ -4,10 +4,10 @@ import { expect, test } from './app'
 const home = '/pages/product3.0/hotel/index/index'
 const search = 'b2b/Hotel/Search'
 
-/** Both sides of the home are there; only one can be seen. */
+/** The domestic and the international form are both in the DOM; only one is visible. */
 const buttonOf = (page: Page) => (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 
-test('a stay is searched by city, days, keyword and saving bonus; its list is there at once, and a restart keeps the search', async ({ page, signIn }) => {
+test('a stay is searched by city, days, keyword and saving bonus; the list comes at once; a restart keeps it', async ({ page, signIn }) => {
   await signIn('traveller', home)
   const button = buttonOf(page)
 
@@ -30,6 +30,7 @@ test('a stay is searched by city, days, keyword and saving bonus; its list is th
   await button(/是否主动降低差标/).click()
   await button(/低于差标10%/).click()
   await page.waitForResponse(response => response.url().endsWith(search))
+  await expect(page.getByText('是否主动降低差标，获取更多节省奖励？')).toBeVisible()
   let searches = 0
   page.on('request', request => searches += Number(request.url().endsWith(search)))
   await button('查询节省奖励酒店').click()
@@ -62,7 +63,7 @@ test('abroad: three rooms and a class of hotels, still there after a restart', a
   await expect(button('五钻/豪华')).toBeVisible()
 })
 
-test('who needs a travel application chooses one, which fills the search; a service that is silent or gone loses nothing', async ({ page, service, signIn }) => {
+test('a required travel application fills the search; a silent or absent service loses nothing', async ({ page, service, signIn }) => {
   await signIn('applicant', home)
   const button = buttonOf(page)
   await button('选择出差单，快速预订').click()

@@ -103,3 +103,16 @@ test('markers, areas and routes stand on every map', async ({ page, signIn }) =>
   await page.getByRole('button', { name: '全程' }).tap()
   await expect(told).toHaveText('缩放 13')
 })
+
+test('located in a district of another city, the map goes on in that city', async ({ page, context, signIn }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 39.92, longitude: 116.45 })
+  const Result = { Value: '4_5301', Name: '朝阳区', CityId: 53, CityName: '北京' }
+  await page.route('**/Common/GetCurrentLocation', route => route.fulfill({ json: { Code: '0000', Result } }))
+  await signIn('traveller')
+  await openMap(page)
+  await page.getByRole('button', { name: '定位' }).tap()
+  await page.getByRole('button', { name: '是', exact: true }).tap()
+  await expect(page.locator('header').getByRole('button', { name: /北京/ })).toBeVisible()
+  await expect(page.getByText(/当前区域共\d+家酒店/)).toBeVisible()
+})

@@ -62,3 +62,16 @@ test('a search that fails says so and goes on; a late answer never covers a newe
   await expect(button(page, '南京')).toBeVisible()
   await expect(button(page, '上海')).toBeHidden()
 })
+
+test('the older city page says "正在定位" while the position has no name', async ({ page, context, signIn }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
+  await signIn('traveller')
+  await page.route('**/Common/GetCurrentLocation', route => route.fulfill({ json: { Code: '0000', Result: {} } }))
+  await page.goto('/index.html#/pages/product2.0/hotel/destination/city?isInternational=0')
+  const position = page.locator('section', { hasText: '您的位置' })
+  await expect(position).toContainText('正在定位')
+  await page.unrouteAll()
+  await button(page, '刷新位置').click()
+  await expect(position).toContainText(/上海|区/)
+})

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { textOfPicture } from '../service/pictureCode'
+import { textOfPicture } from '../service/pictures/pictureCode'
 import { expect, people, test } from './app'
 
 const phone = '13900000001'
@@ -7,7 +7,7 @@ const phone = '13900000001'
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).click()
 
-/** As a person reads it. */
+/** Reads the captcha's text from its picture. */
 async function readPicture(page: Page) {
   const src = await page.getByAltText('看不清，换一张').getAttribute('src')
   await field(page, '图形验证码').fill(textOfPicture(src!.split('?v=')[1]))

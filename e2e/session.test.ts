@@ -12,9 +12,12 @@ test('closing and reopening the app goes straight home', async ({ page, context,
 
 test('a sign-in that the service has ended leads to the login page, with the member forgotten', async ({ page, service, signIn }) => {
   await signIn('traveller')
+  const { Token, MemberName } = await page.evaluate(() => JSON.parse(localStorage.settings).MemberInfo)
   await service.refuse('', { code: '8000', message: '登录已失效' })
   await page.reload()
   await expect(page.getByRole('heading', { name: '验证码登录' })).toBeVisible()
+  const stored = await page.evaluate(() => Object.values(localStorage).join())
+  for (const his of [Token, MemberName]) expect(stored).not.toContain(his)
   await service.recover()
   await page.goto('/')
   await page.reload()
@@ -27,7 +30,7 @@ test('without a network the error page opens once, and with it back the user goe
   await phone.fill('13800000001')
   await page.waitForResponse(/netError/)
   await context.setOffline(true)
-  // The first call finds out.
+  // The first call discovers that the network is gone.
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('网络异常，请检查网络')).toBeVisible()
   await page.getByRole('button', { name: '获取验证码' }).click()

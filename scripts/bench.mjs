@@ -13,7 +13,12 @@ const measurements = [
   { name: 'Home: script and style', unit: 'KB', measure: async () => (await visit(home, await member())).size },
   { name: 'Script of a further page, median', unit: 'KB', goal: 25, measure: () => median(pageSizes()) },
   { name: 'Script of a further page, largest', unit: 'KB', measure: () => Math.max(...pageSizes()) },
-  { name: 'Drawing the login page, to a bare Vue page', unit: '×', goal: 2, measure: () => repeat(15, async () => (await visit(login)).time / (await visit()).time) },
+  {
+    name: 'Drawing the login page, to a bare Vue page',
+    unit: '×',
+    goal: 2,
+    measure: () => repeat(15, async () => (await visit(login)).time / (await visit()).time),
+  },
   { name: 'Opening a page', unit: 'ms', measure: async () => (await tour()).opening },
   { name: 'Leaving a page', unit: 'ms', measure: async () => (await tour()).leaving },
   { name: 'Hotel list: its script', unit: 'KB', goal: 40, measure: () => pageSizes(/product3.0\/hotel\/list\/list.vue$/)[0] },
@@ -24,7 +29,7 @@ const measurements = [
   { name: 'Memory with ten pages open', unit: 'MB', measure: async () => (await tour()).memory },
 ]
 
-// ---- the app, with the way between pages in reach, and beside it the bare page
+// ---- builds: the app with its navigation exposed, and a bare page to compare with
 
 installPackages()
 await installBrowser()
@@ -35,10 +40,19 @@ const { default: vue } = await import('@vitejs/plugin-vue')
 const output = `${root}/.cache/bench`
 const reachPages = {
   name: 'reach-pages',
-  transform: (code, id) => id === `${root}/src/main.ts` ? `${code}\nimport { navigateBack, navigateTo } from './kit/page'\nObject.assign(window, { navigateBack, navigateTo })` : undefined,
+  transform: (code, id) => id === `${root}/src/main.ts`
+    ? `${code}\nimport { navigateBack, navigateTo } from './kit/page'\nObject.assign(window, { navigateBack, navigateTo })`
+    : undefined,
 }
 await build({ root, mode: 'test', logLevel: 'error', plugins: [reachPages], build: { outDir: output, manifest: true } })
-await build({ root: `${root}/scripts/bench`, base: './', configFile: false, logLevel: 'error', plugins: [vue()], build: { outDir: `${output}/bare` } })
+await build({
+  root: `${root}/scripts/bench`,
+  base: './',
+  configFile: false,
+  logLevel: 'error',
+  plugins: [vue()],
+  build: { outDir: `${output}/bare` },
+})
 const server = await preview({ root, mode: 'test', build: { outDir: output } })
 const address = server.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: findBrowser() })
@@ -90,7 +104,7 @@ async function visit(route, storageState) {
   return { time, size: contents.reduce((size, content) => size + compressedSize(content), 0) }
 }
 
-/** What the phone of a signed-in member keeps. */
+/** The storage state of a signed-in member. */
 async function member() {
   const context = await browser.newContext()
   const [{ backLoginToken }] = await (await context.request.get(`${address}desk/members`)).json()
@@ -142,7 +156,9 @@ async function tourHotels() {
     tours.push(await page.evaluate(async () => {
       const list = '[data-route="pages/product3.0/hotel/list/list"]'
       const rows = `${list} li:has(img)`
-      const tap = text => [...document.querySelectorAll('button')].find(button => button.textContent.includes(text) && button.checkVisibility({ visibilityProperty: true })).click()
+      const tap = text => [...document.querySelectorAll('button')]
+        .find(button => button.textContent.includes(text) && button.checkVisibility({ visibilityProperty: true }))
+        .click()
       const timeToRows = async (text) => {
         for (const old of document.querySelectorAll(rows)) old.dataset.old = ''
         const start = performance.now()
@@ -207,7 +223,10 @@ function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   const loaded = filesOf('index.html')
   return Object.keys(manifest)
     .filter(key => files.test(key) && manifest[key].isDynamicEntry)
-    .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce((size, file) => size + compressedSize(readFileSync(`${output}/${file}`)), 0))
+    .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce(
+      (size, file) => size + compressedSize(readFileSync(`${output}/${file}`)),
+      0,
+    ))
 }
 
 // ---- the table
@@ -221,10 +240,18 @@ for (const { name, unit, goal, measure } of measurements) {
 await browser.close()
 await server.close()
 
-if (process.argv.includes('--keep')) writeFileSync(`${root}/bench.json`, `${JSON.stringify(Object.fromEntries(rows.map(({ name, value }) => [name, value])), null, 2)}\n`)
+if (process.argv.includes('--keep')) {
+  const figures = Object.fromEntries(rows.map(({ name, value }) => [name, value]))
+  writeFileSync(`${root}/bench.json`, `${JSON.stringify(figures, null, 2)}\n`)
+}
 if (process.argv.includes('--json')) console.log(JSON.stringify(rows, null, 2))
 else {
   for (const { name, value, unit, goal, last, isOverGoal } of rows) {
-    console.log([name.padEnd(44), `${value} ${unit}`.padStart(9), last === undefined ? ''.padEnd(14) : `  last ${last}`.padEnd(14), goal ? `  goal ${goal}${isOverGoal ? '  ← over' : ''}` : ''].join(''))
+    console.log([
+      name.padEnd(44),
+      `${value} ${unit}`.padStart(9),
+      last === undefined ? ''.padEnd(14) : `  last ${last}`.padEnd(14),
+      goal ? `  goal ${goal}${isOverGoal ? '  ← over' : ''}` : '',
+    ].join(''))
   }
 }

@@ -15,7 +15,8 @@ export function installPackages() {
   const wanted = lockedPackages('package-lock.json')
   const installed = lockedPackages('node_modules/.package-lock.json')
   // Optional ones are for other systems.
-  const isComplete = Object.entries(wanted).every(([path, { version, optional }]) => !path || optional || installed[path]?.version === version)
+  const isComplete = Object.entries(wanted)
+    .every(([path, { version, optional }]) => !path || optional || installed[path]?.version === version)
   if (isComplete) return
   console.log('Installing packages …')
   run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')
@@ -55,9 +56,13 @@ export async function installBrowser() {
   process.exit(1)
 }
 
-/** Whether it has worked is looked at afterwards. */
+/** Ignores failure; the caller checks the result afterwards. */
 function attempt(command, ...parameters) {
-  spawnSync(command, parameters, { cwd: root, stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+  spawnSync(command, parameters, {
+    cwd: root,
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  })
 }
 
 function hasChineseFont() {

@@ -25,7 +25,11 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
 const build = version.split('.').reduce((number, part) => number * 100 + Number(part), 0)
 
 if (isIos) {
-  change('ios/App/App.xcodeproj/project.pbxproj', [/(MARKETING_VERSION = ).*;/g, `$1${version};`], [/(CURRENT_PROJECT_VERSION = ).*;/g, `$1${build};`])
+  change(
+    'ios/App/App.xcodeproj/project.pbxproj',
+    [/(MARKETING_VERSION = ).*;/g, `$1${version};`],
+    [/(CURRENT_PROJECT_VERSION = ).*;/g, `$1${build};`],
+  )
   const texts = Object.entries({ CFBundleDevelopmentRegion: 'zh_CN', ...await purposes() })
   change(
     'ios/App/App/Info.plist',
@@ -39,10 +43,15 @@ else {
 
 await drawPictures()
 
-if (!loadEnv('production', root).VITE_API_URL?.startsWith('http')) console.log('\nOn a phone the app finds no travel service until .env names one in VITE_API_URL.')
+if (!loadEnv('production', root).VITE_API_URL?.startsWith('http')) {
+  console.log('\nOn a phone the app finds no travel service until .env names one in VITE_API_URL.')
+}
 const androidKits = [process.env.ANDROID_HOME, process.env.ANDROID_SDK_ROOT, `${homedir()}/Library/Android/sdk`, `${homedir()}/Android/Sdk`]
 const canCompile = isIos ? spawnSync('xcodebuild', ['-version']).status === 0 : androidKits.some(path => path && existsSync(path))
-console.log(`\n${platform}/ is ready. ${canCompile ? `Open it with "npx cap open ${platform}"` : `Compiling it needs ${isIos ? 'Xcode' : 'the Android SDK'}, which was not found here`}.`)
+const nextStep = canCompile
+  ? `Open it with "npx cap open ${platform}"`
+  : `Compiling it needs ${isIos ? 'Xcode' : 'the Android SDK'}, which was not found here`
+console.log(`\n${platform}/ is ready. ${nextStep}.`)
 
 function change(file, ...replacements) {
   writeFileSync(file, replacements.reduce((text, [from, to]) => text.replace(from, to), readFileSync(file, 'utf8')))
@@ -58,7 +67,8 @@ async function drawPictures() {
     const header = readFileSync(path)
     await page.setViewportSize({ width: header.readUInt32BE(16), height: header.readUInt32BE(20) })
     const [ground, size] = name.includes('splash') ? ['#fff', 25] : ['#057bff', name.includes('foreground') ? 80 : 100]
-    await page.setContent(`<body style="margin:0;height:100vh;display:grid;place-items:center;background:${ground}"><img src="data:image/svg+xml;base64,${icon}" style="width:${size}vmin">`)
+    await page.setContent(`<body style="margin:0;height:100vh;display:grid;place-items:center;background:${ground}">
+      <img src="data:image/svg+xml;base64,${icon}" style="width:${size}vmin">`)
     await page.screenshot({ path })
   }
   await browser.close()
@@ -76,5 +86,7 @@ async function purposes() {
     calendar: ['NSCalendarsUsageDescription', 'NSCalendarsFullAccessUsageDescription'],
     memo: ['NSRemindersUsageDescription', 'NSRemindersFullAccessUsageDescription'],
   }
-  return Object.fromEntries(Object.entries(keys).flatMap(([permission, names]) => names.map(name => [name, permissions[permission].tips.split('：')[1]])))
+  return Object.fromEntries(
+    Object.entries(keys).flatMap(([permission, names]) => names.map(name => [name, permissions[permission].tips.split('：')[1]])),
+  )
 }

@@ -2,7 +2,7 @@ import { dirname, relative, resolve } from 'node:path'
 
 const root = resolve(import.meta.dirname, '..')
 
-/** The rooms of src/; each may use itself and those below it. */
+/** The layers of src/; each may import from itself and from those below it. */
 const floors = [
   { name: 'kit', path: /^src\/kit\// },
   { name: 'common', path: /^src\/(common\/|routes\b)/ },
@@ -15,7 +15,7 @@ const floorOf = file => floors.findIndex(({ path }) => path.test(file))
 const isTest = file => file.endsWith('.test.ts')
 const isWithin = (folder, other) => `${folder}/`.startsWith(`${other}/`)
 
-/** Why one file may not use another; nothing when it may. */
+/** Why one file may not import another; undefined when it may. */
 export function objection(from, to) {
   const floor = floorOf(from)
   const target = floorOf(to)
@@ -34,7 +34,7 @@ export function objection(from, to) {
   }
 }
 
-/** Holds apart the rooms that ARCHITECTURE.md describes. */
+/** The lint rule that enforces the layers ("rooms") of ARCHITECTURE.md. */
 export const rooms = {
   meta: { type: 'problem', schema: [] },
   create(context) {

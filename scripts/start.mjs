@@ -6,7 +6,7 @@ const { createServer } = await import('vite')
 const server = await createServer({ root })
 await server.listen()
 
-const { people } = await server.ssrLoadModule('/service/world/members.ts')
+const { people } = await server.ssrLoadModule('/service/subjects/members/people.ts')
 const address = server.resolvedUrls.local[0]
 console.log(`
 The app   ${address}

@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { installBrowser, installPackages, root } from './install.mjs'
+import { leftoversIn } from './leftovers.mjs'
 
 installPackages()
 await installBrowser()
@@ -11,10 +12,12 @@ const names = process.argv.slice(2)
 const isWhole = !names.length
 const output = mkdtempSync(`${tmpdir()}/tests-`)
 const total = { passed: 0, failed: 0, found: 0 }
+const logicReport = ['--reporter=dot', '--reporter=json', `--outputFile.json=${output}/logic.json`]
 
 const [isBuilt] = await Promise.all([
   run('build', 'vite', 'build', '--mode=test', '--bypass-lock', `--outDir=${output}/app`),
-  run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, '--reporter=dot', '--reporter=json', `--outputFile.json=${output}/logic.json`),
+  run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, ...logicReport),
+  isWhole && checkDeployment(),
   isWhole && run('types', 'vue-tsc', '--noEmit'),
   isWhole && run('lint', 'eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/'),
 ])
@@ -26,9 +29,19 @@ if (isBuilt) {
   }
 }
 console.log(`${total.passed} passed, ${total.failed} failed`)
-// The traces of failed roads stay.
+// Keeps the traces of failed browser tests.
 if (total.failed) process.exitCode = 1
 else rmSync(output, { recursive: true })
+
+/** The build that `npm run build` makes holds nothing that is meant for the developer's machine. */
+async function checkDeployment() {
+  const folder = `${output}/deployment`
+  if (!await run('deploy', 'vite', 'build', '--bypass-lock', `--outDir=${folder}`)) return
+  for (const leftover of leftoversIn(folder)) {
+    console.log(`✗ ${leftover}`)
+    total.failed++
+  }
+}
 
 /** Counts the tests that the tool reports, else the tool itself as one. What it said is shown only when it fails. */
 async function run(name, tool, ...parameters) {
@@ -36,7 +49,12 @@ async function run(name, tool, ...parameters) {
   const start = Date.now()
   const child = spawn(`node_modules/.bin/${tool}`, parameters, {
     cwd: root,
-    env: { ...process.env, TEST_OUTPUT: output, PLAYWRIGHT_JSON_OUTPUT_FILE: report, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' },
+    env: {
+      ...process.env,
+      TEST_OUTPUT: output,
+      PLAYWRIGHT_JSON_OUTPUT_FILE: report,
+      [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1',
+    },
     stdio: ['ignore', 'pipe', 'pipe'],
   })
   let words = ''
@@ -54,7 +72,7 @@ async function run(name, tool, ...parameters) {
   if (!isGood) failed ||= 1
   total.passed += passed
   total.failed += failed
-  console.log(`${isGood ? '✓' : '✗'} ${name.padEnd(6)}${passed} passed, ${failed} failed  ${((Date.now() - start) / 1000).toFixed(1)} s`)
+  console.log(`${isGood ? '✓' : '✗'} ${name.padEnd(7)}${passed} passed, ${failed} failed  ${((Date.now() - start) / 1000).toFixed(1)} s`)
   if (!isGood) console.log(words)
   return isGood
 }

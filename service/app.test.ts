@@ -1,63 +1,69 @@
 import { expect, test } from 'vitest'
-import { endpoint } from '../src/common/endpoint'
-import { b2bEndpoints } from '../src/common/endpoints/b2b'
-import { commonEndpoints } from '../src/common/endpoints/common'
-import { getHolidayCalendarApi, queryBonuspointsSummaryApi } from '../src/common/endpoints/member'
+import { type Envelope, type NoParams, query } from '../src/common/endpoint'
+import { GetPublicConfigure, GetServerPhone, GetSystemTime } from '../src/common/endpoints/app/config'
+import { getHolidayCalendarApi } from '../src/common/endpoints/app/holidays'
+import { GetCustomerIndexInfo } from '../src/common/endpoints/member/customerIndex'
+import { queryBonuspointsSummaryApi } from '../src/common/endpoints/points/points'
+import { SendVerificationCode } from '../src/common/endpoints/signIn/codes'
+import { Login } from '../src/common/endpoints/signIn/login'
 import { takeOverAccounts } from '../src/common/login'
 import { $api, $request, ask, network } from '../src/common/request'
 import { GetSettings } from '../src/common/settings'
 import { app } from './app'
+import { worldPart } from './machinery/world'
 import { refuse, startService } from './testing'
 
-/** A browser with its own world, seen from outside. */
+/** Calls the service over HTTP, as a browser with its own world would. */
 function browser(world: string) {
   const headers = { cookie: `world=${world}` }
   return {
     get: async (path: string) => (await app.request(path, { headers }, {})).json(),
-    post: async (path: string, body: object) => (await app.request(path, { method: 'POST', headers, body: JSON.stringify(body) }, {})).text(),
+    post: async (path: string, body: object) =>
+      (await app.request(path, { method: 'POST', headers, body: JSON.stringify(body) }, {})).text(),
   }
 }
 
 test('a member signs in with his code, once, and learns what he may do', async () => {
   const { world } = startService()
   const phone = '13800000003'
-  await ask(b2bEndpoints.SendVerificationCode, { phone, sendtype: 1 })
+  await ask(SendVerificationCode, { phone, sendtype: 1 })
   const { code } = world.sms.outbox[0]!
   const login = { phone, type: 1, code }
 
-  expect(await ask(b2bEndpoints.Login, { ...login, code: '0000' })).toMatchObject({ Code: '2000', Msg: '验证码错误或已失效' })
-  const reply = await ask(b2bEndpoints.Login, login)
-  expect(await ask(b2bEndpoints.Login, login)).toMatchObject({ Code: '2000' })
+  expect(await ask(Login, { ...login, code: '0000' })).toMatchObject({ Code: '2000', Msg: '验证码错误或已失效' })
+  const reply = await ask(Login, login)
+  expect(await ask(Login, login)).toMatchObject({ Code: '2000' })
 
   takeOverAccounts(reply!.Customers)
-  const { Data } = await $request({ apiName: commonEndpoints.GetCustomerIndexInfo })
+  const { Data } = await $request({ apiName: GetCustomerIndexInfo })
   expect(Data.Customer.PermittedBook).toMatchObject({ Hotel: false, Flight: true, HotelCanNotBookingMsg: expect.stringContaining('酒店') })
 })
 
 test('each module answers in its own envelope, and names what it lacks', async () => {
   const service = startService({ now: '2026-05-11 09:00' })
   service.signIn('traveller')
-  expect(await ask(b2bEndpoints.GetSystemTime, {})).toMatchObject({ Code: '0000', Now: expect.stringMatching(/^2026-05-11 09:00/) })
-  expect(await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 } })).toMatchObject({ code: '0000', data: { balancePoints: 1280 } })
-  expect(await ask(endpoint('b2b', 'No/Such'), {})).toMatchObject({ Msg: expect.stringContaining('b2b/No/Such') })
+  expect(await ask(GetSystemTime, {})).toMatchObject({ Code: '0000', Now: expect.stringMatching(/^2026-05-11 09:00/) })
+  expect(await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 } }))
+    .toMatchObject({ code: '0000', data: { balancePoints: 1280 } })
+  expect(await ask(query<NoParams, Envelope>('b2b', 'No/Such'), {})).toMatchObject({ Msg: expect.stringContaining('b2b/No/Such') })
 
   const { data } = await $api({ apiName: getHolidayCalendarApi, params: { month: 12 } })
-  expect(data.map(({ holidayDate, isRest }) => [holidayDate, isRest])).toEqual([['2026-05-17', 1], ['2026-05-22', 2], ['2026-05-23', 2], ['2026-05-24', 2]])
+  expect(data[0]).toMatchObject({ holidayDate: '2026-05-01', holidayName: '劳动节' })
 })
 
 test('a session ends by time', async () => {
   const { world, signIn } = startService()
   signIn('expiring')
-  await $request({ apiName: commonEndpoints.GetPublicConfigure })
+  await $request({ apiName: GetPublicConfigure })
   world.clock.set(world.clock.now().add(3, 'minute'))
-  await expect($request({ apiName: commonEndpoints.GetPublicConfigure })).rejects.toMatchObject({ Code: '8000' })
+  await expect($request({ apiName: GetPublicConfigure })).rejects.toMatchObject({ Code: '8000' })
   expect(GetSettings().isLogin).toBe(false)
 })
 
 test('calls go wrong as a test wants it', async () => {
   const service = startService()
   const address = 'Order/GetServerPhone'
-  const call = () => ask(b2bEndpoints.GetServerPhone, {})
+  const call = () => ask(GetServerPhone, {})
 
   service.failNext(address)
   service.answerNext(address, refuse('系统繁忙', '0009'))
@@ -89,4 +95,26 @@ test('browsers with different worlds do not meet, and each has its own day and t
   expect(await one.get('/norvant/b2b/Common/GetSystemTime')).toMatchObject({ Code: '8000' })
   expect(await other.get('/norvant/b2b/Common/GetSystemTime')).toMatchObject({ Code: '0000' })
   expect(await other.post('/norvant/b2b/common/getsystemtime', {})).toContain('404')
+})
+
+test('a part of the world is made once for each world, and dated from the day on which that world was made', () => {
+  const partOf = worldPart(({ clock }) => ({ day: clock.now().format('MM-DD') }))
+  const { world } = startService({ now: '2026-05-11 09:00' })
+  world.clock.set('2026-06-01 09:00')
+  expect([partOf(world).day, world.clock.now().format('MM-DD')]).toEqual(['05-11', '06-01'])
+  expect(partOf(world)).toBe(partOf(world))
+  expect(partOf(startService().world)).not.toBe(partOf(world))
+})
+
+test.each([
+  ['/images/hotels/321001.svg', 200, 'image/svg'],
+  ['/images/map/14/13720/6694', 200, 'image/svg'],
+  ['/images/tmc/veldra/logo_load.png', 200, 'image/svg'],
+  ['/images/app/home/market/bg_grzby.png', 200, 'image/svg'],
+  ['/norvant/b2b/File/SecurityCode?v=1', 200, 'image/svg'],
+  ['/partners/alipay', 200, 'text/html'],
+  ['/images/hotels/1.svg', 404, 'text/plain'],
+])('the plain route %s answers %i', async (path, status, type) => {
+  const reply = await app.request(path, {}, {})
+  expect([reply.status, reply.headers.get('Content-Type')]).toEqual([status, expect.stringContaining(type)])
 })

@@ -14,13 +14,14 @@ import { startPages } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/storage'
 import { entryPage, routes } from '../src/routes'
-import { type Result, withoutDoubleSlashes } from './answer'
 import { app } from './app'
-import type { Fault } from './faults'
-import { createWorld } from './world'
-import { people, type PersonName } from './world/members'
+import { type Result, withoutDoubleSlashes } from './machinery/answer'
+import type { Fault } from './machinery/faults'
+import { createWorld } from './machinery/world'
+import { membersOf } from './subjects/members/members'
+import { people, type PersonName } from './subjects/members/people'
 
-export { ok, okFields, refuse } from './answer'
+export { ok, okFields, refuse } from './machinery/answer'
 
 export interface SentCall {
   url: string
@@ -29,12 +30,13 @@ export interface SentCall {
   body: Record<string, unknown>
 }
 
-/** Records that live as long as their module, as they were before any test. */
-const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone].map(record => ({ record: record as object, fresh: { ...record } }))
+/** The app's module-level records, each with a copy of its first state to restore before a test. */
+const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone]
+  .map(record => ({ record: record as object, fresh: { ...record } }))
 
 /**
- * A phone just unpacked, and a world in which nothing has happened yet. An address is the end of a call's path, as
- * the endpoint tables write it.
+ * Resets the app to a fresh install and connects it to a new world. An `address` below is the end of a call's path,
+ * as its endpoint declares it.
  */
 export function startService({ now }: { now?: ConfigType } = {}) {
   storage.clear()
@@ -64,7 +66,8 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     answer().then(reply => reply.type === 'error' ? reject(new TypeError('No reply')) : resolve(reply), reject)
   })
 
-  const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) => world.faults.add({ address: withoutDoubleSlashes(address), once: true, ...fault })
+  const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) =>
+    world.faults.add({ address: withoutDoubleSlashes(address), once: true, ...fault })
 
   return {
     world,
@@ -78,20 +81,21 @@ export function startService({ now }: { now?: ConfigType } = {}) {
       next(address, { way: 'slow', arrival: new Promise<void>(resolve => arrive = resolve) })
       return arrive
     },
-    /** Calls stay without an end. */
+    /** Calls to the address hang from now on. */
     silent: (address: string) => next(address, { way: 'silent', once: false }),
     /** The phone has no network, until `offline(false)`. */
     offline(value = true) {
       isOffline = value
       phone.networkType = async () => value ? 'none' : 'wifi'
     },
-    /** Signs a member in as the login page does; gives him as the service knows him. */
+    /** Signs a member in as the login page does; returns the service's record of the member. */
     signIn(name: PersonName) {
-      const accounts = world.members.signIn(people[name].phone)
+      const accounts = membersOf(world).signIn(people[name].phone)
       takeOverAccounts(accounts)
-      return world.members.all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
+      return membersOf(world).all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
     },
     /** What the app has sent to the address, the first call first. */
-    calls: (address: string) => sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address))),
+    calls: (address: string) =>
+      sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address))),
   }
 }

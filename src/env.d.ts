@@ -1,3 +1,5 @@
+/// <reference types="vant" />
+
 declare module 'virtual:pages' {
   import type { Component } from 'vue'
 
@@ -6,10 +8,3 @@ declare module 'virtual:pages' {
 }
 
 declare module '@vant/touch-emulator'
-
-declare module '*.vue' {
-  import type { DefineComponent } from 'vue'
-
-  const component: DefineComponent
-  export default component
-}

@@ -20,12 +20,12 @@ setErrorHandler(tellRefusal)
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
-// The swipes of the component library know fingers, and no mouse.
+// The component library's swipes listen only to touches, so a mouse has to emulate them.
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 app.mount('#app')
 
-// Must be here by the time that nothing can be fetched any more.
+// Preloads the network-error page: it cannot be fetched once the network is gone.
 setTimeout(() => builtPages['components/netError']?.(), 2000)

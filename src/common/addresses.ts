@@ -13,7 +13,7 @@ const production = 'https://api.norvant.example/norvant/'
 const test = 'https://api-test.norvant.example/norvant/'
 const acceptance = 'https://api-uat.norvant.example/norvant/'
 
-/** Which service answers a web build, by the address under which it stands. The first that matches counts. */
+/** Maps the address of a web build to the service that it calls. The first match wins. */
 export const EnvironmentTable: Environment[] = [
   { web: 'https://m.norvant.example/', baseApi: deployment.apiUrl || production, plantId: '1020' },
   { web: 'https://m-test-out.norvant.example/', baseApi: 'https://api-test-out.norvant.example/norvant/', plantId: '1020' },
@@ -69,7 +69,7 @@ export function getLoadBalancingApiUrl(module: string, address: string) {
   return `${own ? `${own}/` : configured.apiUrl}${module}/${address}`
 }
 
-/** The web address of the current edition. Only texts select one: the start request sends the id as a number. */
+/** The web address of the current edition. Only a string id selects one: the start request sends the id as a number. */
 export function getCurrentWebsiteUrl() {
   const { agentPlatId } = useCommonStore().enterpriseInfo
   if (agentPlatId === agentPlatforms.tarnel) return 'https://m.tarnel.example/'

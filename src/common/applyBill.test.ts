@@ -3,7 +3,15 @@ import { addressOf, currentPage } from '@/kit/page'
 import { startService } from '../../service/testing'
 import { applyBill } from './applyBill'
 import { globalData } from './globalData'
-import { type AccountBookCost, deleteReimbursementApplyBillCost, editReimbursementApplyBillCostCenter, eidtReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbursementApplyBill, initErrorStr } from './reimbursementDraft'
+import {
+  type AccountBookCost,
+  deleteReimbursementApplyBillCost,
+  editReimbursementApplyBillCostCenter,
+  eidtReimbursementApplyBill,
+  getCurrentReimbursementApplyBill,
+  getReimbursementApplyBill,
+  initErrorStr,
+} from './reimbursementDraft'
 import { changeSettings, GetSettings } from './settings'
 
 beforeEach(() => void startService().signIn('traveller'))
@@ -13,7 +21,8 @@ test('from a home a claim begins empty', () => {
   applyBill(5, 'index')
   applyBill(4, 'index')
   expect(getReimbursementApplyBill()).toMatchObject([{ PlaceHolder: '请选择差旅申请单', BillSerialNo: '', CostList: [] }])
-  expect([globalData.loanBillList, GetSettings().costCenter, addressOf(currentPage()!)]).toEqual([[], {}, '/pages/bill/CreateReimbursementBill?billType=4'])
+  expect([globalData.loanBillList, GetSettings().costCenter, addressOf(currentPage()!)])
+    .toEqual([[], {}, '/pages/bill/CreateReimbursementBill?billType=4'])
   changeSettings({ IsUserNewExpense: true })
   applyBill(9, 'index')
   expect(addressOf(currentPage()!)).toBe('/pages/expenseControl/CreateRepayBill/CreateRepayBill')
@@ -23,7 +32,11 @@ test('costs made under an application bring it into the claim', () => {
   const own = { ApplySerialNo: 'A', ApplyBillType: 1, ApplyCostCenter: { Name: 'X', Id: 7, Type: 1 } }
   globalData.reimbursementCostList = [{ CostId: 1, PayAmount: 5 }, { CostId: 2, PayAmount: 6, ...own }, { CostId: 3, PayAmount: 7, ...own }]
   applyBill(5, 'billCost')
-  expect(getReimbursementApplyBill()).toMatchObject([{ BillSerialNo: 'A', CostCenter: { Name: 'X', Id: 7, Type: 1 }, CostList: [{ CostId: 1 }, { CostId: 2 }, { CostId: 3 }] }])
+  expect(getReimbursementApplyBill()).toMatchObject([{
+    BillSerialNo: 'A',
+    CostCenter: { Name: 'X', Id: 7, Type: 1 },
+    CostList: [{ CostId: 1 }, { CostId: 2 }, { CostId: 3 }],
+  }])
   expect(globalData.reimbursementCostList).toEqual([])
   deleteReimbursementApplyBillCost(0, 9)
   deleteReimbursementApplyBillCost(0, 2)

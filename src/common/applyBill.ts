@@ -1,6 +1,12 @@
 import { navigateTo } from '@/kit/page'
 import { globalData } from './globalData'
-import { type AccountBookCost, addReimbursementApplyBill, eidtReimbursementApplyBill, getReimbursementApplyBillIndex, resetReimbursementApplyBill } from './reimbursementDraft'
+import {
+  type AccountBookCost,
+  addReimbursementApplyBill,
+  eidtReimbursementApplyBill,
+  getReimbursementApplyBillIndex,
+  resetReimbursementApplyBill,
+} from './reimbursementDraft'
 import { changeSettings, GetSettings } from './settings'
 
 declare module './globalData' {
@@ -30,7 +36,7 @@ const travelClaim = 4
 const dailyClaim = 5
 const companyClaim = 8
 
-/** Forgets what earlier bills have left behind. */
+/** Clears the data left over from earlier bills. */
 export function clearSettings(from: BillOrigin) {
   Object.assign(globalData, {
     IdentifyImageList: [],
@@ -64,7 +70,7 @@ export function applyBill(billType: number, from: BillOrigin) {
   if (page) navigateTo(page)
 }
 
-/** Costs made under an application bring it into the claim. */
+/** Adds the travel applications of the chosen costs to the claim. */
 function linkCostApplication() {
   const cost = globalData.reimbursementCostList?.find(({ ApplySerialNo }) => ApplySerialNo)
   if (!cost) return

@@ -55,7 +55,13 @@ test.each([
   [train, false, '火车'],
   [car, false, '用车'],
 ])('a business booking of product %i (international: %s) is refused with "%s"', (type, isInternational, content) => {
-  SetSettings({ bookingMethod: 1, HotelCanNotBookingMsg: '酒店', InternationalHotelCanNotBookingMsg: '国际酒店', TrainCanNotBookingMsg: '火车', CarCanNotBookingMsg: '用车' })
+  SetSettings({
+    bookingMethod: 1,
+    HotelCanNotBookingMsg: '酒店',
+    InternationalHotelCanNotBookingMsg: '国际酒店',
+    TrainCanNotBookingMsg: '火车',
+    CarCanNotBookingMsg: '用车',
+  })
   expect(initBookMethod(type, isInternational)).toBe(false)
   expect(checkStandard(type, isInternational)).toBe(false)
   expect(dialogs.modals).toMatchObject([{ title: '提示', content, confirmText: '知道了', showCancel: false }])

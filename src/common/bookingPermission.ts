@@ -9,7 +9,7 @@ const { hotel, flight, train, car } = productTypeConfig
 interface Permission {
   /** Any of them allows the product. */
   flags: (typeof bookingFlags)[number][]
-  /** Where the enterprise's refusal stands. */
+  /** The settings field that holds the enterprise's refusal message. */
   refusal: Extract<keyof Settings, `${string}CanNotBookingMsg`>
 }
 
@@ -44,7 +44,7 @@ export function initBookMethod(productType: number, isInternational = false): bo
   return permissionOf(productType, isInternational)?.flags.some(flag => settings[flag]) ?? true
 }
 
-/** Whether the member may book as he has chosen to; if not, he reads why. Private bookings are never refused. */
+/** Whether the member may book with the chosen method; if not, shows why. Private bookings are never refused. */
 function mayBook(productType: number, isInternational: boolean) {
   if (isPrivate() || initBookMethod(productType, isInternational)) return true
   void Confirm('提示', GetSettings()[permissionOf(productType, isInternational)!.refusal] ?? '', '知道了')
@@ -76,6 +76,8 @@ export function checkStandard(...search: Parameters<typeof getBookingListUrl>): 
 function listAddress(productType: number, isInternational: boolean, lineType: number, version: string) {
   if (productType === hotel) return `/pages/product${isInternational ? '2.0' : '3.0'}/hotel/list/list`
   if (productType !== flight) return undefined
-  if (isInternational) return ['/pages/product2.0/national_flight/list/list', '/pages/product2.0/national_flight/list/list_go_back'][lineType]
+  if (isInternational) {
+    return ['/pages/product2.0/national_flight/list/list', '/pages/product2.0/national_flight/list/list_go_back'][lineType]
+  }
   return withQuery(version === '2.0' ? '/pages/product3.0/flight/list' : '/pages/flight/list/list', { lineType })
 }

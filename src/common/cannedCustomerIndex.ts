@@ -1,11 +1,18 @@
-import type { CustomerIndexReply } from './endpoints/common'
+import type { CustomerIndexReply } from './endpoints/member/customerIndex'
 
-/** Members of one DingTalk channel may book everything; nobody is asked. */
+/** A fixed reply for one DingTalk channel, whose members may book everything; the service is not called. */
 export const cannedCustomerIndexInfo: CustomerIndexReply = {
   Code: '0000',
   Msg: '',
   Data: {
-    Enterprise: { EnterpriseId: 0, EnterpriseName: '', IsCanValidateBill: true, AccountBalance: 0.1, DebitType: 1, IsUserNewExpense: false },
+    Enterprise: {
+      EnterpriseId: 0,
+      EnterpriseName: '',
+      IsCanValidateBill: true,
+      AccountBalance: 0.1,
+      DebitType: 1,
+      IsUserNewExpense: false,
+    },
     Customer: {
       CustomerName: '',
       IsManage: false,

@@ -1,16 +1,19 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ok, refuse, startService } from '../../service/testing'
 import { getCarCities, loadCarCityList } from './carCities'
-import { carGuideEndpoints } from './endpoints/carGuide'
+import { GetCarCityList } from './endpoints/car/places'
 
-const { address } = carGuideEndpoints.GetCarCityList
+const { address } = GetCarCityList
 let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService()
   service.signIn('traveller')
 })
 
-const list = (LastModifyTime: string, CityName: string) => ok({ LastModifyTime, CityGroupList: [{ Keyword: 'A', CityList: [{ CityName, Id: 1 }] }] })
+const list = (LastModifyTime: string, CityName: string) => ok({
+  LastModifyTime,
+  CityGroupList: [{ Keyword: 'A', CityList: [{ CityName, Id: 1 }] }],
+})
 const names = async () => (await getCarCities()).flatMap(({ CityList }) => CityList.map(({ CityName }) => CityName))
 
 test('the list is fetched once, and renewed only by a newer one', async () => {

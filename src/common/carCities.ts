@@ -1,9 +1,9 @@
 import { keptCities } from './cityLists'
-import { carGuideEndpoints } from './endpoints/carGuide'
+import { GetCarCityList } from './endpoints/car/places'
 import { $request } from './request'
 
 const cities = keptCities('CAR_CITY_LIST', async (LastModifyTime) => {
-  const reply = await $request({ apiName: carGuideEndpoints.GetCarCityList, params: { LastModifyTime }, config: { notNeedAbort: true } })
+  const reply = await $request({ apiName: GetCarCityList, params: { LastModifyTime }, config: { notNeedAbort: true } })
   const { Data } = reply
   if (!Data) throw reply
   return { lastModifyTime: Data.LastModifyTime ?? null, allCityList: Data.CityGroupList }

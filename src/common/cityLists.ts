@@ -6,7 +6,7 @@ interface CityLists {
   allCityList: object[]
 }
 
-/** Cities are many and rarely change: the phone keeps them under the key. `ask` is told which version it has. */
+/** A city list cached on the phone under `key`, since it is large and rarely changes. `ask` receives the cached version. */
 export function keptCities<Cities extends CityLists>(key: string, ask: (LastModifyTime: string | null) => Promise<Cities>) {
   const stored = () => $dataManager.getDBData<Cities>('globalData', key)
 
@@ -18,7 +18,7 @@ export function keptCities<Cities extends CityLists>(key: string, ask: (LastModi
     return cities
   }
 
-  /** Those on the phone; the first time the service's. */
+  /** The cached cities; fetched from the service the first time. */
   async function get() {
     const cities = await stored()
     return cities?.allCityList.length ? cities : load()

@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getServiceGroupId, openCustomerService } from './customerService'
-import { b2bEndpoints } from './endpoints/b2b'
+import { GetPublicConfigValue } from './endpoints/app/config'
 import { useCommonStore } from './store/common'
 
 test('the edition decides whether the member writes, calls or finds nobody', async () => {
@@ -30,12 +30,15 @@ test('the edition decides whether the member writes, calls or finds nobody', asy
 
   edition(1)
   await openCustomerService({ productType: 5, orderNo: 'F1' })
-  expect(currentPage()).toMatchObject({ route: 'pages/index/iframeWeb', query: { pageType: 'onlineService', productType: '5', orderNo: 'F1' } })
+  expect(currentPage()).toMatchObject({
+    route: 'pages/index/iframeWeb',
+    query: { pageType: 'onlineService', productType: '5', orderNo: 'F1' },
+  })
 })
 
 test('the team for international flights is asked for until it is known', async () => {
   const service = startService()
-  const { address } = b2bEndpoints.GetPublicConfigValue
+  const { address } = GetPublicConfigValue
   service.failNext(address)
   expect([await getServiceGroupId(), await getServiceGroupId(), await getServiceGroupId()]).toEqual(['', '0,105', '0,105'])
   expect(service.calls(address)).toHaveLength(2)

@@ -1,6 +1,6 @@
 import { navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { b2bEndpoints } from './endpoints/b2b'
+import { GetPublicConfigValue } from './endpoints/app/config'
 import { Confirm } from './feedback'
 import { ask, GetResultState } from './request'
 import { useCommonStore } from './store/common'
@@ -20,7 +20,12 @@ export interface ServiceSubject {
 export async function openCustomerService({ hotelInfo, ...subject }: ServiceSubject = {}) {
   const { serviceType, servicePhone } = useCommonStore()
   if (serviceType === 1) {
-    navigateTo('/pages/index/iframeWeb', { title: '在线客服', pageType: 'onlineService', ...subject, hotelInfo: hotelInfo && JSON.stringify(hotelInfo) })
+    navigateTo('/pages/index/iframeWeb', {
+      title: '在线客服',
+      pageType: 'onlineService',
+      ...subject,
+      hotelInfo: hotelInfo && JSON.stringify(hotelInfo),
+    })
   }
   if (serviceType === 2) {
     const { confirm } = await Confirm('提示', `欢迎拨打我司客服热线${servicePhone}，我们将为您提供热忱服务。`, '联系客服', '取消', true)
@@ -28,11 +33,11 @@ export async function openCustomerService({ hotelInfo, ...subject }: ServiceSubj
   }
 }
 
-/** The team for international flights and for trips made to measure. Without it the usual one answers. */
+/** The support team for international flights and custom trips. Without an id the default team answers. */
 export async function getServiceGroupId(): Promise<string> {
   const store = useFlightCommonStore()
   if (!store.internationalAirTicketServiceGroupId) {
-    const reply = await ask(b2bEndpoints.GetPublicConfigValue, { Key: 'InternationalAirTicketCustomerServiceTeam' }, true)
+    const reply = await ask(GetPublicConfigValue, { Key: 'InternationalAirTicketCustomerServiceTeam' })
     if (GetResultState(reply)) store.setInternationalAirTicketCustomerServiceTeam(reply!.Value ?? '')
   }
   return store.internationalAirTicketServiceGroupId

@@ -8,9 +8,9 @@ const memory = new Map<string, unknown>()
 // ---- cache: items of the phone's storage, each a JSON text under its own key
 
 const maxCacheBytes = 5 * 1024 * 1024
-/** Read and written here too, but never dropped. */
+/** Keys that can be read and written here but are never evicted. */
 const lastingItems = ['settings', 'vuex']
-/** Names the cache's own items, the oldest first. */
+/** The storage key of the list of cached keys, oldest first. */
 const orderItem = 'cacheOrder'
 
 function read<Value>(key: string): Value | undefined {
@@ -59,7 +59,7 @@ async function open(version?: number, change: StoreChange = database => database
   return openDB(dbName, version, { upgrade: change, blocking: closeDB, terminated: () => (opened = undefined) })
 }
 
-/** Nothing where the runtime has no indexed database, or keeps it from us. */
+/** Undefined where the runtime has no indexed database or denies access to it. */
 async function openDB(): Promise<IDBPDatabase | undefined> {
   if (typeof indexedDB === 'undefined') return undefined
   return opened ??= open().catch(() => undefined)
@@ -79,11 +79,17 @@ async function changeStores(change: StoreChange) {
   changed.close()
 }
 
+/** Empties the memory and the storage, but for the keys to keep. The database stays: it is for lists that are the same for everybody. */
+export function forgetCachedData(keep: string[]) {
+  for (const key of memory.keys()) if (!keep.includes(key)) memory.delete(key)
+  for (const key of storage.keys()) if (![...keep, ...lastingItems, orderItem].includes(key)) storage.remove(key)
+}
+
 /** What pages keep beyond their own life. Without an indexed database its values go into the cache. */
 export const $dataManager = {
   getMemoryData: <Value>(key: string) => memory.get(key) as Value | undefined,
   setMemoryData: (key: string, value: unknown) => void memory.set(key, value),
-  /** A hand-over: the second reader gets nothing. */
+  /** Reads a value and removes it. */
   getOnceMemoryData<Value>(key: string) {
     const value = memory.get(key) as Value | undefined
     memory.delete(key)

@@ -69,5 +69,6 @@ test.each([
   SetSettings({ ...depart && { DepartDateFlightJson: { fulldate: depart } }, ...back && { backDepartDateFlightJson: { fulldate: back } } })
   dateFormatHelper.checkDate('2026-05-10 09:30')
   const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
-  expect([DepartDateFlightJson, backDepartDateFlightJson].map(day => `${day?.fulldate} ${day?.week}`)).toEqual([expectedDepart, expectedBack])
+  expect([DepartDateFlightJson, backDepartDateFlightJson].map(day => `${day?.fulldate} ${day?.week}`))
+    .toEqual([expectedDepart, expectedBack])
 })

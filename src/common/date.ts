@@ -5,7 +5,7 @@ import { changeSettings, type SavedDay } from './settings'
 /** A text "YYYY-MM-DD" or "YYYY/MM/DD", with or without a time, is a local day in every time zone. */
 export type DateValue = string | number | Date | Dayjs
 
-/** A date that is missing is not now. */
+/** A missing date is invalid; dayjs would take it as now. */
 const read = (date?: DateValue) => dayjs(date ?? null)
 
 function formatDateTime(date: DateValue | undefined, format: string): string {
@@ -84,7 +84,7 @@ export const dateFormatHelper = {
   DateToWeekToday: (a: DateValue, b: DateValue) => ['今天', '明天'][datedifference(a, b)] ?? DateToWeek(a),
   changeDate: (date: DateValue) => formatDateTime(date, 'YYYY-MM-D H:m:s'),
 
-  /** Moves the saved flight dates out of the past, and the way back behind the way there. */
+  /** Moves saved flight dates out of the past, and keeps the return from lying before the departure. */
   checkDate(now: DateValue, useWeekNames = false) {
     const today = asDay(now)
     const tomorrow = dateHelper.add(now, 1)

@@ -11,18 +11,60 @@ export type Reply<Data = unknown> = Envelope & { Data: Data }
 /** A reply of the newer services. */
 export type NewReply<Data = unknown> = Envelope & { data: Data }
 
+/** The parameters of a call that takes none. */
+export type NoParams = Record<string, never>
+
 export type Method = 'GET' | 'POST' | 'get' | 'post'
 
-/** A call of the travel service, with the types of what it takes and answers. */
-export interface Endpoint<Params extends object = object, Answer extends Envelope = Envelope> {
+export interface Address {
   module: string
   /** The rest of the path, exactly as the service expects it. */
   address: string
   method?: Method
+}
+
+/** A call of the travel service, with the types of what it takes and answers. */
+export interface Endpoint<Params extends object = object, Answer extends Envelope = Envelope> extends Address {
+  /** It changes data, so a newer request never aborts it. */
+  isCommand?: boolean
   /** Only for the compiler. */
   readonly types?: (params: Params) => Answer
 }
 
-export function endpoint<Params extends object = object, Answer extends Envelope = Reply>(module: string, address: string, method?: Method): Endpoint<Params, Answer> {
-  return method ? { module, address, method } : { module, address }
+/** An address that nobody calls yet. No request accepts it: its first caller makes it a `query` or a `command`. */
+export interface UntypedEndpoint extends Address {
+  /** Only for the compiler, which shows this text in its error when the endpoint is called. */
+  readonly types: 'give this endpoint its types with query() or command()'
+}
+
+/** The module's name, but only once both types are given. */
+type ModuleName<Answer> = [Answer] extends [never] ? 'give both types: <Params, Answer>' : string
+
+/**
+ * A call that only reads.
+ * @__NO_SIDE_EFFECTS__
+ */
+export function query<Params extends object = never, Answer extends Envelope = never>(
+  module: ModuleName<Answer>,
+  address: string,
+  method?: Method,
+): NoInfer<Endpoint<Params, Answer>> {
+  return { module, address, method }
+}
+
+/**
+ * A call that changes something.
+ * @__NO_SIDE_EFFECTS__
+ */
+export function command<Params extends object = never, Answer extends Envelope = never>(
+  module: ModuleName<Answer>,
+  address: string,
+  method?: Method,
+): NoInfer<Endpoint<Params, Answer>> {
+  return { module, address, method, isCommand: true }
+}
+
+/** @__NO_SIDE_EFFECTS__ */
+export function untyped(module: string, address: string, method?: Method) {
+  return { module, address, method } as UntypedEndpoint
 }

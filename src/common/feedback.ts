@@ -2,24 +2,24 @@ import { hideToast, type ModalResult, showModal, showToast, type ToastOptions } 
 import { phone } from '@/kit/phone'
 import { useRootStore } from './store'
 
-/** Covers the page until `HideLoading`, but for the way back. */
+/** Covers the page with the loading overlay until `HideLoading`; the back button stays usable. */
 export function Loading(text?: string) {
   useRootStore().switch_loading({ text })
   showToast({ title: '', position: 'center', mask: true, duration: 200_000 })
 }
 
-/** Also takes away a message that happens to be showing: hide first, then tell. */
+/** Also hides any toast that is showing, so call it before showing a message. */
 export function HideLoading() {
   useRootStore().switch_loading({ show: false })
   hideToast()
 }
 
-/** Whoever has left a page no longer waits for what it had asked. */
+/** Removes the loading overlay when the user leaves a page. */
 export function endLoading() {
   if (useRootStore().loading) HideLoading()
 }
 
-/** The phone's own waiting sign. */
+/** The system-style loading indicator. */
 export function baseLoading() {
   showToast({ title: '加载中', icon: 'loading', mask: true, duration: 200_000 })
 }

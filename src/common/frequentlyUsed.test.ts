@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { refuse, startService } from '../../service/testing'
-import { frequentlyUsedBusinessAddApi } from './endpoints/member'
+import { frequentlyUsedBusinessAddApi } from './endpoints/member/frequentlyUsed'
 import { addFrequentlyUsed, getFrequentlyUsedIndex } from './frequentlyUsed'
 
 test('entries filed in quick succession all arrive, and a refusal goes to the caller', async () => {

@@ -1,4 +1,9 @@
-import { type FrequentlyUsedItem, type FrequentlyUsedParams, frequentlyUsedBusinessAddApi, frequentlyUsedBusinessIndexApi } from './endpoints/member'
+import {
+  frequentlyUsedBusinessAddApi,
+  frequentlyUsedBusinessIndexApi,
+  type FrequentlyUsedItem,
+  type FrequentlyUsedParams,
+} from './endpoints/member/frequentlyUsed'
 import { Toast } from './feedback'
 import { $request } from './request'
 import type { CarPlace } from './store/positionDetail'

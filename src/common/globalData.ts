@@ -1,3 +1,5 @@
+import { pick } from './utils/pick'
+
 /** What lasts for one run of the app. Subjects declare their hand-over fields beside their code, as for the settings. */
 export interface GlobalData {
   /** Approvals that wait for the member, as text. */
@@ -5,7 +7,7 @@ export interface GlobalData {
   isIphoneX: boolean
   /** Car service last chosen on the car pages. */
   platformType: number
-  /** Names this run of the app to the service; made by the first request. */
+  /** The id of this app run, sent to the service; created by the first request. */
   sessionId: string
   sessionTime: string
   applyListDetail: { temporary: unknown, trip: unknown }
@@ -32,8 +34,9 @@ const fresh = (): GlobalData => ({
 
 export const globalData = fresh()
 
-/** A new run of the app. */
-export function resetGlobalData() {
+/** Resets everything to its initial value, except the fields in `keep`. */
+export function resetGlobalData(keep: (keyof GlobalData)[] = []) {
+  const kept = pick(globalData, keep)
   for (const key of Object.keys(globalData)) delete (globalData as unknown as Record<string, unknown>)[key]
-  Object.assign(globalData, fresh())
+  Object.assign(globalData, fresh(), kept)
 }

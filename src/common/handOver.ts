@@ -1,6 +1,9 @@
-/** A value that one page leaves for the next: taken once, then gone. */
+import { onSignOut } from './onSignOut'
+
+/** A value that one page leaves for the next: gone once it is taken, or when the member signs out. */
 export function handOver<Value>() {
   let value: Value | undefined
+  onSignOut(() => (value = undefined))
   return {
     put(newValue: Value) {
       value = newValue

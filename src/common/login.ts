@@ -3,53 +3,55 @@ import { phone } from '@/kit/phone'
 import { isEdition } from './addresses'
 import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
 import { deployment } from './deployment'
-import { b2bEndpoints } from './endpoints/b2b'
-import { commonEndpoints, type CustomerIndexReply } from './endpoints/common'
+import { GetPublicConfigure } from './endpoints/app/config'
+import { type CustomerIndexReply, GetCustomerIndexInfo } from './endpoints/member/customerIndex'
+import { Login } from './endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from './feedback'
 import { globalData } from './globalData'
-import { setCustomerNull } from './member'
+import { forgetEnterprise, setCustomerNull } from './member'
 import { ask, askForMember, GetResultState } from './request'
-import { type Account, allBookingFlags, bookingFlags, changeSettings, CustomerJurisdiction, GetSettings, MemberInfo, type Settings } from './settings'
+import {
+  type Account,
+  allBookingFlags,
+  bookingFlags,
+  changeSettings,
+  CustomerJurisdiction,
+  GetSettings,
+  MemberInfo,
+  type Settings,
+} from './settings'
 import { useCommonStore } from './store/common'
-import { useHomeStore } from './store/home'
 
 /**
- * Signs the first of the accounts in: the one way in which an account takes over, so that nothing of an earlier
- * member stays behind. Without an account nothing changes and the answer is false.
+ * Signs the first of the accounts in; somebody else who was still signed in is signed out first. Without an account
+ * nothing changes and the answer is false.
  */
 export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<Settings> = {}): boolean {
   const [account] = accounts ?? []
-  if (!account?.MemberId) return false
+  if (!accounts || !account?.MemberId) return false
+  const earlier = GetSettings().MemberInfo?.MemberId
+  // A channel's visitor signs in halfway through a booking, and goes on with it.
+  const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId === earlier)
+  if (earlier && !isSamePerson) setCustomerNull()
+  changeAccount(account, { Customers: accounts, ...more })
+  return true
+}
+
+/** From here on every request carries this account of the same person. */
+export function changeAccount(account: Account, more: Partial<Settings>) {
   const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
+  forgetEnterprise()
   Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
   changeSettings({
-    Customers: accounts,
     MemberInfo: { ...MemberInfo },
     CompanyName: EnterpriseName,
     MemberName,
     EnterpriseId,
     isLogin: true,
-    IsManage: 0,
-    IsApprover: false,
-    IsFinancial: false,
-    RoleInfoList: [],
-    isPrivilegeStaffs: undefined,
-    departmentName: '',
-    CustomerDepartmentList: undefined,
-    isOpenBonusPoints: undefined,
-    BonuspointsSummary: undefined,
     ...allBookingFlags(true),
     ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
     ...more,
   })
-  const store = useCommonStore()
-  store.setIsVeldraSale(false)
-  store.setIsVeldraOnwer(false)
-  store.setIsPrivilegeStaff(false)
-  store.setHasErrorOrderCount(0)
-  store.updateEnterpriseConfigInfo({ isOpenBonusPoints: 0 })
-  useHomeStore().$reset()
-  return true
 }
 
 /** Opens a page for the signed-in member; anybody else signs in first. */
@@ -72,9 +74,9 @@ export function isPlatformDistribution(): string | 0 {
   return Number(RefId) > 0 ? RefId! : 0
 }
 
-/** Refreshes the enterprise's grey group, which every request names. */
+/** Refreshes the enterprise's staged-rollout group, which is sent with every request. */
 export async function GetEnterpriseKey(): Promise<string> {
-  const reply = await askForMember(commonEndpoints.GetPublicConfigure, {})
+  const reply = await askForMember(GetPublicConfigure, {})
   if (!GetResultState(reply)) return ''
   const EnterpriseKey = reply!.Data?.GrayGroupName ?? ''
   changeSettings({ EnterpriseKey })
@@ -85,7 +87,8 @@ export async function GetEnterpriseKey(): Promise<string> {
 export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined> {
   const { ProcessInstanceId, RefId } = GetSettings()
   void GetEnterpriseKey()
-  const reply = await askForMember(commonEndpoints.GetCustomerIndexInfo, ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {})
+  const params = ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {}
+  const reply = await askForMember(GetCustomerIndexInfo, params)
   if (reply) applyCustomerIndexInfo(reply)
   return reply
 }
@@ -166,7 +169,7 @@ declare module './globalData' {
 
 export interface CodeLogin {
   TmpAuthCode: string
-  /** By which way the code came. */
+  /** How the code was obtained. */
   type: number
   /** DingTalk's id of the enterprise. */
   CorpId?: string
@@ -175,14 +178,14 @@ export interface CodeLogin {
 
 /**
  * Signs in with a code that a partner platform handed over. A code counts once: the last one again changes nothing.
- * Rejects with the refusal, and with nothing when the user reads on another page why he has to wait.
+ * Rejects with the refusal, or with undefined when another page already tells the user why to wait.
  */
 export async function temporaryCodeLogin(login: CodeLogin) {
   const { TmpAuthCode, CorpId = '' } = login
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
   changeSettings({ TmpAuthCode, corpId: CorpId, EnterpriseId: 0 })
   Loading()
-  const reply = await ask(b2bEndpoints.Login, login, true)
+  const reply = await ask(Login, login)
   const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers)
   if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
   else if (isSignedIn) await getCustomerIndex()

@@ -1,4 +1,6 @@
-import { getCustomerBaseInfoListApi, isPrivilegeStaffsApi, loginInitApi } from './endpoints/member'
+import { isPrivilegeStaffsApi } from './endpoints/member/customerIndex'
+import { getCustomerBaseInfoListApi } from './endpoints/member/profile'
+import { loginInitApi } from './endpoints/signIn/login'
 import { ask, askForMember, GetResultState } from './request'
 import { changeSettings, GetSettings } from './settings'
 import { useCommonStore } from './store/common'
@@ -15,7 +17,7 @@ export async function refreshCustomerBaseInfo() {
   changeSettings({ CustomerDepartmentList: info.DepartmentInfoList ?? [], phone: info.Customer?.CustomerPhone ?? '' })
 }
 
-/** Whose `isPrivilegeStaffs` the service has told in this run. */
+/** The member for whom `isPrivilegeStaffs` has been fetched in this run. */
 let knownMember: string | null | undefined = null
 
 /** Whether the member books for everybody. Only his first check in a run waits for the service. */
@@ -37,7 +39,7 @@ async function askPrivilegeStaff() {
   return IsPrivilegeStaff
 }
 
-/** Tells the service that the member has come in. */
+/** Tells the service that the member has signed in. */
 export function loginInit() {
-  void ask(loginInitApi, {}, true)
+  void ask(loginInitApi, {})
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pagedList } from './pagedList'
 
-/** Answers in the order and with the luck that a test wants. */
+/** Lets a test decide in which order pages arrive and whether they fail. */
 function slowPages() {
   const waiting: { index: number, answer(rows: string[], isLast?: boolean): void, fail(): void }[] = []
   const list = pagedList<string>(index => new Promise((resolve, reject) => {

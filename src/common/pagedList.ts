@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, toRefs } from 'vue'
 
 export type ListStatus = 'more' | 'loading' | 'noMore'
 
-/** What most lists tell at their foot. */
+/** The default footer texts of a list. */
 export const footerTexts = { contentdown: '上拉显示更多', contentrefresh: '正在加载...', contentnomore: '没有更多数据了' }
 
 interface Page<Row> {
@@ -39,15 +39,15 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
 
   return reactive({
     ...toRefs(state),
-    /** The page that came last, with what else was told with it. */
+    /** The last page received, with the other fields of its reply. */
     answer,
-    /** Everything has arrived, and it is nothing. */
+    /** Loading has finished and there are no rows. */
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */
     reload: () => load(1),
-    /** The further page, one at a time. */
+    /** Loads the next page, one request at a time. */
     next: async () => state.status === 'more' ? load(state.pageIndex + 1) : undefined,
-    /** For a new search: no row of the old one stays, no late answer of it comes through. */
+    /** For a new search: drops the rows, and ignores late replies to the old search. */
     clear() {
       latest++
       Object.assign(state, { rows: [], status: 'more', pageIndex: 0 })

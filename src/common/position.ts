@@ -1,9 +1,9 @@
 import { phone, type PositionOptions } from '@/kit/phone'
-import { b2bEndpoints } from './endpoints/b2b'
+import { GetCommonCurrentLocation } from './endpoints/cities/location'
 import { $request } from './request'
 import { $permissionManager } from './utils/permission'
 
-/** Rejects with nothing when the member refuses. */
+/** Rejects with undefined when the member denies the permission. */
 export async function getCurrentLocation({ type = 'gcj02', accuracy = 'best', isHighAccuracy = true }: PositionOptions = {}) {
   if (!await $permissionManager.requestApplicationPermission('location')) throw undefined
   return phone.position({ type, accuracy, isHighAccuracy })
@@ -14,7 +14,7 @@ export async function getCurrentCity(ProductType: number, options?: PositionOpti
   const locationInfo = await getCurrentLocation(options)
   const { type: CoordType = 'gcj02', latitude: CurrentLat, longitude: CurrentLon } = locationInfo
   const { Result } = await $request({
-    apiName: b2bEndpoints.GetCommonCurrentLocation,
+    apiName: GetCommonCurrentLocation,
     params: { CoordType, CurrentLat, CurrentLon, ProductType },
     config: { notNeedAbort: true },
   })
@@ -22,7 +22,7 @@ export async function getCurrentCity(ProductType: number, options?: PositionOpti
 }
 export type LocatedCity = Awaited<ReturnType<typeof getCurrentCity>>
 
-/** Whether the phone gave no position because its user does not allow it; browsers and iOS number that each in their own way. */
+/** Whether locating failed because the user denied it; browsers and iOS use different error codes for that. */
 export function isPositionDenied(error: unknown): boolean {
   const code = (error as { code?: number | string } | undefined)?.code
   return code === 1 || code === 'OS-PLUG-GLOC-0003'

@@ -3,7 +3,7 @@ import { agentPlatforms } from './addresses'
 export const productTypeConfig = {
   hotel: 1,
   flight: 5,
-  /** Flights there and back, only from page to page: requests take 5. */
+  /** Round-trip flights. Used only between pages; requests send 5. */
   flight_wf: 51,
   train: 6,
   car: 7,
@@ -84,7 +84,7 @@ export const publicConfigKey = {
   isDidiIndependent: 187,
   /** 1: yes */
   openSavingBonus: 188,
-  /** This and the next three, listed: the home page goes without it */
+  /** This and the next three, listed: the home page hides that entry */
   hideIndexTakeOut: 190,
   hideIndexPrivateUseCar: 191,
   hideIndexTravelBill: 192,

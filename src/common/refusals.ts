@@ -1,10 +1,10 @@
 import { HideLoading, Toast } from './feedback'
 import { messageOf } from './request'
 
-/** What the user reads of a call that failed. */
+/** The message to show for a failed call. */
 export const refusalText = (error: unknown) => (error === null ? '网络异常，请检查网络' : messageOf(error))
 
-/** What nobody else has handled: a refusal shows its message, a request given up for a newer one says nothing. */
+/** Handles uncaught errors: a refusal shows its message, a request aborted by a newer one shows nothing. */
 export function tellRefusal(error: unknown) {
   if (error === undefined) return
   HideLoading()

@@ -116,7 +116,7 @@ export function addReimbursementApplyBill(billType: number, costs: AccountBookCo
 
 export const deleteReimbursementApplyBill = (index: number) => void getReimbursementApplyBill().splice(index, 1)
 
-/** The group's costs from now on, or with `append` further ones. */
+/** Replaces the group's costs, or adds to them with `append`. */
 export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[], append = false) {
   const group = getReimbursementApplyBill()[index]
   if (group) group.CostList = [...(append ? group.CostList : []), ...costs.map(normalizeReimbursementCost)]
@@ -132,22 +132,44 @@ export function deleteReimbursementApplyBillCost(index: number, costId: number) 
 }
 
 /** The member's own choice; an application brings its cost centre with it. */
-export function editReimbursementApplyBillCostCenter(index: number, { selectName, selectId = 0, selectType = 0 }: { selectName?: string, selectId?: number, selectType?: number }) {
+export function editReimbursementApplyBillCostCenter(
+  index: number,
+  { selectName, selectId = 0, selectType = 0 }: { selectName?: string, selectId?: number, selectType?: number },
+) {
   const group = getReimbursementApplyBill()[index]
   if (group && !group.BillSerialNo && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
 }
 
-/** Puts the group under an application, whose cost centre it takes, or without one back under the member's own. */
+/** Links the group to an application and takes its cost centre; without an application, restores the member's own choice. */
 export function eidtReimbursementApplyBill(index: number, application: ChosenApplication = {}) {
   const group = getReimbursementApplyBill()[index]
   if (!group) return
   if (!group.BillSerialNo) group.OldCostCenter = group.CostCenter
-  const { BillSerialNo = '', BillType = {}, NotWriteOffAmount = 0, ApplyCostCenter: Name = '', ApplyCostCenterId: Id = 0, ApplyCostCenterType: Type = 0 } = application
+  const {
+    BillSerialNo = '',
+    BillType = {},
+    NotWriteOffAmount = 0,
+    ApplyCostCenter: Name = '',
+    ApplyCostCenterId: Id = 0,
+    ApplyCostCenterType: Type = 0,
+  } = application
   Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter: BillSerialNo ? { Name, Id, Type } : group.OldCostCenter })
 }
 
 function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
-  const { CostId, NeedPerfect, CostType, CostTypeName, CostSource, PayDate, PayAmount, Status, IsVerified, InvoiceDesc, InvoiceCount } = cost
+  const {
+    CostId,
+    NeedPerfect,
+    CostType,
+    CostTypeName,
+    CostSource,
+    PayDate,
+    PayAmount,
+    Status,
+    IsVerified,
+    InvoiceDesc,
+    InvoiceCount,
+  } = cost
   const InvoiceComplianceErrorList = cost.InvoiceComplianceErrorList ?? cost.ErrorRemindInfoList ?? []
   return {
     CostId,

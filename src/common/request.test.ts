@@ -2,16 +2,16 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, pages, reLaunch } from '@/kit/page'
 import { ok, refuse, startService } from '../../service/testing'
-import { b2bEndpoints } from './endpoints/b2b'
-import { commonEndpoints } from './endpoints/common'
-import { getHolidayCalendarApi, getPlatInfoApi } from './endpoints/member'
+import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/config'
+import { getHolidayCalendarApi } from './endpoints/app/holidays'
+import { GetPartnerLoginUrl } from './endpoints/home/partners'
+import { CancelHotelOrder } from './endpoints/hotel/order'
 import { Loading } from './feedback'
 import { globalData } from './globalData'
-import { $api, $request, apiRequestList, Post, request } from './request'
+import { $api, $request, apiRequestList, ask, Post, request } from './request'
 import { changeSettings, GetSettings } from './settings'
 import { useRootStore } from './store'
 
-const { GetSystemTime, GetServerPhone } = b2bEndpoints
 let service: ReturnType<typeof startService>
 
 beforeEach(() => {
@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 
 const post = (params: object = {}, keepLoading = false) =>
-  new Promise(resolve => Post(GetSystemTime, params, resolve, () => resolve('no reply'), keepLoading))
+  new Promise(resolve => Post(GetSystemTime, params as never, resolve, () => resolve('no reply'), keepLoading))
 
 test.each([
   { about: 'no method chosen', settings: {}, params: {}, sent: 1 },
@@ -31,7 +31,7 @@ test.each([
 ])('the purpose of a booking: $about', async ({ settings, params, sent }) => {
   changeSettings(settings)
   await post(params)
-  await $request({ apiName: GetServerPhone, params })
+  await $request({ apiName: GetServerPhone, params: params as never })
   expect([GetSystemTime, GetServerPhone].map(({ address }) => service.calls(address)[0]!.body.IsTravelBussiness)).toEqual([sent, sent])
 })
 
@@ -46,7 +46,9 @@ test('identity: Post keeps what the caller names, request puts the stored member
   expect(posted!.body).toMatchObject(fields)
   expect(posted!.headers).toMatchObject({ MemberId: 'another', Token: 'his', RefId: '5', PlatId: '1083' })
   expect(requested!.body).toMatchObject({ MemberId, Token, RefId: '77', PlatId: '9', Version: '8.13.00' })
-  expect(requested!.headers).toMatchObject({ MemberId, Token, RefId: '77', PlatId: '9', Version: '8.13.00', sessionId: globalData.sessionId })
+  expect(requested!.headers).toMatchObject({
+    MemberId, Token, RefId: '77', PlatId: '9', Version: '8.13.00', sessionId: globalData.sessionId,
+  })
   expect(got!.url).toContain('month=12')
   expect(got!.url).not.toContain('Token')
   expect(got!.headers.Token).toBe(Token)
@@ -66,6 +68,21 @@ test('a newer request gives an older one up only when that one allowed it', asyn
   arriveLate()
   await expect(lasting).resolves.toMatchObject({ code: '0000' })
   expect(apiRequestList).toEqual([])
+})
+
+const cancellation = (SerialNo: string) => ({ SerialNo, ReasonId: 1, ReasonStr: '', applyCancel: false })
+type Cancel = (params: ReturnType<typeof cancellation>) => Promise<unknown>
+
+test.each<[string, Cancel]>([
+  ['$request', params => $request({ apiName: CancelHotelOrder, params })],
+  ['$api', params => $api({ apiName: CancelHotelOrder, params, config: { needAbort: true } })],
+  ['Post', params => new Promise((resolve, reject) => Post(CancelHotelOrder, params, resolve, reject, false, true))],
+  ['request', params => new Promise((resolve, reject) => request(CancelHotelOrder, params, resolve, reject, false, true))],
+])('%s never gives a command up: both of two cancellations hear their outcome', async (_, cancel) => {
+  service.answerNext(CancelHotelOrder.address, ok())
+  service.answerNext(CancelHotelOrder.address, ok())
+  const outcomes = await Promise.all([cancel(cancellation('first')), cancel(cancellation('second'))])
+  expect(outcomes).toMatchObject([{ Code: '0000' }, { Code: '0000' }])
 })
 
 test('the end of a given-up request leaves its successor in the list, so that it can be given up in turn', async () => {
@@ -96,7 +113,7 @@ test('an ended session clears the member once, opens one login page, and every p
   const stop = vi.spyOn(globalThis, 'clearInterval')
   for (const { address } of [GetSystemTime, GetServerPhone]) service.answerNext(address, refuse('登录已失效', '8000'))
   await expect(Promise.all([
-    $request({ apiName: GetSystemTime, params: { intervalTimer: poll } }),
+    $request({ apiName: GetSystemTime, params: { intervalTimer: poll } as never }),
     $request({ apiName: GetServerPhone }),
   ])).rejects.toMatchObject({ Msg: '登录已失效' })
   await vi.waitFor(() => expect(apiRequestList).toEqual([]))
@@ -135,9 +152,19 @@ test('the overlay stays only for a caller who will hide it', async () => {
   await vi.waitFor(() => expect(useRootStore().loading).toBe(false))
 })
 
+test('ask leaves the overlay of another call alone, and hides it when told', async () => {
+  Loading()
+  await ask(GetSystemTime, {})
+  service.failNext(GetSystemTime.address)
+  await ask(GetSystemTime, {})
+  expect(useRootStore().loading).toBe(true)
+  await ask(GetSystemTime, {}, { hideLoading: true })
+  expect(useRootStore().loading).toBe(false)
+})
+
 test('an endpoint of another module, an id and the edition\'s own address make the path', async () => {
   await $request({ apiName: getHolidayCalendarApi, id: 42 }).catch(() => {})
-  await $request({ apiName: commonEndpoints.GetPartnerLoginUrl }).catch(() => {})
+  await $request({ apiName: GetPartnerLoginUrl }).catch(() => {})
   expect(service.calls('getInfoByMonth/42')[0]!.url).toContain('/norvant/norvant-m-api/holidayCalendar/getInfoByMonth/42')
   expect(service.calls('GetPartnerLoginUrl')[0]!.url).toBe('/norvant/common//api/partner/GetPartnerLoginUrl')
 })

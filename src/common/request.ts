@@ -10,7 +10,6 @@ import { setCustomerNull } from './member'
 import { GetSettings, MemberInfo, type Settings } from './settings'
 import { getUUId } from './utils/text'
 
-export { endpoint } from './endpoint'
 export type { Endpoint, Envelope, NewReply, Reply } from './endpoint'
 
 // ---- what all requests share
@@ -65,7 +64,7 @@ export const messageOf = (reply: unknown) => (reply as Envelope | undefined)?.Ms
 // ---- the one sender
 
 type Fields = Record<string, unknown>
-type Descriptor = Pick<Endpoint, 'module' | 'address' | 'method'>
+type Descriptor = Omit<Endpoint, 'types'>
 interface Identity {
   MemberId?: unknown
   Token?: unknown
@@ -76,23 +75,23 @@ interface Identity {
 
 /** What tells the three kinds of call apart. */
 interface CallKind {
-  /** The body and the identity of the headers; nothing when nobody is signed in. */
+  /** Builds the body and the member's header fields; returns nothing when nobody is signed in. */
   identify(fields: Fields, settings: Settings): { body: Fields, headers: Identity } | undefined
   method(endpoint: Descriptor): string
   hasRequestId: boolean
-  /** Where a session end is read from. */
+  /** Reads the code that signals an ended session from a reply. */
   sessionCode(reply: Envelope): string | undefined
   endSession(reply: Envelope): void
 }
 
 type Outcome = { reply: Envelope, isSessionEnd: boolean } | 'noReply' | 'givenUp' | 'noNetwork' | 'noMember'
 
-/** `intervalTimer` among the fields is the caller's own: a poll that ends with the session. */
+/** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
 async function send(kind: CallKind, endpoint: Descriptor, params: object, needAbort: boolean, id?: number | string): Promise<Outcome> {
   const netAnswer = hasNet()
   const settings = GetSettings()
   const requesturl = getLoadBalancingApiUrl(endpoint.module, endpoint.address) + (id ? `/${id}` : '')
-  const pending: PendingRequest = { requesturl, needAbort }
+  const pending: PendingRequest = { requesturl, needAbort: needAbort && !endpoint.isCommand }
   checkPostParam(pending)
   const { intervalTimer, ...fields } = params as Fields & { intervalTimer?: number }
   const identified = kind.identify(fields, settings)
@@ -109,12 +108,12 @@ async function send(kind: CallKind, endpoint: Descriptor, params: object, needAb
   globalData.sessionId ||= getUUId()
   const method = kind.method(endpoint).toUpperCase() as 'GET' | 'POST'
   const { body, headers } = identified
-  // An address ends up in logs; the headers carry the token anyway.
+  // URLs end up in logs, so keep the token out of them; the headers carry it anyway.
   if (method === 'GET') delete body.Token
   const running = sendHttp({
     url: requesturl,
     method,
-    // A bare list has no room for the member: the headers name him.
+    // An array body cannot hold the member's fields; only the headers carry them.
     data: Array.isArray(params) ? params as unknown as Fields : body,
     headers: {
       'Content-Type': 'application/json',
@@ -191,7 +190,8 @@ const postKind: CallKind = {
     addPurpose(fields, settings)
     fields.Version = MemberInfo.Version
     const { MemberId, Token, RefId } = fields
-    return { body: fields, headers: { MemberId, Token, PlatId: getHeaderPlatId<unknown>(settings.platId, plantId, MemberInfo.PlatId), RefId } }
+    const PlatId = getHeaderPlatId<unknown>(settings.platId, plantId, MemberInfo.PlatId)
+    return { body: fields, headers: { MemberId, Token, PlatId, RefId } }
   },
   method: () => 'POST',
   hasRequestId: true,
@@ -236,19 +236,19 @@ const promiseKind: CallKind = {
   endSession: openLogin,
 }
 
-// ---- the four faces
+// ---- the four ways to call the service
 
 type CallbackCall = <Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
   onReply?: (reply: Answer) => void,
   onFailure?: () => void,
-  /** The caller hides the overlay himself. */
+  /** The caller hides the overlay. */
   keepLoading?: boolean,
   needAbort?: boolean,
 ) => void
 
-const withCallbacks = (kind: CallKind): CallbackCall => async (endpoint, params, onReply, onFailure, keepLoading = false, needAbort = false) => {
+const withCallbacks = (kind: CallKind): CallbackCall => async (endpoint, params, onReply, onFailure, keepLoading, needAbort = false) => {
   const outcome = await send(kind, endpoint, params, needAbort)
   if (outcome === 'noMember') HideLoading()
   else if (typeof outcome === 'string') {
@@ -266,22 +266,25 @@ export const Post = withCallbacks(postKind)
 /** As `Post`, with the endpoint's own method, and only for a signed-in member. */
 export const request = withCallbacks(requestKind)
 
-/** `Post` to wait for: gives every reply, and nothing when none comes or the session has ended. */
+/** `Post` as a promise: resolves with any reply, or undefined without one or after a session end. Keeps the overlay by default. */
 export async function ask<Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
-  keepLoading = false,
+  { hideLoading = false }: { hideLoading?: boolean } = {},
 ): Promise<Answer | undefined> {
   const outcome = await send(postKind, endpoint, params, false)
-  if (!keepLoading) HideLoading()
+  if (hideLoading) HideLoading()
   return typeof outcome === 'string' || outcome.isSessionEnd ? undefined : outcome.reply as Answer
 }
 
-/** `ask` about the signed-in member: nothing when another has taken over before the reply comes. */
-export async function askForMember<Params extends object, Answer extends Envelope>(endpoint: Endpoint<Params, Answer>, params: Params): Promise<Answer | undefined> {
+/** Like `ask`, but resolves with undefined if another member has signed in before the reply comes. */
+export async function askForMember<Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+): Promise<Answer | undefined> {
   const signedIn = () => GetSettings().MemberInfo?.MemberId
   const member = signedIn()
-  const reply = await ask(endpoint, params, true)
+  const reply = await ask(endpoint, params)
   return signedIn() === member ? reply : undefined
 }
 
@@ -293,6 +296,7 @@ interface RequestOptions<Params extends object, Answer extends Envelope> {
   params?: Params
   /** Appended to the address. */
   id?: number | string
+  /** A newer request to the same address aborts a query unless `notNeedAbort` is set; it never aborts a command. */
   config?: { notNeedAbort?: boolean }
 }
 
@@ -315,7 +319,9 @@ interface ApiOptions<Params extends object, Answer extends Envelope> {
 }
 
 /** Resolves with every reply; rejects with nothing when there is none, nobody is signed in or the session has ended. */
-export async function $api<Params extends object, Answer extends Envelope>({ apiName, params, config }: ApiOptions<Params, Answer>): Promise<Answer> {
+export async function $api<Params extends object, Answer extends Envelope>(
+  { apiName, params, config }: ApiOptions<Params, Answer>,
+): Promise<Answer> {
   const outcome = await send(requestKind, apiName, params ?? {}, !!config?.needAbort)
   if (!config?.notHideLoading || outcome === 'noMember') HideLoading()
   if (typeof outcome === 'string') throw silence(outcome)

@@ -6,7 +6,7 @@ import { $Sensors } from './sensors'
 
 const sendBeacon = vi.fn()
 
-/** Every batch that left, 15 seconds later. */
+/** The batches that have been sent after 15 seconds. */
 function sent() {
   vi.advanceTimersByTime(15_000)
   return sendBeacon.mock.calls.map(([, body]) => JSON.parse(body))

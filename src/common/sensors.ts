@@ -2,6 +2,7 @@ import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { storage } from '@/kit/storage'
 import { deployment } from './deployment'
+import { onSignOut } from './onSignOut'
 import type { Endpoint } from './endpoint'
 import type { Account } from './settings'
 import { getUUId } from './utils/text'
@@ -13,7 +14,7 @@ const flushInterval = 15_000
 
 // ---- the sender
 
-/** Whom the events belong to, until the next login; the profile goes with every batch. */
+/** Whom the events belong to, until he signs out; the profile goes with every batch. */
 let identity = { id: '', profile: {} as Properties }
 const identityItem = 'sensors'
 
@@ -27,6 +28,8 @@ function identify(change: Partial<typeof identity>) {
   identity = { ...identity, ...change }
   storage.set(identityItem, JSON.stringify(identity))
 }
+
+onSignOut(() => identify({ id: getUUId(), profile: {} }))
 
 function flush() {
   clearTimeout(timer)
@@ -42,7 +45,7 @@ function send(event: string, properties: Properties) {
   else timer ??= setTimeout(flush, flushInterval)
 }
 
-// ---- what the app tells
+// ---- the events
 
 function track(event: string, name: string, properties: Properties = {}) {
   const page = currentPage()
@@ -54,7 +57,7 @@ function track(event: string, name: string, properties: Properties = {}) {
   })
 }
 
-/** Usage events. What requests and replies carry is never among them. */
+/** Usage events. They never contain the contents of requests or replies. */
 export const $Sensors = {
   init() {
     const isProduction = !!phone.system || deployment.analyticsHosts.includes(globalThis.location?.hostname)
@@ -75,7 +78,7 @@ export const $Sensors = {
   clickTrack: (event: string, name: string) => track(event, name),
   focusTrack: (event: string, name: string) => track(event, name),
 
-  /** Starts the clock; the returned function, called once a reply was accepted, tells how long the request took. */
+  /** Starts the clock; the returned function, called once a reply has come, tells how long the request took. */
   requestTrackCurry() {
     const start = Date.now()
     let isDone = false

@@ -38,6 +38,7 @@ export interface SavedDay {
  * The one record that outlives the app: the member, his enterprise's permissions and switches, and what one page
  * leaves for the next. Every field may be absent. Subjects that keep much here declare their fields beside their code:
  * `declare module '@/common/settings' { interface Settings { … } }`
+ * A sign-out forgets every field that member.ts does not name.
  */
 export interface Settings {
   webSiteUrl?: string
@@ -105,7 +106,12 @@ export interface Settings {
   IsOpenBounusMall?: boolean
   /** The enterprise pays for rides in one's own car. */
   haveScgyModule?: boolean
-  BonuspointsSummary?: { balancePoints?: number, personalTotalPoints?: number, businessorderTotalPoints?: number, willEffectivePoint?: number }
+  BonuspointsSummary?: {
+    balancePoints?: number
+    personalTotalPoints?: number
+    businessorderTotalPoints?: number
+    willEffectivePoint?: number
+  }
 
   /** 1 business, 0 private */
   bookingMethod?: number | string
@@ -134,7 +140,7 @@ export interface Settings {
 export const GetSettings = (): Settings => parse(storage.get('settings'))
 
 const written = shallowRef(storage.get('settings'))
-/** The record for what is drawn from it: it follows every write. */
+/** A reactive, read-only view of the record for rendering; it follows every write. */
 export const shownSettings = computed((): Readonly<Settings> => parse(written.value))
 
 function parse(text: string | null): Settings {
@@ -162,7 +168,7 @@ export function changeSettings(change: Partial<Settings> | ((settings: Settings)
   return settings
 }
 
-/** A value that another page left in the record: taken once. */
+/** Reads a value that another page left in the record, and removes it. */
 export function takeSetting<Key extends keyof Settings>(key: Key): Settings[Key] {
   const value = GetSettings()[key]
   if (value !== undefined) changeSettings(settings => delete settings[key])
@@ -175,26 +181,47 @@ export const version = '8.13.00'
 export const MemberInfo: Member = newMember()
 
 function newMember(): Member {
-  return { EnterpriseId: '', Version: version, MemberId: '', MemberName: '', PhoneType: '', MemberMac: '', Token: '', PlatId: 1020, RefId: '' }
+  return {
+    EnterpriseId: '',
+    Version: version,
+    MemberId: '',
+    MemberName: '',
+    PhoneType: '',
+    MemberMac: '',
+    Token: '',
+    PlatId: 1020,
+    RefId: '',
+  }
 }
 
 /** What the member may book, as far as this run knows. */
-export const CustomerJurisdiction = {
-  CanUse: false,
-  IsPermittedUseCar: false,
-  IsPermittedUseCarTemp: false,
-  IsPermittedUseCarWork: false,
-  IsPermittedBookFlight: false,
-  IsPermittedBookHotel: false,
-  IsPermittedBookInternationalHotel: false,
-  IsPermittedBookTrain: false,
-  IsPermittedBookInternationalFlight: false,
-  IsUploadTravelBusinessCertify: false,
-  IsCanValidateBill: false,
-  AccountBalance: 0,
-  PermissionTypes: [],
-  PermissionTypeConfigInfos: [],
-  IsManage: 0,
+export const CustomerJurisdiction = newJurisdiction()
+
+/** Both records as before any sign-in; the platform and the channel stay. */
+export function resetMemberInfo() {
+  const { PlatId, RefId } = MemberInfo
+  Object.assign(MemberInfo, newMember(), { PlatId, RefId, isLogin: false })
+  Object.assign(CustomerJurisdiction, newJurisdiction())
+}
+
+function newJurisdiction() {
+  return {
+    CanUse: false,
+    IsPermittedUseCar: false,
+    IsPermittedUseCarTemp: false,
+    IsPermittedUseCarWork: false,
+    IsPermittedBookFlight: false,
+    IsPermittedBookHotel: false,
+    IsPermittedBookInternationalHotel: false,
+    IsPermittedBookTrain: false,
+    IsPermittedBookInternationalFlight: false,
+    IsUploadTravelBusinessCertify: false,
+    IsCanValidateBill: false,
+    AccountBalance: 0,
+    PermissionTypes: [],
+    PermissionTypeConfigInfos: [],
+    IsManage: 0,
+  }
 }
 
 /** The eight products that a member may or may not book. */

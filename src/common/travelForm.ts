@@ -1,4 +1,4 @@
-import { commonEndpoints, type TripCheckParams } from './endpoints/common'
+import { type TripCheckParams, validateTripFormIsEqualDateAndStart } from './endpoints/applications/applications'
 import { HideLoading, Loading, Toast } from './feedback'
 import { checkPrivilegeStaff } from './memberExtras'
 import { $request } from './request'
@@ -17,7 +17,7 @@ export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 
 
   Loading()
   const params = { ...search, ExternalIdList: [ProcessInstanceId], IsAll: true }
-  const { Data } = await $request({ apiName: commonEndpoints.validateTripFormIsEqualDateAndStart, params }).finally(HideLoading)
+  const { Data } = await $request({ apiName: validateTripFormIsEqualDateAndStart, params }).finally(HideLoading)
   if (!Data.IsCanBooking) Toast(Data.MatchErrorTips)
   return Data.IsCanBooking
 }

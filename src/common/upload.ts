@@ -1,6 +1,6 @@
 import { currentPage, navigateTo, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
-import { b2bEndpoints } from './endpoints/b2b'
+import { UploadImage as UploadImageApi } from './endpoints/app/upload'
 import { HideLoading, Loading, Toast } from './feedback'
 import { globalData } from './globalData'
 import { refusalText } from './refusals'
@@ -20,7 +20,7 @@ const sizes = { compressed: 1400, original: 4096 }
 /** The picture as it is sent. */
 export const prepareImage = (file: File, size: keyof typeof sizes = 'compressed') => phone.compressImage(file, sizes[size])
 
-/** Empty when the user may not, or does not want to. */
+/** Empty when the permission is denied or the user cancels. */
 export async function chooseImages(source: ImageSource, count: number): Promise<File[]> {
   const isAllowed = await $permissionManager.requestApplicationPermission(source === 'both' ? ['camera', 'album'] : source)
   return isAllowed ? phone.pickImages(source, count) : []
@@ -44,7 +44,7 @@ export async function uploadAll(files: File[], count: number, send: (file: File)
 }
 
 function tellFailures(errors: unknown[], fileCount: number) {
-  // Of the others the user knows already.
+  // The other errors have been shown already.
   const untold = errors.filter(error => error !== undefined)
   if (!untold.length) return
   const reasons = [...new Set(untold.map(error => refusalText(error) || '上传失败，请稍后再试'))].join('；')
@@ -52,13 +52,18 @@ function tellFailures(errors: unknown[], fileCount: number) {
 }
 
 /** Lets the user take or choose pictures and stores them. The target page opens when any of them has arrived. */
-export async function UploadImage(source: ImageSource, size: keyof typeof sizes = 'compressed', count = 1, targetPage?: string): Promise<string[]> {
+export async function UploadImage(
+  source: ImageSource,
+  size: keyof typeof sizes = 'compressed',
+  count = 1,
+  targetPage?: string,
+): Promise<string[]> {
   globalData.IdentifyImageList = []
   const files = await chooseImages(source, count)
   if (!files.length) return []
   const addresses = await uploadAll(files, count, async (file) => {
     const ImageFile = await imageToBase64(await prepareImage(file, size))
-    const { ImageSrc } = await $request({ apiName: b2bEndpoints.UploadImage, params: { ImageFile }, config: { notNeedAbort: true } })
+    const { ImageSrc } = await $request({ apiName: UploadImageApi, params: { ImageFile }, config: { notNeedAbort: true } })
     return ImageSrc
   })
   globalData.IdentifyImageList = addresses

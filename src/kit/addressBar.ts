@@ -4,7 +4,7 @@ export interface AddressBar {
   read(): string[]
   push(address: string): void
   replace(address: string): void
-  /** To where so many pages are open: back, or forward if the user has come from there. */
+  /** Moves back or forward in the history to the entry with this many pages open. */
   goTo(pageCount: number): void
   onUserMove(follow: (addresses: string[]) => void): void
 }
@@ -24,7 +24,7 @@ export function browserAddressBar(): AddressBar {
   let arrived: (() => void) | undefined
   let work = Promise.resolve()
 
-  /** The browser moves later; what follows waits for it. */
+  /** History moves are asynchronous, so steps are queued. */
   const later = (step: () => void | Promise<void>) => void (work = work.then(step))
 
   return {
@@ -37,7 +37,7 @@ export function browserAddressBar(): AddressBar {
         await new Promise<void>((resolve) => {
           arrived = resolve
           history.go(pageCount - read().length)
-          // A step within a web view, or to nowhere, says nothing.
+          // No event comes for a step inside a web view or past the end of the history, hence the timeout.
           setTimeout(resolve, 500)
         })
         arrived = undefined
@@ -47,7 +47,7 @@ export function browserAddressBar(): AddressBar {
       addEventListener('popstate', ({ state }) => {
         if (arrived) arrived()
         else if (state) follow(read())
-        // A typed address begins anew.
+        // The user typed an address: restart the app there.
         else location.reload()
       })
     },

@@ -6,7 +6,7 @@ export interface ToastOptions {
   position?: 'top' | 'center' | 'bottom'
   /** ms */
   duration?: number
-  /** Takes every tap while the toast shows. */
+  /** Blocks all taps while the toast shows. */
   mask?: boolean
 }
 
@@ -18,7 +18,7 @@ export interface ModalOptions {
   showCancel?: boolean
 }
 
-/** Neither of them when the user has gone back instead. */
+/** Both flags are false when the user went back instead of answering. */
 export interface ModalResult {
   confirm: boolean
   cancel: boolean

@@ -1,7 +1,9 @@
 /** The part of DingTalk's client that our pages use when they run inside it. */
 interface DingTalkClient {
   ready(run: () => void): void
-  runtime: { permission: { requestAuthCode(options: { corpId: string, onSuccess(result: { code: string }): void, onFail(error: unknown): void }): void } }
+  runtime: { permission: {
+    requestAuthCode(options: { corpId: string, onSuccess(result: { code: string }): void, onFail(error: unknown): void }): void
+  } }
   biz: { navigation: { close(options: object): void } }
 }
 

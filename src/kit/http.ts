@@ -12,7 +12,7 @@ export interface HttpRequest {
   timeout?: number
 }
 
-/** Who carries the requests: the network, or in tests the service in the same process. */
+/** The `fetch` in use: the network's, or in tests that of the in-process service. */
 export const carrier = { fetch: (input: string, init?: RequestInit): Promise<Response> => fetch(input, init) }
 
 export interface RunningRequest {

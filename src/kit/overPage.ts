@@ -1,20 +1,20 @@
 import { nextTick, watch } from 'vue'
 import { currentPage, onBackPress, usePage } from './page'
 
-/** What lies over pages now, the latest last. */
+/** The open overlays, the latest last. */
 const layers: HTMLElement[] = []
 
 const latestOf = (parts: HTMLCollection) => layers.findLast(layer => [...parts].includes(layer))
 
-/** Only the latest layer of a page can be used, by whatever means. */
+/** Makes everything but a page's top overlay inert. */
 function updateParts(parts: HTMLCollection) {
   const latest = latestOf(parts)
   for (const part of parts) (part as HTMLElement).inert = !!latest && part !== latest
 }
 
 /**
- * Lays `layer`, while there is one, over the page beside whose content it stands, until the user is led back to where he
- * was. The way back and the Escape key close it; where `close` gives false, the way back closes the page.
+ * Shows `layer`, while it exists, as an overlay of its page, and restores the focus afterwards.
+ * The back button and the Escape key close it; if `close` returns false, the back button closes the page.
  */
 export function overPage(layer: () => HTMLElement | null | undefined | false, close: () => boolean) {
   const page = usePage()

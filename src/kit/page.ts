@@ -43,7 +43,7 @@ export interface OpenPage {
   title: string
   barColor?: string
   barBackground?: string
-  /** created → loaded, once its logic stands */
+  /** True once the page's logic has been set up. */
   isLoaded: boolean
   isShown: boolean
   /** The element that scrolls. */
@@ -56,7 +56,7 @@ export const pages = shallowReactive<OpenPage[]>([])
 
 export const currentPage = (): OpenPage | undefined => pages[pages.length - 1]
 
-// ---- the life of a page
+// ---- page lifecycle
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 let opening: OpenPage | undefined
@@ -68,7 +68,7 @@ export function usePage(): OpenPage {
   return page
 }
 
-/** Ends with the page, or the part, whose setup registers it, or when the returned function is called. */
+/** A hook is removed with the page or component that registered it, or by calling the returned function. */
 const hook = <Name extends HookName>(name: Name) => (run: Hook<Name>, { hooks } = usePage()): () => void => {
   const all = (hooks[name] ??= new Set<never>()) as Set<Hook<Name>>
   all.add(run)
@@ -89,7 +89,7 @@ export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
-/** The user wants to go back: whoever came last hears it first. Returning true keeps the page and ends the matter. */
+/** The user wants to go back. The latest listener runs first; returning true stops the others and keeps the page open. */
 export const onBackPress = hook('backPress')
 
 const hooksOf = <Name extends HookName>(page: OpenPage, name: Name) => [...(page.hooks[name] ?? []) as Set<Hook<Name>>]
@@ -138,7 +138,7 @@ export function scrollPageTo(top: number, ms = 0, page = currentPage()) {
   step(start)
 }
 
-// ---- the way between pages
+// ---- navigation
 
 let routes: Record<string, RouteSettings> = {}
 let entryPage = ''
@@ -252,7 +252,7 @@ export function navigateBack(steps = 1) {
   updateShown()
 }
 
-/** The user's own "back": the bar's arrow or the phone's button. What lies over the page goes first, and the page may keep itself. */
+/** The user pressed back (the bar's arrow or the phone's button). Overlays close first, and the page may refuse to close. */
 export async function pressBack(goBack: () => unknown = navigateBack) {
   if (!(await keepsPage())) goBack()
 }
@@ -288,11 +288,11 @@ async function followUser(addresses: string[]) {
 export type Opened<Logic> = Logic & {
   /** Settles when everything that the hook started has ended. */
   fire(name: HookName, argument?: unknown): Promise<unknown[]>
-  /** Leaves the page, as its user would. */
+  /** Closes the page as if the user had left it. */
   close(): void
 }
 
-/** Opens a page's logic on its own; its life is told by `fire`. */
+/** Runs a page's logic without rendering it; `fire` triggers its lifecycle hooks. */
 export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = 'pages/test'): Opened<Logic> {
   routes[route] ??= { title: '' }
   const page = createPage(withQuery(`/${route}`, query))!

@@ -25,7 +25,9 @@ export const phone: Phone = shell?.isNativePlatform() ? nativePhone() : { ...bro
 
 /** Heights and widths in px, as they are now. */
 export function systemInfo() {
-  if (typeof document === 'undefined') return { platform: 'web', windowWidth: 375, windowHeight: 812, safeAreaWidth: 375, statusBarHeight: 0 }
+  if (typeof document === 'undefined') {
+    return { platform: 'web', windowWidth: 375, windowHeight: 812, safeAreaWidth: 375, statusBarHeight: 0 }
+  }
   const app = document.getElementById('app') ?? document.body
   const inset = getComputedStyle(document.documentElement).getPropertyValue('--safe-top')
   return {

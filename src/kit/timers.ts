@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** When what stands now is on the screen: the time for what must not delay it. */
+/** Resolves after the current state has been painted; for work that must not delay that. */
 export function afterDrawing(): Promise<void> {
   return new Promise(resolve => 'requestAnimationFrame' in globalThis ? requestAnimationFrame(() => setTimeout(resolve)) : resolve())
 }

@@ -14,7 +14,8 @@ const at = (time: string) => void vi.setSystemTime(new Date(`${time}:00`))
 const today = '2026/05/10'
 const daysOf = (model: CalendarModel) => model.dateList.flatMap(month => month.days)
 const dayOf = (model: CalendarModel, date: string) => daysOf(model).find(({ fulldate }) => fulldate === date)
-const datesWith = (model: CalendarModel, mark: keyof CalendarDay) => daysOf(model).filter(day => day[mark]).map(({ fulldate }) => fulldate.slice(5))
+const datesWith = (model: CalendarModel, mark: keyof CalendarDay) =>
+  daysOf(model).filter(day => day[mark]).map(({ fulldate }) => fulldate.slice(5))
 
 test.each([
   ['a stay to come', '09:00', hotel, false, 0, ['2026-05-12', '2026-05-14'], '05-12 05-14'],

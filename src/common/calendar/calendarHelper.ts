@@ -37,14 +37,14 @@ export interface DateRange {
   simpleDate: [string, string]
   week: [string, string]
   dateCount: number
-  /** The stay begins with the night that has begun. */
+  /** The stay begins last night: it is booked after midnight. */
   isMidnight: boolean
 }
 
 const { hotel, flight } = productTypeConfig
 const endNames: Record<number, [string, string]> = { [hotel]: ['入住', '离店'], [flight]: ['去程', '返程'] }
 
-/** What the last check was about: the grid that is built after it belongs to the same search. */
+/** The parameters of the last date check, which the next grid is built with. */
 let search = { productType: 0, months: 3, isInternational: false, dayOffset: 0 }
 
 export function dateRange(today: string, start: string, end: string, isMidnight = false): DateRange {
@@ -58,7 +58,7 @@ export function dateRange(today: string, start: string, end: string, isMidnight 
   }
 }
 
-/** Until six in the morning, a hotel in the country can still be booked for the night that has begun. */
+/** Until 6 a.m. a domestic hotel can still be booked for the previous night. */
 const GetIsMidnight = () => !search.isInternational && dateHelper.initCurrentTime().hour() < 6
 
 function earliestDay(today: string, isMidnight: boolean) {
@@ -66,14 +66,14 @@ function earliestDay(today: string, isMidnight: boolean) {
   return isMidnight ? dateHelper.add(today, -1) : today
 }
 
-/** The chosen days, moved to where they can still be had. */
+/** The chosen days, moved to the nearest bookable ones. */
 function possibleRange(today: string, dates: DateValue[], productType: number): DateRange {
   const isMidnight = productType === hotel && GetIsMidnight()
   const first = asDay(dates[0])
   const last = dates.length > 1 ? asDay(dates.at(-1)) : ''
   const isPossible = first >= earliestDay(today, isMidnight)
   const start = isPossible ? first : today
-  // A trip of one day leaves a hotel search without a night, which its form tells.
+  // A one-day trip gives a hotel search no night; the hotel form reports that.
   const mayBeOneDay = isPossible && (productType !== hotel || first > today)
   const end = last > start || (mayBeOneDay && last === start) ? last : dateHelper.add(start, 1)
   return dateRange(today, start, end, isMidnight && start < today)
@@ -91,14 +91,18 @@ function withMarks(months: Month<CalendarDay>[], dates: string[]): Month<Calenda
   }))
 }
 
-function setFlightDateCache([start, end]: string[], [startWeek, endWeek]: string[], field: 'DepartDateFlightJson' | 'changeFlightDate' = 'DepartDateFlightJson') {
+function setFlightDateCache(
+  [start, end]: string[],
+  [startWeek, endWeek]: string[],
+  field: 'DepartDateFlightJson' | 'changeFlightDate' = 'DepartDateFlightJson',
+) {
   changeSettings({
     [field]: { fulldate: start, week: startWeek },
     backDepartDateFlightJson: { fulldate: end, week: endWeek },
   })
 }
 
-/** The saved flight dates with a new day in the place of one; `lineType` 2 is the way back. */
+/** The saved flight dates with one day replaced; `lineType` 2 is the return flight. */
 export function flightDatesWith(day: string, lineType: number): string[] {
   const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
   const dates = lineType === 2 ? [DepartDateFlightJson?.fulldate, day] : [day, backDepartDateFlightJson?.fulldate]
@@ -109,7 +113,7 @@ export const calendarHelper = {
   GetIsMidnight,
   setFlightDateCache,
 
-  /** Of a search's dates, makes a pair that can be booked. A flight's pair is saved. */
+  /** Turns a search's dates into a bookable pair. For flights the pair is saved. */
   CheckDateValidate(
     nowDate: string | undefined,
     dates: DateValue[],
@@ -132,7 +136,7 @@ export const calendarHelper = {
     return range
   },
 
-  /** The grid for the dates that the last check has let pass. Only product type 1 gets the night that has begun. */
+  /** Builds the grid for the dates of the last check. Only hotels (product type 1) offer the previous night. */
   initDates(dates: DateValue[], nowDate?: string, months = 0, productType = 0): CalendarModel {
     const today = asDay(nowDate || dateHelper.initCurrentTime())
     const isMidnight = productType === hotel && GetIsMidnight()

@@ -1,10 +1,10 @@
 import { $dataManager } from '../dataManager'
-import type { Holiday } from '../endpoints/member'
+import type { Holiday } from '../endpoints/app/holidays'
 
 /** What the service told at the start of this run, or what `loadHolidays` has found. */
 export const holidays = () => $dataManager.getMemoryData<Holiday[]>('HOLIDAYS') ?? []
 
-/** A run that begins in the middle of the app takes the list of an earlier one; tells whether there is news. */
+/** Loads the holidays cached by an earlier run, for a run that skipped the start page; returns whether they changed. */
 export async function loadHolidays(): Promise<boolean> {
   if (holidays().length) return false
   const kept = await $dataManager.getDBData<Holiday[]>('globalData', 'HOLIDAYS')

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { rpx2px } from '@/kit/units'
 import type { DateValue } from '../date'
-import type { Holiday } from '../endpoints/member'
+import type { Holiday } from '../endpoints/app/holidays'
 import { findHoliday, holidays } from './holidays'
 
 export interface Month<Day> {
@@ -42,14 +42,15 @@ export interface DayCell {
   holidayName?: string
   isRest?: number
   isToday?: boolean
-  /** The night that has begun: the day before, shown as today in `day` and `showDate`. */
+  /** The previous night, bookable after midnight: yesterday's date, shown as today in `day` and `showDate`. */
   isMidnight?: boolean
   showDate?: string
 }
 
 /** The months as the date popups take them. */
 export function buildCells<Cell extends DayCell>(first: DateValue, count: number, marks: (date: string) => Partial<Cell>): Month<Cell>[] {
-  const toCell = ({ date, day, holiday: { holidayName, isRest } }: GridDay) => ({ fulldate: date, day, holidayName, isRest, ...date && marks(date) }) as Cell
+  const toCell = ({ date, day, holiday: { holidayName, isRest } }: GridDay) =>
+    ({ fulldate: date, day, holidayName, isRest, ...date && marks(date) }) as Cell
   return buildMonths(first, count).map(month => ({ ...month, days: month.days.map(toCell) }))
 }
 
@@ -61,5 +62,6 @@ export const singleLineHeight = 100
 /** px from the top of the list to the month with the day; 0 when none has it. */
 export function monthTop<Day>(months: Month<Day>[], isIt: (day: Day) => boolean, lineHeight: number): number {
   const index = months.findIndex(({ days }) => days.some(isIt))
-  return rpx2px(months.slice(0, Math.max(index, 0)).reduce((sum, { days }) => sum + titleHeight + Math.ceil(days.length / 7) * lineHeight, 0))
+  const above = months.slice(0, Math.max(index, 0))
+  return rpx2px(above.reduce((sum, { days }) => sum + titleHeight + Math.ceil(days.length / 7) * lineHeight, 0))
 }

@@ -57,7 +57,7 @@ export function setShowDate(day: DateValue, today: DateValue, product?: number):
   return initShowDateView(day, today)
 }
 
-/** `lineType` 2 is the way back. */
+/** `lineType` 2 is the return trip. */
 function savedDay(product: number, lineType = 0): string {
   const { DepartDateTrainJson, DepartDateFlightJson, backDepartDateFlightJson, changeFlightDate } = GetSettings()
   const saved = {
@@ -81,8 +81,15 @@ export function singleDateCalendar() {
     return day > firstDay ? day : firstDay
   }
 
-  /** Without a date the saved one counts. With `lineType` 2 the calendar begins on the day of the way there. */
-  function checkDate(options: SingleDateOptions = {}, date = '', productType = 0, isInternational = false, lineType = 0, isSaved = true): ShownDay {
+  /** Without a date the saved one is used. With `lineType` 2 (the return trip) the calendar begins on the departure day. */
+  function checkDate(
+    options: SingleDateOptions = {},
+    date = '',
+    productType = 0,
+    isInternational = false,
+    lineType = 0,
+    isSaved = true,
+  ): ShownDay {
     const today = asDay(options.startDate || dateHelper.initCurrentTime())
     product = productType
     firstDay = (lineType === 2 && savedDay(flight)) || today

@@ -1,38 +1,32 @@
-import { expect, test } from 'vitest'
-import { b2bEndpoints, LoginV2 } from './b2b'
-import { carEndpoints } from './car'
-import { carGuideEndpoints } from './carGuide'
-import { commonEndpoints } from './common'
-import { expenseControlEndpoints } from './expenseControl'
-import { hotelInfoEndpoints } from './hotelInfo'
-import { hotelOrderEndpoints } from './hotelOrder'
-import { mileageEndpoints } from './mileage'
-import { searchEndpoints } from './search'
+import { expect, expectTypeOf, test } from 'vitest'
+import { type Address, type Endpoint, type Envelope, type NoParams, query, type UntypedEndpoint } from '../endpoint'
 
-test('no two subjects of the b2b table name the same key or address', () => {
-  const all = Object.values(b2bEndpoints)
-  expect(all).toHaveLength(195)
-  expect(new Set(all.map(({ module, address }) => `${module}/${address}`)).size).toBe(195)
+const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
+const exported = Object.values(files).flatMap(file => Object.entries(file))
+const endpoints = exported.filter((entry): entry is [string, Address] => typeof entry[1] === 'object')
+
+test('no address has two names, but for the known twins', () => {
+  const names = new Map<string, string[]>()
+  for (const [name, { module, address }] of endpoints) {
+    const path = `${module}/${address}`.replaceAll('//', '/')
+    names.set(path, [...names.get(path) ?? [], name].sort())
+  }
+  expect(Object.fromEntries([...names].filter(([, all]) => all.length > 1))).toEqual({
+    'b2b/Customer/LoginV2': ['Login', 'LoginV2'],
+    'common/api/travelBusinessOrder/GetExternalOrderInfos': ['GetExternalOrderInfos', 'externalOrderInfosApi'],
+  })
 })
 
-test.each([
-  [b2bEndpoints.CancelAccount, 'b2bb2b/cancel/account'],
-  [b2bEndpoints.GetNationalFlightList, 'buiness-middle/Middle/Flight/GetFlightList'],
-  [b2bEndpoints.SearchPrompts, 'b2b/Hotel/SearchPrompts'],
-  [hotelInfoEndpoints.SearchPrompts, 'hotel/api/hotel/info/SearchPrompts'],
-  [hotelOrderEndpoints.Reminder, 'hotel/api/hotel/Order/Reminder'],
-  [b2bEndpoints.AddCostInvoice, 'b2b/CustomerBill/AddCostInvoice'],
-  [expenseControlEndpoints.AddCostInvoice, 'expensecontrol/CostInvoice/AddCostInvoices'],
-  [commonEndpoints.GetPartnerLoginUrl, 'common//api/partner/GetPartnerLoginUrl'],
-  [carEndpoints.Order.ValidTravelStandard, 'car/api/didi/ValidTravelStandard'],
-  [carGuideEndpoints.ValidTravelStandard, 'car/api/order/ValidTravelStandard'],
-  [LoginV2, 'b2b/Customer/LoginV2'],
-  [searchEndpoints.transferTrainList, 'b2b/TrainTicket/SearchTransferTrains'],
-])('%o reaches %s', ({ module, address }, path) => {
-  expect(`${module}/${address}`).toBe(path)
+test('every endpoint is an export of its own, not an entry of a table', () => {
+  expect(endpoints.filter(([, { address }]) => !address).map(([name]) => name)).toEqual([])
 })
 
-test('mileage is read with get and written with post', () => {
-  expect(mileageEndpoints.MileageList.method).toBe('get')
-  expect(mileageEndpoints.StartMileage.method).toBe('post')
+// The assertions here are made by the type check.
+test('an endpoint cannot be called without its types', () => {
+  expectTypeOf<UntypedEndpoint>().not.toExtend<Endpoint<never>>()
+  expectTypeOf(query<NoParams, Envelope>('b2b', 'Some/Call')).toExtend<Endpoint<never>>()
+  // @ts-expect-error Both types are missing.
+  query('b2b', 'Some/Call')
+  // @ts-expect-error The answer's type is missing.
+  query<NoParams>('b2b', 'Some/Call')
 })

@@ -1,13 +1,12 @@
 import { keptCities } from '../cityLists'
-import { abroadHotelHotCities } from '../endpoints/abroadHotel'
-import { hotelEndpoints } from '../endpoints/b2b/hotel'
+import { abroadHotelHotCities, SearchHotelDestinationList } from '../endpoints/hotel/cities'
 import { $request } from '../request'
 
 const config = { notNeedAbort: true }
 
 const atHome = keptCities('HOTEL_CITY_LIST', async (LastModifyTime) => {
   const params = { CityOnly: true, Type: 1, IsInternational: false, LastModifyTime }
-  const reply = await $request({ apiName: hotelEndpoints.SearchHotelDestinationList, params, config })
+  const reply = await $request({ apiName: SearchHotelDestinationList, params, config })
   return { lastModifyTime: reply.LastModifyTime ?? null, allCityList: reply.AllCityList ?? [], hotCityList: reply.HotCityList ?? [] }
 })
 
@@ -18,6 +17,6 @@ const abroad = keptCities('INTERNATIONAL_HOTEL_CITY_LIST', async (LastModifyTime
 
 export const loadHotelCityList = atHome.load
 export const getHotelCities = atHome.get
-/** By letter, unlike those at home. */
+/** Grouped by letter, unlike the domestic cities. */
 export const loadInternationalHotelCityList = abroad.load
 export const getInternationalHotelCities = abroad.get

@@ -1,6 +1,6 @@
 import { navigateBack } from '@/kit/page'
-import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/abroadHotel'
-import { hotelEndpoints } from '../endpoints/b2b/hotel'
+import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/hotel/abroad'
+import { ScatteredGetHotelFilter } from '../endpoints/hotel/search'
 import { globalData } from '../globalData'
 import { $request } from '../request'
 import { changeSettings, GetSettings } from '../settings'
@@ -15,7 +15,7 @@ export interface ChosenKeyword extends FilterItem {
 
 /** What the keyword page offers of a city. */
 export interface HotelPlaces {
-  /** The hottest, at most 8. */
+  /** The most popular, at most 8. */
   HotelBrand: FilterItem[]
   /** These begin with "不限". */
   HotelBusiness: FilterItem[]
@@ -68,7 +68,7 @@ export function chooseKeyword(kind: KeywordSearch, chosen: ChosenKeyword, others
   return [chosen, ...others]
 }
 
-/** From a page over the keyword page, past which it leads back. Choices in other cities stay in the history. */
+/** Chooses from a page opened by the keyword page, and goes back past both. Choices in other cities stay in the history. */
 export function chooseFromList(kind: KeywordSearch, chosen: ChosenKeyword) {
   const others = getKeywordHistory(kind).filter(({ Value }) => Value !== chosen.Value)
   chooseKeyword(kind, chosen, others.slice(0, 8))
@@ -82,15 +82,17 @@ export const getKeywordCity = (isInternational: boolean) => getHotelSearch(isInt
 
 const config = { notNeedAbort: true }
 
-/** Asks once for a city, as long as the app runs and stays with it. */
-export async function getHotelPlaces(city: string, isInternational: boolean): Promise<Partial<HotelPlaces>> {
-  if (globalData.descCode !== city) Object.assign(globalData, await (isInternational ? placesAbroad : placesAtHome)(city), { descCode: city })
-  return globalData
+/** Cached until the city changes or the app restarts. */
+export async function getHotelPlaces(city: string, isInternational: boolean, isTracked = true): Promise<Partial<HotelPlaces>> {
+  if (globalData.descCode === city) return globalData
+  const places = await (isInternational ? placesAbroad(city) : placesAtHome(city, isTracked))
+  return Object.assign(globalData, places, { descCode: city })
 }
 
-async function placesAtHome(DestCode: string): Promise<HotelPlaces> {
+async function placesAtHome(DestCode: string, isTracked: boolean): Promise<HotelPlaces> {
   const params = { DestCode, DataType: [3, 4, 8] }
-  const reply = await trackedRequest('获取散房酒店筛选信息', { apiName: hotelEndpoints.ScatteredGetHotelFilter, params, config })
+  const label = isTracked ? '获取散房酒店筛选信息' : undefined
+  const reply = await trackedRequest(label, { apiName: ScatteredGetHotelFilter, params, config })
   const { FilterBrandAll, FilterBusiness, FilterArea, FilterAirportTrainStattion } = reply
   return {
     HotelBrand: FilterBrandAll?.List.slice(1, 9) ?? [],
@@ -103,11 +105,20 @@ async function placesAtHome(DestCode: string): Promise<HotelPlaces> {
 async function placesAbroad(descCode: string): Promise<HotelPlaces> {
   const { data } = await $request({ apiName: abroadHotelVicinity, params: { descCode }, config })
   const items = (entries: PlaceEntry[] = []) => entries.map(({ name, value }) => ({ Name: name, Value: value }))
-  return { HotelBrand: items(data.hotBrands), HotelBusiness: items(data.hotSpots), HotelArea: [], HotelStation: items(data.airportAndStations) }
+  return {
+    HotelBrand: items(data.hotBrands),
+    HotelBusiness: items(data.hotSpots),
+    HotelArea: [],
+    HotelStation: items(data.airportAndStations),
+  }
 }
 
-/** One tree of brands serves all cities at home; abroad it is asked for each time. */
+/** Domestic cities share one cached brand tree; for cities abroad it is fetched each time. */
 export async function getHotelBrands(DestCode: string, isInternational: boolean) {
-  const fetchBrands = async () => (await $request({ apiName: hotelEndpoints.ScatteredGetHotelFilter, params: { DestCode, DataType: [3, 4] }, config })).FilterBrand
+  const fetchBrands = async () => (await $request({
+    apiName: ScatteredGetHotelFilter,
+    params: { DestCode, DataType: [3, 4] },
+    config,
+  })).FilterBrand
   return isInternational ? fetchBrands() : (globalData.HotelBrandList ??= await fetchBrands())
 }

@@ -1,6 +1,7 @@
-import { frequentlyUsedCityListApi } from '../endpoints/member'
+import { frequentlyUsedCityListApi } from '../endpoints/member/frequentlyUsed'
 import { addFrequentlyUsed } from '../frequentlyUsed'
 import { globalData } from '../globalData'
+import { onSignOut } from '../onSignOut'
 import { productTypeConfig } from '../products'
 import { $request } from '../request'
 import { GetSettings } from '../settings'
@@ -24,10 +25,11 @@ export async function addOftenUsedHotel(HotelId: number, productName: string, lo
 
 /** What was answered in this run, by member and subject. */
 const answers = new Map<string, unknown>()
+onSignOut(() => answers.clear())
 
 /**
- * Shows what was last answered until the new answer comes, and after one that failed. What is often used stands above
- * other things: coming late, it would push them away from under a thumb.
+ * Shows the cached answer until a new one arrives, and after a failure. Often used entries sit above other
+ * content, which would jump just as the user taps it if they appeared late.
  */
 export async function showOftenUsed<Answer>(subject: string, ask: () => Promise<Answer>, show: (answer: Answer) => void) {
   const key = `${GetSettings().MemberInfo?.MemberId} ${subject}`

@@ -14,8 +14,18 @@ beforeEach(() => void startService())
 test('the detail page learns where in the list its hotel stood', () => {
   const chosen = hotel(2, { IsRecommend: true })
   openHotel(chosen, { allList: [hotel(1), chosen], rankType: '3', StandardAmount: 600, source: 'list' })
-  expect(globalData).toMatchObject({ hotelListIndex: 1, hotelListRecommend: true, hotelDistance: 1.2, hotelRankType: '3', hotelMinPrice: 350, hotelListToDetailInfo: chosen })
-  expect(currentPage()).toMatchObject({ route: 'pages/product3.0/hotel/detail/detail', query: { Hid: '2', frompage: 'list', isInternational: '0', standardAmount: '600' } })
+  expect(globalData).toMatchObject({
+    hotelListIndex: 1,
+    hotelListRecommend: true,
+    hotelDistance: 1.2,
+    hotelRankType: '3',
+    hotelMinPrice: 350,
+    hotelListToDetailInfo: chosen,
+  })
+  expect(currentPage()).toMatchObject({
+    route: 'pages/product3.0/hotel/detail/detail',
+    query: { Hid: '2', frompage: 'list', isInternational: '0', standardAmount: '600' },
+  })
   expect(useIndexHotelStore().hotelDetailInfo).toEqual(chosen)
 
   openHotel(hotel(9), { allList: [chosen] })

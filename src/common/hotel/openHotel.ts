@@ -27,7 +27,10 @@ interface HotelsList {
 }
 
 /** Hands a tapped hotel over to its own page, and opens that. */
-export function openHotel(hotel: HotelRow, { allList = [], rankType = '', isInternational = false, StandardAmount = 0, source }: HotelsList) {
+export function openHotel(
+  hotel: HotelRow,
+  { allList = [], rankType = '', isInternational = false, StandardAmount = 0, source }: HotelsList,
+) {
   const { HotelId, Distance, MinPrice } = hotel
   const position = allList.findIndex(other => Number(other.HotelId) === Number(HotelId))
   if (position >= 0) {
@@ -41,6 +44,11 @@ export function openHotel(hotel: HotelRow, { allList = [], rankType = '', isInte
   }
   globalData.hotelListToDetailInfo = { ...hotel }
   if (!(HotelId > 0)) return
-  navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: HotelId, frompage: source, isInternational: Number(isInternational), standardAmount: StandardAmount })
+  navigateTo('/pages/product3.0/hotel/detail/detail', {
+    Hid: HotelId,
+    frompage: source,
+    isInternational: Number(isInternational),
+    standardAmount: StandardAmount,
+  })
   useIndexHotelStore().setHotelDetailInfo(hotel)
 }

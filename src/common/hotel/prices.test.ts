@@ -4,10 +4,22 @@ import type { HotelRow } from './types'
 
 test.each([
   ['a saving text alone has no red part', { SaveMoney: '省￥60' }, { saving: '省￥60', bonus: 0, off: 0, hasDivider: false }],
-  ['a bonus takes the text\'s place', { SaveMoney: '省￥60', TravelStandardCashBackPrice: '30' }, { saving: '', bonus: 30, off: 0, hasDivider: false }],
-  ['bonus and reduction stand apart', { TravelStandardCashBackPrice: 30, GroupCouponPrice: '20' }, { saving: '', bonus: 30, off: 20, isReduced: true, hasDivider: true }],
+  [
+    'a bonus takes the text\'s place',
+    { SaveMoney: '省￥60', TravelStandardCashBackPrice: '30' },
+    { saving: '', bonus: 30, off: 0, hasDivider: false },
+  ],
+  [
+    'bonus and reduction stand apart',
+    { TravelStandardCashBackPrice: 30, GroupCouponPrice: '20' },
+    { saving: '', bonus: 30, off: 20, isReduced: true, hasDivider: true },
+  ],
   ['text and reduction too', { SaveMoney: '省￥60', GroupCouponPrice: 20 }, { saving: '省￥60', off: 20, isReduced: true, hasDivider: true }],
-  ['coupons count as reductions, to the fen', { GroupCouponPrice: 0.1, NormalCouponsTotal: 0.2 }, { off: 0.3, isReduced: true, hasDivider: false }],
+  [
+    'coupons count as reductions, to the fen',
+    { GroupCouponPrice: 0.1, NormalCouponsTotal: 0.2 },
+    { off: 0.3, isReduced: true, hasDivider: false },
+  ],
   ['but alone are none of the enterprise', { SaveMoney: '省￥60', NormalCouponsTotal: 5 }, { off: 5, isReduced: false, hasDivider: false }],
 ])('%s', (_, discounts, badge) => {
   expect(discountBadge(discounts)).toMatchObject(badge)
@@ -15,7 +27,8 @@ test.each([
 
 const hotel: HotelRow = { HotelId: 1, HotelName: '江畔花园酒店', StarRate: 4, ImageSrc: '', Address: '', OrigionMinPrice: 400, MinPrice: 350 }
 const stay = ['2026-05-12', '2026-05-14']
-const cards = (row: Partial<HotelRow>) => priceCards(discountDetail({ ...hotel, ...row }, stay)).map(card => card.map(({ name, amount, remark }) => [name, amount, remark].filter(Boolean).join(' ')))
+const cards = (row: Partial<HotelRow>) => priceCards(discountDetail({ ...hotel, ...row }, stay))
+  .map(card => card.map(({ name, amount, remark }) => [name, amount, remark].filter(Boolean).join(' ')))
 
 test('a price is broken down, and the bonus never taken off', () => {
   expect(discountDetail(hotel, stay)).toMatchObject({ date: '05月12日-05月14日', night: 2 })

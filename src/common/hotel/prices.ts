@@ -13,12 +13,17 @@ interface Discounts {
   TravelStandardCashBackPrice?: Amount
   /** The enterprise's reduction. */
   GroupCouponPrice?: Amount
-  /** Of a rate. */
+  /** The total of a rate's coupons. */
   NormalCouponsTotal?: Amount
 }
 
 /** What the badge under a price tells. */
-export function discountBadge({ SaveMoney = '', TravelStandardCashBackPrice = 0, GroupCouponPrice = 0, NormalCouponsTotal = 0 }: Discounts) {
+export function discountBadge({
+  SaveMoney = '',
+  TravelStandardCashBackPrice = 0,
+  GroupCouponPrice = 0,
+  NormalCouponsTotal = 0,
+}: Discounts) {
   const bonus = sum(TravelStandardCashBackPrice)
   const isReduced = sum(GroupCouponPrice) > 0
   return {
@@ -43,7 +48,10 @@ export interface DiscountDetail {
   TravelStandardCashBackPrice: number
 }
 
-export function discountDetail({ OrigionMinPrice, GroupCouponPrice = 0, TravelStandardCashBackPrice = 0 }: HotelRow, [first = '', last = '']: string[]): DiscountDetail {
+export function discountDetail(
+  { OrigionMinPrice, GroupCouponPrice = 0, TravelStandardCashBackPrice = 0 }: HotelRow,
+  [first = '', last = '']: string[],
+): DiscountDetail {
   return {
     date: [first, last].map(day => dateHelper.formatDateTime(day, 'MM月DD日')).join('-'),
     night: dateHelper.diffDate(first, last),
@@ -58,15 +66,21 @@ export function discountDetail({ OrigionMinPrice, GroupCouponPrice = 0, TravelSt
 export interface PriceLine {
   name: string
   amount: string
-  /** What the amount is for; parts of the amount above have none. */
+  /** The unit that the amount is for; absent on lines that only itemise the line above. */
   per?: string
   remark?: string
 }
 
 const perNight = '每间每晚'
 
-/** The breakdown, card by card. The saving bonus stands apart: it comes later. */
-export function priceCards({ roomPrice, discountTotal, GroupCouponPrice, NormalCoupons, TravelStandardCashBackPrice }: DiscountDetail): PriceLine[][] {
+/** The price breakdown, card by card. The saving bonus has its own card, since it is paid after the stay. */
+export function priceCards({
+  roomPrice,
+  discountTotal,
+  GroupCouponPrice,
+  NormalCoupons,
+  TravelStandardCashBackPrice,
+}: DiscountDetail): PriceLine[][] {
   const finalPrice = Math.max(0, sum(roomPrice, -discountTotal))
   const cards: PriceLine[][] = [
     [{ name: '房费', per: perNight, amount: `￥${roomPrice}` }],
@@ -74,7 +88,11 @@ export function priceCards({ roomPrice, discountTotal, GroupCouponPrice, NormalC
       ? [
           { name: '优惠', per: perNight, amount: `-￥${discountTotal}` },
           ...GroupCouponPrice > 0 ? [{ name: '企业立减', amount: `-￥${GroupCouponPrice}` }] : [],
-          ...NormalCoupons.map(({ CouponDesc, CouponAmount, Remark }) => ({ name: CouponDesc, amount: `-￥${CouponAmount}`, remark: Remark })),
+          ...NormalCoupons.map(({ CouponDesc, CouponAmount, Remark }) => ({
+            name: CouponDesc,
+            amount: `-￥${CouponAmount}`,
+            remark: Remark,
+          })),
           { name: '优惠后房费', per: perNight, amount: `￥${finalPrice}`, remark: finalPrice ? '' : '房价最低为0元' },
         ]
       : [],

@@ -3,7 +3,7 @@ import type { FilterValue, HotelCondition, HotelKeyword, HotelSearchData, HotelS
 
 declare module '@/common/settings' {
   interface Settings {
-    /** The last page over the list was left without a choice. */
+    /** The user came back to the list without choosing anything. */
     isHotelDetailBack?: boolean
     /** A fast tag that a coupon asks for. */
     hotelCouponFilter?: FilterValue
@@ -33,14 +33,27 @@ export function changeHotelSearch(change: Partial<HotelSearchData>, isInternatio
 
 // ---- what a search is narrowed by
 
-const order: HotelCondition['Type'][] = ['IndexKey', 'Area', 'protocol', 'brand', 'bedFood', 'people', 'screen', 'price', 'header', 'savingBonus']
+const order: HotelCondition['Type'][] = [
+  'IndexKey',
+  'Area',
+  'protocol',
+  'brand',
+  'bedFood',
+  'people',
+  'screen',
+  'price',
+  'header',
+  'savingBonus',
+]
 
-export const keywordCondition = (keyword?: HotelKeyword): HotelCondition[] => keyword?.Id ? [{ Value: keyword.Id, Name: keyword.Name, Type: 'IndexKey' }] : []
+export const keywordCondition = (keyword?: HotelKeyword): HotelCondition[] => keyword?.Id
+  ? [{ Value: keyword.Id, Name: keyword.Name, Type: 'IndexKey' }]
+  : []
 
 export const bonusConditions = (rules: { Id: FilterValue, Rule: string }[]): HotelCondition[] =>
   rules.map(({ Id, Rule }) => ({ Value: Id, Name: Rule, Type: 'savingBonus' }))
 
-/** As a search lists them. What the keyword says already is not said twice. */
+/** The conditions in the order that a search lists them, without those that repeat the keyword. */
 export function inOrder(conditions: HotelCondition[]): HotelCondition[] {
   const keyword = conditions.find(({ Type }) => Type === 'IndexKey')
   return order.flatMap(type => conditions.filter(({ Type, Value }) => Type === type && (type === 'IndexKey' || Value !== keyword?.Value)))
@@ -55,7 +68,12 @@ export const hotelPageSize = 20
 
 /** Asks for the first page. `IsTravelBussiness`: 1 business, 0 private. */
 export function hotelSearchParams(search: HotelSearchData, conditions: HotelCondition[], IsTravelBussiness: number): HotelSearchParams {
-  const { CityId = '', Date: [ArrivalDate = '', DepartureDate = ''] = [], Rank = 1, postion: { Name = '', Location = [], CoordType = '' } = {} } = search
+  const {
+    CityId = '',
+    Date: [ArrivalDate = '', DepartureDate = ''] = [],
+    Rank = 1,
+    postion: { Name = '', Location = [], CoordType = '' } = {},
+  } = search
   const hasPlace = conditions.some(({ Type }) => Type === 'IndexKey' || Type === 'Area')
   const isAroundPosition = !hasPlace && Location.length === 2
   return {

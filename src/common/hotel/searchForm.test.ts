@@ -12,7 +12,11 @@ const located = { Name: '13_上海', Location: [31.2, 121.4], CoordType: 'gcj02'
 test.each<[string, HotelSearchData, HotelSearchData]>([
   ['a city is the destination', city, { DestId: '5_321', DestName: '上海', IndexKey: { Id: '', Name: '' }, postion: {} }],
   ['so may be a part of it', { ...city, ...district }, district],
-  ['a keyword is looked for in all of it', { ...city, ...district, IndexKey: keyword }, { DestId: '5_321', DestName: '上海', IndexKey: keyword }],
+  [
+    'a keyword is looked for in all of it',
+    { ...city, ...district, IndexKey: keyword },
+    { DestId: '5_321', DestName: '上海', IndexKey: keyword },
+  ],
   ['a list begins in its first order', { ...city, Rank: 3 }, { Rank: 1, Date: days }],
   ['prices of older versions go', { Price: JSON.parse('[null, 300]') }, { Price: [] }],
   ['a place stays with its position', { ...city, postion: located }, { postion: located }],

@@ -5,8 +5,12 @@ import type { HotelKeyword, HotelSearchData } from './types'
 
 export const noKeyword: HotelKeyword = { Id: '', Name: '' }
 
-/** What a search form changes in the search that other pages have left: no field is missing, and the list begins in its first order. */
-export function formFields({ CityId = '', CityName = '', DestId, DestName, IndexKey = noKeyword, Stars = [], Price, postion, rooms }: HotelSearchData, Date: string[], isInternational: boolean): HotelSearchData {
+/** The fields that a search form writes to the stored search: fills in missing ones and resets the sort order. */
+export function formFields(
+  { CityId = '', CityName = '', DestId, DestName, IndexKey = noKeyword, Stars = [], Price, postion, rooms }: HotelSearchData,
+  Date: string[],
+  isInternational: boolean,
+): HotelSearchData {
   // A keyword is looked for in the whole city.
   const isPartOfCity = !!DestId && !IndexKey.Id
   return {
@@ -19,22 +23,16 @@ export function formFields({ CityId = '', CityName = '', DestId, DestName, Index
     Stars,
     Price: Number.isFinite(Price?.[0]) ? Price : [],
     Rank: 1,
-    // Abroad nobody is located.
+    // Searches abroad never use the phone's position.
     postion: !isInternational && postion?.Location?.length === 2 ? postion : {},
     ...isInternational && { rooms: rooms?.length ? rooms : [{ personCount: 1 }] },
   }
 }
 
-/** Makes the place where the phone is the destination. */
-export function searchAroundPhone({ Value, Name, locationInfo: { latitude, longitude, type: CoordType = 'gcj02' } }: LocatedCity) {
+/** Sets the phone's location as the destination. `place` holds further fields for the search. */
+export function searchAroundPhone({ Value, Name = '', locationInfo }: LocatedCity, place: HotelSearchData) {
+  const { latitude, longitude, type: CoordType = 'gcj02' } = locationInfo
   const Location = [latitude, longitude]
   globalData.HotelTempLocation = Location
-  changeHotelSearch({
-    CityId: Value,
-    CityName: Name,
-    DestId: Value,
-    DestName: Name,
-    IndexKey: noKeyword,
-    postion: { Name: `13_${Name}`, Location, CoordType },
-  })
+  changeHotelSearch({ CityId: Value, CityName: Name, postion: { Name: `13_${Name}`, Location, CoordType }, ...place })
 }

@@ -35,7 +35,7 @@ export interface HotelFilters {
   FilterBusiness?: FilterGroup & { Level: 2 }
   FilterAirportTrainStattion?: FilterGroup & { Level: 2 }
   FilterBrand?: FilterGroup & { Level: 3 }
-  /** All brands in one list, the hottest first. */
+  /** All brands in one list, the most popular first. */
   FilterBrandAll?: FilterGroup & { Level: 2 }
   FilterFacility?: FilterGroup & { Level: 2 }
   FilterBreakfastsAndBedTypes?: FilterGroup & { Level: 2 }
@@ -110,9 +110,9 @@ export interface PageInfo {
   /** From 1. */
   Index: number
   Size: number
-  /** Pages. */
+  /** The number of pages. */
   Amount: number
-  /** Hotels. */
+  /** The number of hotels. */
   ResultAmount: number
 }
 
@@ -178,7 +178,7 @@ export interface HotelSearchData {
   IndexKey?: HotelKeyword
   /** Empty unless the phone was located: "13_" and the place, [latitude, longitude]. */
   postion?: { Name?: FilterValue, Location?: number[], CoordType?: string }
-  /** Lowest and highest. */
+  /** Lowest and highest price. */
   Price?: number[]
   Stars?: number[]
   Rank?: number | string

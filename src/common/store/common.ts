@@ -1,10 +1,8 @@
 import { defineStore } from 'pinia'
 import { deployment } from '../deployment'
-import type { Banner } from '../endpoints/b2b/common'
-import { commonEndpoints } from '../endpoints/common'
-import { HideLoading, Toast } from '../feedback'
-import { $request } from '../request'
-import { type Account, changeSettings, GetSettings } from '../settings'
+import type { Banner } from '../endpoints/home/notices'
+import { Toast } from '../feedback'
+import { type Account, GetSettings } from '../settings'
 
 /** What the travel service tells about this edition of the app. */
 export interface EnterpriseInfo {
@@ -128,22 +126,6 @@ export const useCommonStore = defineStore('common', {
         return false
       }
       return true
-    },
-
-    /** Asks whether the enterprise's points programme is open. */
-    async getPointOpenStatus() {
-      try {
-        const reply = await $request({ apiName: commonEndpoints.GetEnterpriseBonusPointsOpenStatus })
-        const { IsOpenBonusPoints = 0, BonusPointsEnterpriseStatus = 0, BonusPointsUseCarLimited = 0, IsOpenBounusMall = false } = reply.Data ?? {}
-        this.updateEnterpriseConfigInfo({ isOpenBonusPoints: IsOpenBonusPoints })
-        changeSettings({ isOpenBonusPoints: IsOpenBonusPoints, BonusPointsEnterpriseStatus, BonusPointsUseCarLimited, IsOpenBounusMall })
-        return reply
-      }
-      catch (reply) {
-        HideLoading()
-        if (reply) Toast((reply as { Msg?: string }).Msg)
-        throw reply
-      }
     },
   },
 })

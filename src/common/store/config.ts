@@ -19,7 +19,7 @@ export interface AppConfig {
   isInternationalDisabled: boolean
   /** The bar at the foot of the line index: 0 none, 1 and 2 two choices of entries. */
   showBottomNavbar: number
-  /** Entries that the home goes without. */
+  /** Entries that the home page hides. */
   hideIndexTakeOut: boolean
   hideIndexPrivateUseCar: boolean
   hideIndexTravelBill: boolean

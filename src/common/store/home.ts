@@ -1,8 +1,9 @@
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
-import type { AccountBook } from '../endpoints/b2b/bill'
-import type { AppliedTrip, OrderEntry, OrderedProduct, TravelApplication } from '../endpoints/common'
-import type { VeldraReward } from '../endpoints/member'
+import type { AppliedTrip, TravelApplication } from '../endpoints/applications/applications'
+import type { AccountBook } from '../endpoints/bills/accountBook'
+import type { VeldraReward } from '../endpoints/enterprise/rewards'
+import type { OrderedProduct, OrderEntry } from '../endpoints/orders/list'
 import { shownSettings } from '../settings'
 
 export interface RecentOrder extends Omit<OrderEntry, 'OrderPrice' | 'ProductInfos'> {
@@ -16,13 +17,16 @@ export interface ShownApplication extends Omit<TravelApplication, 'TravelList'> 
     arrivePlace?: string
     originalDate?: string
     arriveDate?: string
+    /** One way or there and back, in the application's own words. */
+    isBack?: string
+    vehicle?: string
   })[]
 }
 
 interface HomeState {
   /** Why the service refuses the member. */
   customerError: string
-  /** In the box that tells of a service not open to the member: empty for the box's own words, absent while it is closed. */
+  /** Text of the "service not open" dialog: empty for its default text, absent while it is closed. */
   dailogTip?: string
   orderList?: RecentOrder[]
   extendOrderList?: ShownApplication[]
@@ -32,7 +36,7 @@ interface HomeState {
   monthRewards: Record<string, VeldraReward>
 }
 
-/** What the homes have loaded in this run: one that opens shows it at once. Another enterprise starts without any of it. */
+/** Caches what the home pages have loaded in this run, so that they show it at once. Cleared when the enterprise changes. */
 export const useHomeStore = defineStore('home', {
   state: (): HomeState => ({
     customerError: '',
@@ -49,8 +53,8 @@ export const useHomeStore = defineStore('home', {
 })
 
 /**
- * Something that the member is, for what hangs on it on the screen: as it was while the service has not told yet who has
- * just signed in or changed his enterprise, and nothing at first.
+ * A fact about the member for rendering. After a sign-in or a change of enterprise it keeps its last value until the
+ * service has answered; at first it has none.
  */
 export function memberRole(read: () => boolean) {
   const home = useHomeStore()

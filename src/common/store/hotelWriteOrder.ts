@@ -4,7 +4,7 @@ import { setter } from './setter'
 const state = () => ({
   /** The member takes the offered better room. */
   isUpgradeRoomChecked: false,
-  /** Which guests the service lets book; goes back to it with the guest list's request. */
+  /** Which guests may be booked; sent back to the service when requesting the guest list. */
   verificationCondition: null as object | null,
 })
 const set = setter<ReturnType<typeof state>>()

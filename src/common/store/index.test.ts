@@ -67,7 +67,11 @@ test('the first gap in the cost-belonging model is told', () => {
   const store = useCommonStore()
   const member = { isRequire: true, memberName: '张三', items: [] }
   const model = { type: 'input', modelName: '项目', members: [member] }
-  const gaps = [model, { ...model, type: 'select', placeholder: '成本中心' }, { ...model, members: [{ ...member, memberName: '' }] }].map((entry) => {
+  const gaps = [
+    model,
+    { ...model, type: 'select', placeholder: '成本中心' },
+    { ...model, members: [{ ...member, memberName: '' }] },
+  ].map((entry) => {
     store.setCostModule([{ ...model, isHide: true }, { ...model, members: [{ ...member, items: [{ selectName: '甲' }] }] }, entry])
     return !store.checkCostModuleRequire() && dialogs.toast?.title
   })

@@ -1,11 +1,12 @@
-import { createPinia, defineStore, type PiniaPluginContext } from 'pinia'
+import { createPinia, defineStore, type PiniaPluginContext, type StoreGeneric } from 'pinia'
 import { storage } from '@/kit/storage'
 import { deepMerge } from '../utils/deepMerge'
+import { pick } from '../utils/pick'
 
 /** These stores outlive the app, together under the key "vuex"; the web-view pages read `common` there. */
 const persistedStores = ['common', 'indexCar', 'indexHotel', 'indexTrain', 'flightWriteOrder', 'config']
 
-/** What was open or on its way when the app ended is so no longer. */
+/** Fields about open popups and running requests, which are not restored after a restart. */
 const momentary = ['NvPopupShowNum', 'greenPopupShow', 'mapEnlarge', 'requestLoading']
 
 function readSaved(): Record<string, object> {
@@ -18,17 +19,37 @@ function readSaved(): Record<string, object> {
   }
 }
 
+let saved: Record<string, object> = {}
+/** The stores that have been used in this run. */
+let openStores: StoreGeneric[] = []
+
+const save = () => storage.set('vuex', JSON.stringify(saved))
+
 /** The central store. State changes only through actions; each is saved as soon as it has run. */
 export function createStore() {
-  const saved = readSaved()
+  saved = readSaved()
+  openStores = []
   return createPinia().use(({ store }: PiniaPluginContext) => {
+    openStores.push(store)
     if (!persistedStores.includes(store.$id)) return
     if (saved[store.$id]) store.$state = deepMerge(store.$state, saved[store.$id]!)
     store.$onAction(({ after }) => after(() => {
       saved[store.$id] = store.$state
-      storage.set('vuex', JSON.stringify(saved))
+      save()
     }))
   })
+}
+
+/** Resets every store, including those saved only by an earlier run, except the fields listed in `keep`. */
+export function resetStores(keep: Record<string, string[]>) {
+  const kept = (id: string, state: object) => pick(state as Record<string, unknown>, keep[id] ?? [])
+  saved = Object.fromEntries(Object.entries(saved).map(([id, state]) => [id, kept(id, state)]))
+  for (const store of openStores) {
+    const fields = kept(store.$id, store.$state)
+    store.$reset()
+    Object.assign(store.$state, fields)
+  }
+  save()
 }
 
 export const useRootStore = defineStore('root', {

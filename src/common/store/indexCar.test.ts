@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import { carrier } from '@/kit/http'
 import { storage } from '@/kit/storage'
 import { createStore } from '.'
-import type { GeocodeResult } from '../endpoints/carGuide'
+import type { GeocodeResult } from '../endpoints/car/places'
 import { useIndexCarStore } from './indexCar'
 import { useTempCarStore } from './tempCar'
 
@@ -52,7 +52,17 @@ test('a looked-up point comes with the places near it, in one form', async () =>
       Name: '到达层-P1',
       CityCode: '0572',
       Returnvalue: 'left',
-      SubItemList: [{ Type: 4, Name: '1号口', BelongToName: '到达层', IsAdsorb: 1, Index: 0, IsGreenArea: true, IsDefaultSelected: true, CityCode: '0572', Returnvalue: 'right' }],
+      SubItemList: [{
+        Type: 4,
+        Name: '1号口',
+        BelongToName: '到达层',
+        IsAdsorb: 1,
+        Index: 0,
+        IsGreenArea: true,
+        IsDefaultSelected: true,
+        CityCode: '0572',
+        Returnvalue: 'right',
+      }],
     }],
     GreenAreaCoordinateList: [{ Name: '到达层', Type: 5, Path: [[1, 2]] }],
   })

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import type { Envelope } from '../endpoint'
-import { carGuideEndpoints, type GeocodeResult } from '../endpoints/carGuide'
+import { type GeocodeResult, SearchGeocodeReGeo } from '../endpoints/car/places'
 import { $request } from '../request'
 import { type CarPlace, type PositionDetail, toPositionDetail } from './positionDetail'
 import { setter } from './setter'
@@ -43,7 +43,11 @@ const state = () => ({
   /** Look-ups so far. */
   count: 0,
   positionDetail: {} as Partial<PositionDetail>,
-  mainInfo: { placeType: 1, useTypeItem: {} } as { placeType: number, useTypeItem: { UseType?: number, SceneName?: string }, UseType?: number },
+  mainInfo: { placeType: 1, useTypeItem: {} } as {
+    placeType: number
+    useTypeItem: { UseType?: number, SceneName?: string }
+    UseType?: number
+  },
   nearbyPoints: [] as CarPlace[],
   /** Offers that the member ticked last: `ShortName`, "_" and `CarTypeId` of each. */
   userSelectedPrice: null as string[] | null,
@@ -87,10 +91,14 @@ export const useIndexCarStore = defineStore('indexCar', {
     updateCarMainInfo(info: Partial<State['mainInfo']>) { Object.assign(this.mainInfo, info) },
 
     /** Looks up the address at a point of the map ("longitude,latitude") and the places near it where a car can stop. */
-    async getPositionDetail({ location, operateType, Name }: { location: string, operateType?: number, Name?: string }): Promise<PositionDetail> {
+    async getPositionDetail({ location, operateType, Name }: {
+      location: string
+      operateType?: number
+      Name?: string
+    }): Promise<PositionDetail> {
       const [Lon = '', Lat = ''] = location.split(',')
       const { Data } = await $request({
-        apiName: carGuideEndpoints.SearchGeocodeReGeo,
+        apiName: SearchGeocodeReGeo,
         params: {
           Coordtype: 'gcj02',
           CoordinateList: [{ Lon, Lat }],

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { hotelSearchEndpoints, type SavingBonusRuleInfo } from '../endpoints/hotelSearch'
+import { GetTravelStandardRewardRule, type SavingBonusRuleInfo } from '../endpoints/hotel/search'
 import { $request } from '../request'
 
 /** The hotel last tapped on a list, as far as its detail page needs it. */
@@ -31,9 +31,9 @@ export const useIndexHotelStore = defineStore('indexHotel', {
     setsavingBonusRuleInfo(info?: SavingBonusRuleInfo) { this.savingBonusRuleInfo = info ?? {} },
     setSavingBonus(rules?: SavingBonusRuleInfo['Rules']) { this.savingBonusRuleInfo.Rules = rules ?? [] },
 
-    /** The service knows nothing of the member's choice: it stays as long as the city does. */
+    /** The service does not store the member's selection, so it is kept here until the city changes. */
     async getSavingBonusRule(DestCode: string) {
-      const { Data } = await $request({ apiName: hotelSearchEndpoints.GetTravelStandardRewardRule, params: { DestCode } })
+      const { Data } = await $request({ apiName: GetTravelStandardRewardRule, params: { DestCode } })
       const chosen = this.savingBonusCity === DestCode ? this.savingBonusselectedList.map(({ Id }) => Id) : []
       const Rules = (Data?.Rules ?? []).map(rule => ({ ...rule, IsSelected: rule.IsSelected || chosen.includes(rule.Id) }))
       this.setsavingBonusRuleInfo({ ...Data, Rules })

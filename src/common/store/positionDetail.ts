@@ -1,4 +1,4 @@
-import type { GeocodeResult } from '../endpoints/carGuide'
+import type { GeocodeResult } from '../endpoints/car/places'
 import { type MarkerPoint, placeMarkerLabels } from '../utils/markerLabels'
 
 /** A place as the car pages, the store and the map hand it on; one without a `Name` stands for none. */

@@ -1,8 +1,18 @@
 import { defineStore } from 'pinia'
 import type { Endpoint, Envelope } from '../endpoint'
-import { searchEndpoints } from '../endpoints/search'
+import { GetFlightListV2 } from '../endpoints/flight/search'
+import { HotelSearch } from '../endpoints/hotel/search'
+import { GetTrainList, SearchTransferTrains } from '../endpoints/train/search'
 import { $request } from '../request'
 import { $Sensors } from '../sensors'
+
+/** The endpoint of each list. */
+const searchEndpoints = {
+  flightList: GetFlightListV2,
+  trainList: GetTrainList,
+  transferTrainList: SearchTransferTrains,
+  hotelList: HotelSearch,
+}
 
 type SearchList = keyof typeof searchEndpoints
 type Answer<List extends SearchList> = ReturnType<NonNullable<typeof searchEndpoints[List]['types']>>
@@ -23,7 +33,7 @@ interface SearchEntry<List extends SearchList> {
 const nothing = () => ({ searchResult: [] as [], timestamp: 0 })
 const entry = (expiration?: number) => ({ ...nothing(), searchParams: {}, loading: false, fetches: 0, expiration })
 
-/** Lists that a search form asks for ahead of the page that will show them. */
+/** Search results that a form prefetches for its list page. */
 export const useSearchStore = defineStore('search', {
   state: () => ({
     modules: {
@@ -60,12 +70,12 @@ export const useSearchStore = defineStore('search', {
       const track = $Sensors.requestTrackCurry()
       let result: Envelope | undefined
       try {
-        // The list page asks the same address: neither may end the other's search.
+        // The list page calls the same address; the two searches must not abort each other.
         result = await $request({ apiName, params: entry.searchParams, config: { notNeedAbort: true } })
         track(module, apiName)
       }
       catch (refusal) {
-        // The list page tells its message, as it would after a search of its own.
+        // Keeps the refusal, so that the list page can show its message.
         if ((refusal as Envelope | null)?.Code === '2000') result = refusal as Envelope
         else if (refusal !== undefined) console.warn(module, ' 查询失败:', refusal)
       }

@@ -1,6 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { deployment } from '../deployment'
-import { canUseWechatPay, encodeUrlParam, get, getQueryParamFromUrl, hexToRgb, isPersonalWechat, removeQueryParamFromUrl } from './StaticUtil'
+import {
+  canUseWechatPay,
+  encodeUrlParam,
+  get,
+  getQueryParamFromUrl,
+  hexToRgb,
+  isPersonalWechat,
+  removeQueryParamFromUrl,
+} from './StaticUtil'
 
 afterEach(() => vi.unstubAllGlobals())
 

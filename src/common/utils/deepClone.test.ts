@@ -15,7 +15,8 @@ test('a copy can change without its source', () => {
 
 test('other objects: texts and numbers come back plain, inherited fields as own ones, a map as nothing', () => {
   const inherited = Object.create({ from: '上海' }, { to: { value: '北京', enumerable: true } })
-  expect([Object('G1'), Object(5), Object(false), inherited, new Map()].map(deepClone)).toEqual(['G1', 5, Object(false), { from: '上海', to: '北京' }, undefined])
+  expect([Object('G1'), Object(5), Object(false), inherited, new Map()].map(deepClone))
+    .toEqual(['G1', 5, Object(false), { from: '上海', to: '北京' }, undefined])
 })
 
 test('a key that would change the prototype stays a field', () => {

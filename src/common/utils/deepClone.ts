@@ -1,4 +1,4 @@
-/** Copies a tree of values, so that a popup can change its copy. Functions are shared; nothing comes of maps, sets and the like. */
+/** A deep copy, so that a popup can edit a draft. Functions are shared; maps, sets and the like become undefined. */
 export function deepClone<Value>(value: Value): Value {
   return (value && typeof value === 'object' ? cloneObject(value) : value) as Value
 }

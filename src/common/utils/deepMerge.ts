@@ -1,7 +1,7 @@
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** `base` with `over` laid upon it, record by record; lists and other values are taken whole. */
+/** Merges `over` into `base` recursively; arrays and other values are replaced whole. */
 export function deepMerge<T extends object>(base: T, over: object): T {
   const merged = { ...base } as Record<string, unknown>
   for (const [key, value] of Object.entries(over)) {

@@ -4,7 +4,7 @@ import { changeSettings, GetSettings } from '../settings'
 
 interface Permission {
   name: string
-  /** Told before the system asks. */
+  /** The explanation shown before the system's prompt. */
   tips: string
   android: string
   /** Reads iOS's own number for the state; without a rule iOS needs no permission. */
@@ -36,7 +36,7 @@ export const permissions = {
     name: '麦克风',
     tips: '麦克风权限使用说明：用于录制音频，视频等场景',
     android: 'android.permission.RECORD_AUDIO',
-    // refused, and not yet asked
+    // The codes for "denied" and "not asked yet".
     isGranted: state => state !== 1684369017 && state !== 1970168948,
   },
   push: {
@@ -85,7 +85,7 @@ function granted(settings = GetSettings()): Record<string, unknown> {
 
 const ask = async (content: string) => (await showModal({ title: '提示', content, showCancel: true })).confirm
 
-/** Asks for the phone's functions before they are used. A refusal without a question of ours rejects with nothing. */
+/** Requests permissions before they are used. Rejects with undefined when one is denied without a dialog of ours. */
 export class PermissionManager {
   constructor(private readonly isIos = false) {}
 

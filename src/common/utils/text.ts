@@ -9,6 +9,7 @@ export function getUUId(): string {
 
 export const checkCard = (text: string) => /^(\d{15}|\d{18}|\d{17}[\dXx])$/.test(text)
 export const checkPhone = (text: string) => /^1\d{10}$/.test(text)
+export const isValidEmail = (text: string) => /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/.test(text)
 export const checkPassword = (text: string) => text.length >= 6 && text.length <= 16
 
 export function checkChineseName(text: string) {

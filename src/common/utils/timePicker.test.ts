@@ -8,7 +8,8 @@ const [today, tomorrow] = ['2024年05月01日 今天', '2024年05月02日 明天
 
 test('the seven days', () => {
   at('23:59')
-  expect(getDayOptions()).toEqual([today, tomorrow, '2024年05月03日 后天', '2024年05月04日 周六', '2024年05月05日 周日', '2024年05月06日 周一', '2024年05月07日 周二'])
+  expect(getDayOptions())
+    .toEqual([today, tomorrow, '2024年05月03日 后天', '2024年05月04日 周六', '2024年05月05日 周日', '2024年05月06日 周一', '2024年05月07日 周二'])
 })
 
 test.each([

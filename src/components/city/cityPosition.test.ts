@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '@/kit/phone'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { getCurrentLocation } from '@/common/position'
 import { productTypeConfig } from '@/common/products'
 import { $permissionManager } from '@/common/utils/permission'
@@ -8,7 +8,7 @@ import { okFields, refuse, startService } from '../../../service/testing'
 import { cityPosition } from './cityPosition'
 
 const { hotel, flight, train } = productTypeConfig
-const { address } = b2bEndpoints.GetCommonCurrentLocation
+const { address } = GetCommonCurrentLocation
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -33,7 +33,12 @@ test.each([
   await finding
   expect([position.status, position.city?.Value, position.isDenied]).toEqual([status, value, false])
   if (value) expect(position.city!.locationInfo).toEqual(place)
-  expect(service.calls(address)[0]!.body).toMatchObject({ CoordType: 'type' in place ? 'wgs84' : 'gcj02', CurrentLat: place.latitude, CurrentLon: place.longitude, ProductType: productType })
+  expect(service.calls(address)[0]!.body).toMatchObject({
+    CoordType: 'type' in place ? 'wgs84' : 'gcj02',
+    CurrentLat: place.latitude,
+    CurrentLon: place.longitude,
+    ProductType: productType,
+  })
 })
 
 test('each failure has its words', async () => {

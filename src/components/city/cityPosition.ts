@@ -3,7 +3,7 @@ import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/pos
 import { productTypeConfig } from '@/common/products'
 import { $permissionManager } from '@/common/utils/permission'
 
-/** Finds the city that the phone is in, and tells in `status` how far that has come. */
+/** Finds the city that the phone is in; `status` reports the progress. */
 export function cityPosition(productType: number) {
   const state = reactive({
     status: '',

@@ -1,4 +1,4 @@
-import type { FrequentlyUsedLists } from '@/common/endpoints/member'
+import type { FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 
 /** What the views of often used entries take, one for each product. */
 export interface FrequentlyUsedViewProps {

@@ -60,7 +60,14 @@ export async function loadAMap(): Promise<OpenMap> {
   const AMap = await load()
 
   return (element, { center, zoom, zooms }, reports) => {
-    const map = new AMap.Map(element, { center, zoom, zooms, mapStyle: deployment.aMapStyle || undefined, resizeEnable: true, touchZoomCenter: 1 })
+    const map = new AMap.Map(element, {
+      center,
+      zoom,
+      zooms,
+      mapStyle: deployment.aMapStyle || undefined,
+      resizeEnable: true,
+      touchZoomCenter: 1,
+    })
     map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
     map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
     map.on('zoomend', () => reports.zoomend(map.getZoom()))

@@ -8,9 +8,17 @@ const onMap = ([longitude, latitude]: LngLat): [number, number] => [latitude, lo
 /** m/s of a car in a city */
 const speed = 8
 
-/** A map on the ground that the local travel service draws. Without it the ground is plain. */
+/** A map with tiles from the local travel service; without that service the background is blank. */
 export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, maxZoom] }, reports) => {
-  const map = createMap(element, { center: onMap(center), zoom, minZoom, maxZoom, zoomControl: false, attributionControl: false, touchZoom: 'center' })
+  const map = createMap(element, {
+    center: onMap(center),
+    zoom,
+    minZoom,
+    maxZoom,
+    zoomControl: false,
+    attributionControl: false,
+    touchZoom: 'center',
+  })
   tileLayer(`${deployment.imageUrl}map/{z}/{x}/{y}`, { tileSize: 512, minZoom, maxZoom }).addTo(map)
 
   const currentCenter = (): LngLat => {
@@ -32,18 +40,20 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
       marker.on('click', onClick).addTo(map)
       return {
         move: point => void marker.setLatLng(onMap(point)),
-        // Within a layer the southern ones cover the others, by px.
+        // Within a layer, markers further south cover the others.
         raise: layer => void marker.setZIndexOffset(layer * 10_000),
         remove: () => void marker.remove(),
       }
     },
     draw(path, color, isArea) {
       const points = path.map(onMap)
-      const shape = isArea ? polygon(points, { color, weight: 2, interactive: false }) : polyline(points, { color, weight: 6, interactive: false })
+      const shape = isArea
+        ? polygon(points, { color, weight: 2, interactive: false })
+        : polyline(points, { color, weight: 6, interactive: false })
       shape.addTo(map)
       return () => void shape.remove()
     },
-    /** Once around a corner. */
+    /** A simple route with a single turn. */
     async findRoute(from, to) {
       const corner: LngLat = [to[0], from[1]]
       const distance = Math.round(distanceBetween(from, corner) + distanceBetween(corner, to))
@@ -51,6 +61,8 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
     },
     destroy() {
       sizes.disconnect()
+      // The library ends a running zoom by a timer, also on a map that is gone.
+      Object.assign(map, { _animatingZoom: false })
       map.remove()
     },
   }

@@ -6,7 +6,7 @@ export type LngLat = [longitude: number, latitude: number]
 export interface MapOptions {
   center: LngLat
   zoom: number
-  /** Lowest and highest. */
+  /** Lowest and highest zoom. */
   zooms: [number, number]
 }
 
@@ -27,22 +27,22 @@ export interface Marker {
 
 export interface Route {
   path: LngLat[]
-  /** m */
+  /** In metres. */
   distance: number
-  /** s */
+  /** In seconds. */
   duration: number
 }
 
-/** What draws the map: each one can do the same. */
+/** The interface that every map implementation provides. */
 export interface MapEngine {
   moveTo(center: LngLat, zoom?: number): void
-  /** Shows all of the points, so many px from the edges. */
+  /** Fits all the points into view, with `margin` px around them. */
   fit(points: LngLat[], margin: number): void
   /** The content places itself around the point. */
   marker(point: LngLat, content: HTMLElement, onClick: () => void): Marker
-  /** A line along the points, or the area within them. Gives what takes it away. */
+  /** Draws a line along the points, or the area within them. Returns a function that removes it. */
   draw(path: LngLat[], color: string, isArea: boolean): () => void
-  /** By car. */
+  /** Finds a driving route. */
   findRoute(from: LngLat, to: LngLat): Promise<Route>
   destroy(): void
 }

@@ -5,11 +5,12 @@ export interface Offer {
   /** Its picture. */
   url: string
   abbr: string
-  /** Its number among the usage events, no product type of bookings. */
+  /** Its id in the analytics, not a booking product type. */
   productType: number
 }
 
-const offer = (productType: number, abbr: string, title: string, subTitle: string): Offer => ({ title, subTitle, url: `./static/offers/${abbr}.svg`, abbr, productType })
+const offer = (productType: number, abbr: string, title: string, subTitle: string): Offer =>
+  ({ title, subTitle, url: `./static/offers/${abbr}.svg`, abbr, productType })
 
 export const personalTravel = {
   title: '个人旅游',

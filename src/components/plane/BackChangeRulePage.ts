@@ -1,9 +1,8 @@
 import { reactive } from 'vue'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { FlightRuleParams } from '@/common/endpoints/b2b/flight'
+import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { openingMixin } from '@/mixins/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -15,7 +14,7 @@ declare module '@/common/settings' {
 /** What returning and changing a flight costs, and the baggage that goes with it. */
 export function BackChangeRulePage() {
   return reactive(openingMixin(() => $request({
-    apiName: b2bEndpoints.GetBaggageruleAndRefundModifyStipulate,
+    apiName: GetBaggageruleAndRefundModifyStipulate,
     params: GetSettings().backChangeParams,
   })))
 }

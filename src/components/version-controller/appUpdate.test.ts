@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { phone } from '@/kit/phone'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetVersionInfo } from '@/common/endpoints/app/config'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { okFields, startService } from '../../../service/testing'
 import { appUpdate } from './appUpdate'
@@ -28,7 +28,7 @@ test.each([
 })
 
 test('a phone asks until the member has answered, then after a day; a browser never', async () => {
-  const { address } = b2bEndpoints.GetVersionInfo
+  const { address } = GetVersionInfo
   service.answerNext(address, okFields({ Version: '8.14.00' }))
   expect(await findNewVersion()).toMatchObject({ Version: '8.14.00' })
   expect(await findNewVersion()).toBeUndefined()

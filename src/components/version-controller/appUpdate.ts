@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 import { phone } from '@/kit/phone'
-import type { VersionReply } from '@/common/endpoints/b2b/common'
+import type { VersionReply } from '@/common/endpoints/app/config'
 import { Confirm, Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 
 /** Brings the newer version: from the App Store, or as a package for the phone's installer. */
 export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
-  /** Of the package, in percent; nothing while none is on its way. */
+  /** Download progress in percent; undefined while nothing is downloading. */
   const speedDownLoad = ref<number>()
 
   async function updateNow() {
@@ -14,7 +14,7 @@ export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
     if (phone.system === 'iOS') return phone.openAddress(`itms-apps://apps.apple.com/app/id${AppId}`).catch(() => Toast('无法打开App Store'))
     speedDownLoad.value = 0
     try {
-      // On its way through anything else the package could be exchanged.
+      // Without HTTPS the package could be swapped in transit.
       if (!ApkAddress.startsWith('https://')) throw new Error('Not over https')
       await phone.installUpdate(ApkAddress, percent => (speedDownLoad.value = percent))
     }

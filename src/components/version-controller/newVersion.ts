@@ -1,6 +1,5 @@
 import { phone } from '@/kit/phone'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { VersionReply } from '@/common/endpoints/b2b/common'
+import { GetVersionInfo, type VersionReply } from '@/common/endpoints/app/config'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings, version } from '@/common/settings'
 
@@ -16,11 +15,11 @@ const day = 86_400_000
 /** The newer version that the phone could have; the member is asked once a day. A browser always has the newest. */
 export async function findNewVersion(): Promise<VersionReply | undefined> {
   if (!phone.system || Date.now() - (GetSettings().LastVersionTip ?? 1) <= day) return undefined
-  const reply = await ask(b2bEndpoints.GetVersionInfo, { type: phone.system === 'iOS' ? 6 : 5, VersionType: 3, RefId: 0 }, true)
+  const reply = await ask(GetVersionInfo, { type: phone.system === 'iOS' ? 6 : 5, VersionType: 3, RefId: 0 })
   return GetResultState(reply) && compareVersion(version, reply!.Version) ? reply : undefined
 }
 
-/** Whether `latest` is newer. Only three parts count, and of two parts the longer one: "8.13.00" comes after "8.13.0". */
+/** Whether `latest` is newer. Compares three parts, and a longer part is greater: "8.13.00" comes after "8.13.0". */
 export function compareVersion(current = '', latest = ''): boolean {
   if (!current || !latest) return false
   const own = current.split('.').slice(0, 3)

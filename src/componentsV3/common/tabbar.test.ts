@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage, pages } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { getReadFlagApi } from '@/common/endpoints/member'
+import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
+import { getReadFlagApi } from '@/common/endpoints/orders/trips'
 import { getCustomerIndex } from '@/common/login'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
-import type { PersonName } from '../../../service/world/members'
+import type { PersonName } from '../../../service/subjects/members/people'
 import { tabbar } from './tabbar'
 
 let service: ReturnType<typeof startService>
@@ -31,7 +31,7 @@ test.each([
 ] as const)('%s finds his tabs, with a dot where something waits', async (name, texts, news, asked) => {
   const bar = await barOf(name)
   expect([bar.tabs.value.map(({ text }) => text), bar.news.value]).toEqual([texts, news])
-  expect(service.calls(commonEndpoints.GetToDoApproveListSummary.address)).toHaveLength(asked)
+  expect(service.calls(GetToDoApproveListSummary.address)).toHaveLength(asked)
   service.signIn('noHotels')
   expect(bar.news.value).toEqual({})
 })
@@ -50,7 +50,8 @@ test.each([
     return addressOf(currentPage()!)
   }
   changeSettings({ isOpenBonusPoints, IsUserNewExpense: true })
-  expect(['home', 'approval', 'order', 'my'].map(open)).toEqual([home, '/pages/expenseControl/approve/index/index', '/pages/order3.0/triplist', my])
+  expect(['home', 'approval', 'order', 'my'].map(open))
+    .toEqual([home, '/pages/expenseControl/approve/index/index', '/pages/order3.0/triplist', my])
   changeSettings({ IsUserNewExpense: false })
   expect(open('approval')).toBe('/pages/order3.0/approvalList')
 })
@@ -65,5 +66,5 @@ test('a channel without the bar asks for nothing', async () => {
   changeSettings({ RefId: deployment.noTabbarRefId, IsApprover: true })
   const bar = tabbar()
   await Promise.all([bar.getCount(), bar.getErrorOrderCount()])
-  expect([bar.showFooter, service.calls(commonEndpoints.GetToDoApproveListSummary.address), service.calls(getReadFlagApi.address)]).toEqual([false, [], []])
+  expect([bar.showFooter, service.calls(GetToDoApproveListSummary.address), service.calls(getReadFlagApi.address)]).toEqual([false, [], []])
 })

@@ -4,8 +4,8 @@ import { isEdition, isSpecialPlat } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
 import { deployment } from '@/common/deployment'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { getReadFlagApi } from '@/common/endpoints/member'
+import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
+import { getReadFlagApi } from '@/common/endpoints/orders/trips'
 import { globalData } from '@/common/globalData'
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
@@ -49,7 +49,7 @@ const allTabs: Tab[] = [
   },
 ]
 
-/** The way between the main pages, and what waits there for the member. */
+/** The tab bar's logic: switching between the main pages, and their red dots. */
 export function tabbar() {
   const store = useCommonStore()
   const showFooter = GetSettings().RefId !== deployment.noTabbarRefId
@@ -63,7 +63,7 @@ export function tabbar() {
     ...(store.hasErrorOrderCount > 0 && { order: '有异常订单' }),
   }))
 
-  /** Whoever is not signed in does that first. */
+  /** A user who is not signed in has to sign in first. */
   function init() {
     if (showFooter && !GetSettings().isLogin && !isSpecialPlat()) navigateTo('/pages/loginAndRegister/login/login', { isindex: 1 })
   }
@@ -72,7 +72,7 @@ export function tabbar() {
   async function getCount() {
     const { isLogin, IsApprover } = GetSettings()
     if (!showFooter || !isLogin || !IsApprover) return
-    const reply = await askForMember(commonEndpoints.GetToDoApproveListSummary, {})
+    const reply = await askForMember(GetToDoApproveListSummary, {})
     if (GetResultState(reply)) waitHandleCount.value = globalData.waitHandleCount = String(reply!.Data.DataCount)
   }
 

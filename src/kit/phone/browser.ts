@@ -34,7 +34,7 @@ async function drawSmaller(file: File, longestSide: number): Promise<File> {
     canvas.width = Math.round(width * scale)
     canvas.height = Math.round(height * scale)
     const pen = canvas.getContext('2d')!
-    // JPEG would show what is transparent in black.
+    // Fills with white, since JPEG would turn transparent areas black.
     pen.fillStyle = '#fff'
     pen.fillRect(0, 0, canvas.width, canvas.height)
     pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
@@ -49,7 +49,7 @@ async function drawSmaller(file: File, longestSide: number): Promise<File> {
   }
 }
 
-/** One after the other: a slow phone has no room for nine big pictures at once. */
+/** Pictures are processed one at a time: a weak phone lacks the memory for nine large ones. */
 let lastDrawing: Promise<unknown> = Promise.resolve()
 
 export const browserPhone: Phone = {
@@ -68,7 +68,11 @@ export const browserPhone: Phone = {
     location.href = `tel:${phoneNumber}`
   },
   copy: text => navigator.clipboard.writeText(text),
-  pickImages: (source, count) => pickFiles({ accept: 'image/*', multiple: count > 1, ...(source === 'camera' && { capture: 'environment' }) }),
+  pickImages: (source, count) => pickFiles({
+    accept: 'image/*',
+    multiple: count > 1,
+    ...(source === 'camera' && { capture: 'environment' }),
+  }),
   async pickVideo() {
     const [file] = await pickFiles({ accept: 'video/*' })
     return file && { file, seconds: await secondsOf(file) }

@@ -51,7 +51,11 @@ export const nativePhone: Phone = {
   async position(options) {
     // Without Google's services, as on many phones in China, only Android's web view finds a position.
     if (!isIos) return browserPhone.position(options)
-    const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({ enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: 60_000 })
+    const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({
+      enableHighAccuracy: options?.isHighAccuracy ?? true,
+      timeout: 10_000,
+      maximumAge: 60_000,
+    })
     return { latitude, longitude, type: 'wgs84' }
   },
   makeCall: phoneNumber => openAddress(`tel:${phoneNumber}`),
@@ -84,7 +88,11 @@ export const nativePhone: Phone = {
       ? 'granted'
       : (await permissions.requestPermissions({ permissions: [permission] }))[permission]
     const when = (isSo: boolean) => (isSo ? [permission] : [])
-    return { granted: when(state === 'granted'), deniedPresent: when(state !== 'granted' && state !== 'denied'), deniedAlways: when(state === 'denied') }
+    return {
+      granted: when(state === 'granted'),
+      deniedPresent: when(state !== 'granted' && state !== 'denied'),
+      deniedAlways: when(state === 'denied'),
+    }
   },
   openAppSettings: () => (isIos ? openAddress('app-settings:') : permissions.openAppSettings()),
   openAddress,
@@ -105,10 +113,10 @@ export const nativePhone: Phone = {
 export function startNative() {
   watch(() => pages.some(page => page.isLoaded), isDrawn => isDrawn && SplashScreen.hide(), { immediate: true })
 
-  // With no page below, "back" leads out of the app, which Android keeps as it is.
+  // With no page below, "back" sends the app to the background.
   void App.addListener('backButton', () => pressBack(pages.length > 1 ? navigateBack : App.minimizeApp))
 
-  // The shell carries the requests and does not hear when one is given up.
+  // The native shell sends the requests and ignores abort signals.
   const send = carrier.fetch
   carrier.fetch = (address, init) => new Promise((resolve, reject) => {
     init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))

@@ -25,7 +25,7 @@ export interface Phone {
   position(options?: PositionOptions): Promise<Position>
   makeCall(phoneNumber: string): Promise<void>
   copy(text: string): Promise<void>
-  /** Empty when the user changes his mind. A browser lets him choose more than `count`. */
+  /** Empty when the user cancels. A browser may return more than `count`. */
   pickImages(source: ImageSource, count: number): Promise<File[]>
   /** A video of the album, with its length as far as the phone can tell it. */
   pickVideo(): Promise<{ file: File, seconds: number } | undefined>

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentPage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { Login } from '@/common/endpoints/signIn/login'
 import { GetSettings } from '@/common/settings'
 import { refuse, startService } from '../../../service/testing'
-import { people } from '../../../service/world/members'
+import { people } from '../../../service/subjects/members/people'
+import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { singleSignOn } from './initialize'
 
 let service: ReturnType<typeof startService>
@@ -14,7 +15,7 @@ beforeEach(() => {
 afterEach(() => void vi.unstubAllGlobals())
 
 const openAt = (search: string) => vi.stubGlobal('location', { search, hash: '' })
-const sent = () => service.calls(b2bEndpoints.Login.address).map(({ body }) => body)
+const sent = () => service.calls(Login.address).map(({ body }) => body)
 
 const held = 1001
 test.each([
@@ -31,15 +32,18 @@ test.each([
   openAt(search)
   vi.stubGlobal('dd', {
     ready: (run: () => void) => run(),
-    runtime: { permission: { requestAuthCode: ({ corpId, onSuccess }: { corpId: string, onSuccess(result: object): void }) => onSuccess({ code: `code of ${corpId}` }) } },
+    runtime: { permission: { requestAuthCode: ({ corpId, onSuccess }: {
+      corpId: string
+      onSuccess(result: object): void
+    }) => onSuccess({ code: `code of ${corpId}` }) } },
   })
   await singleSignOn().catch(() => {})
   expect({ EnterpriseId: undefined, ...sent()[0] }).toMatchObject(login)
 })
 
 test('a code signs in once, and may be tried again when no answer came', async () => {
-  openAt(`?code=${service.world.signOnCodes.issue(people.traveller.phone)}`)
-  service.failNext(b2bEndpoints.Login.address)
+  openAt(`?code=${signOnCodesOf(service.world).issue(people.traveller.phone)}`)
+  service.failNext(Login.address)
   await expect(singleSignOn()).rejects.toBeNull()
   await singleSignOn()
   await singleSignOn()
@@ -50,7 +54,7 @@ test('a code signs in once, and may be tried again when no answer came', async (
 test('whoever is refused is nobody; whoever is being authorised reads so', async () => {
   service.signIn('sales')
   openAt('?code=old')
-  service.answerNext(b2bEndpoints.Login.address, refuse('人员正在授权中，请稍后再试'))
+  service.answerNext(Login.address, refuse('人员正在授权中，请稍后再试'))
   await expect(singleSignOn()).rejects.toBeUndefined()
   expect([currentPage()!.route, GetSettings().isLogin]).toEqual(['pages/index2.0/signError', true])
 

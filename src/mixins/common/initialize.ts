@@ -2,7 +2,7 @@ import { dingTalkAuthCode } from '@/kit/dingTalk'
 import { service } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetServerPhone, GetSystemTime } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/login'
 import { ask, GetResultState } from '@/common/request'
@@ -10,10 +10,10 @@ import { changeSettings, GetSettings } from '@/common/settings'
 
 /** The service's phone number and its clock. */
 export function initBaseData() {
-  void ask(b2bEndpoints.GetServerPhone, {}, true).then((reply) => {
+  void ask(GetServerPhone, {}).then((reply) => {
     changeSettings({ ServerPhone: GetResultState(reply) ? reply!.ServerPhone : deployment.servicePhone })
   })
-  void ask(b2bEndpoints.GetSystemTime, {}, true).then((reply) => {
+  void ask(GetSystemTime, {}).then((reply) => {
     if (!GetResultState(reply)) return
     const now = new Date(reply!.Now.replaceAll('-', '/'))
     Object.assign(globalData, { SystemTime: now, LocalTime: now, clockLag: now.getTime() - Date.now() })
@@ -25,7 +25,7 @@ export function initBaseData() {
  * Without a code everything stays as it is. Rejects as `temporaryCodeLogin`.
  */
 export async function singleSignOn() {
-  // Whoever has signed in by himself since stays, though the address still carries the code.
+  // A user who has since signed in manually stays signed in, although the address still carries the refused code.
   if (globalData.isSignOnRefused && GetSettings().isLogin) return
   const parameter = (name: string) => GetQueryString(name) ?? ''
   const TmpAuthCode = parameter('TmpAuthCode')

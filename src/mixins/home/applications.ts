@@ -1,6 +1,12 @@
 import { computed } from 'vue'
-import { type ApplicationsParams, commonEndpoints, type TravelApplication } from '@/common/endpoints/common'
+import {
+  type ApplicationsParams,
+  GetExternalOrderInfos,
+  GetExternalOrderInfosForIndex,
+  type TravelApplication,
+} from '@/common/endpoints/applications/applications'
 import { askForMember, GetResultState } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
 import { GetSettings } from '@/common/settings'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
 
@@ -12,9 +18,11 @@ export function homeApplications() {
     const { ProcessInstanceId, isOpenBonusPoints, MemberInfo } = GetSettings()
     const params: ApplicationsParams = { ExternalIdList: ProcessInstanceId ? [ProcessInstanceId] : [] }
     const reply = await (isOpenBonusPoints
-      ? askForMember(commonEndpoints.GetExternalOrderInfos, { ...params, PassengerMemberIdList: [MemberInfo!.MemberId!], IsAll: true })
-      : askForMember(commonEndpoints.GetExternalOrderInfosForIndex, params))
-    home.setHome({ extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(asShown) : home.extendOrderList ?? [] })
+      ? askForMember(GetExternalOrderInfos, { ...params, PassengerMemberIdList: [MemberInfo!.MemberId!], IsAll: true })
+      : askForMember(GetExternalOrderInfosForIndex, params))
+    home.setHome({
+      extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(asShown) : home.extendOrderList ?? [],
+    })
   }
 
   return {
@@ -24,15 +32,17 @@ export function homeApplications() {
   }
 }
 
-/** Those that cover one product; nothing when the service does not say. */
+/** The applications that cover one product; undefined when the request fails. */
 export async function getApplicationsFor(ProductType: number): Promise<ShownApplication[] | undefined> {
   const { ProcessInstanceId, MemberInfo } = GetSettings()
-  const reply = await askForMember(commonEndpoints.GetExternalOrderInfos, {
+  const track = $Sensors.requestTrackCurry()
+  const reply = await askForMember(GetExternalOrderInfos, {
     ExternalIdList: ProcessInstanceId ? [ProcessInstanceId] : [],
     PassengerMemberIdList: [MemberInfo!.MemberId!],
     ProductType,
     IsAll: true,
   })
+  if (reply) track('获取第三方出差单', GetExternalOrderInfos)
   return GetResultState(reply) ? (reply!.Data?.ProcessInstanceList ?? []).map(asShown) : undefined
 }
 
@@ -47,6 +57,8 @@ function asShown({ TravelList, ...application }: TravelApplication): ShownApplic
         arrivePlace: valueOf('目的城市'),
         originalDate: valueOf('开始时间'),
         arriveDate: valueOf('结束时间'),
+        isBack: valueOf('单程往返'),
+        vehicle: valueOf('交通工具'),
       }
     }),
   }

@@ -2,8 +2,7 @@ import { computed } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { Banner } from '@/common/endpoints/b2b/common'
+import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
 import { askForMember, GetResultState } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 
@@ -11,7 +10,7 @@ export function homeBanners() {
   const store = useCommonStore()
 
   async function getBannerList() {
-    const reply = await askForMember(b2bEndpoints.GetBannerList, { AgentPlatId: store.agentPlatId })
+    const reply = await askForMember(GetBannerList, { AgentPlatId: store.agentPlatId })
     if (GetResultState(reply)) store.setHomepageBanners(reply!.Result?.filter(({ IsShow }) => IsShow))
   }
 
@@ -28,7 +27,7 @@ export function homeBanners() {
   }
 }
 
-/** While there are none, an edition shows its own picture. The hotel group's has none. */
+/** The edition's default banner, shown while the service gives none. The hotel group's edition has no default. */
 function ownBanners(): Banner[] {
   if (isEdition('korbin')) return [{ BannerId: 0, BannerUrl: '/static/home/nobanner.svg' }]
   if (!(['tarnel', 'mirola', 'vaptis'] as const).some(isEdition)) return []

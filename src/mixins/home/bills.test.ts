@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { expenseControlEndpoints } from '@/common/endpoints/expenseControl'
+import { GetMyAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { changeSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { startService } from '../../../service/testing'
@@ -32,7 +32,7 @@ test.each([
   changeSettings({ IsUserNewExpense })
   const { goToBill, goToLoan, goToAccountBookIndex, getFee, myCostAmount } = bills()
   await getFee()
-  expect([myCostAmount.value, service.calls(expenseControlEndpoints.GetMyAccountBook.address).length]).toEqual([1286.5, Number(IsUserNewExpense)])
+  expect([myCostAmount.value, service.calls(GetMyAccountBook.address).length]).toEqual([1286.5, Number(IsUserNewExpense)])
   const opened = [() => goToBill(0), () => goToBill(3), goToLoan, () => goToAccountBookIndex(1)].map((open) => {
     open()
     return address()

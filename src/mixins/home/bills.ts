@@ -1,8 +1,7 @@
 import { computed } from 'vue'
 import { applyBill, clearSettings } from '@/common/applyBill'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { AccountBook } from '@/common/endpoints/b2b/bill'
-import { expenseControlEndpoints } from '@/common/endpoints/expenseControl'
+import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
+import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { Toast } from '@/common/feedback'
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -35,10 +34,10 @@ export async function getFee() {
 
 async function askAccountBook(): Promise<AccountBook | undefined> {
   if (hasNewExpense()) {
-    const reply = await askForMember(expenseControlEndpoints.GetMyAccountBook, {})
+    const reply = await askForMember(GetExpenseAccountBook, {})
     return GetResultState(reply) ? reply!.Data : undefined
   }
-  const reply = await askForMember(b2bEndpoints.GetMyAccountBook, {})
+  const reply = await askForMember(GetMyAccountBook, {})
   return GetResultState(reply) ? reply!.Result : undefined
 }
 
@@ -52,10 +51,11 @@ function goToBill(type: number) {
 function goToLoan() {
   if (!checkFeePower()) return
   const { NotWriteOffAmount: notWriteOffAmount = 0, WriteOffAmount: writeOffAmount = 0 } = useHomeStore().accountBook
-  toPageByUrl(hasNewExpense() ? '/pages/expenseControl/myLoan' : '/pages/bill/accountBook/myLoan/myLoan', { notWriteOffAmount, writeOffAmount })
+  const url = hasNewExpense() ? '/pages/expenseControl/myLoan' : '/pages/bill/accountBook/myLoan/myLoan'
+  toPageByUrl(url, { notWriteOffAmount, writeOffAmount })
 }
 
-/** 0 costs not claimed, 1 those on their way */
+/** 0 unclaimed costs, 1 costs being reimbursed */
 function goToAccountBookIndex(type: number) {
   if (checkFeePower()) toPageByUrl(hasNewExpense() ? '/pages/expenseControl/costList' : '/pages/bill/accountBook/index/index', { type })
 }

@@ -2,9 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { bindEnterprisePayApi, getAlipayPayLinkApi } from '@/common/endpoints/tripay'
+import { bindEnterprisePayApi, getAlipayPayLinkApi } from '@/common/endpoints/payment/alipay'
 import { changeSettings } from '@/common/settings'
 import { startService } from '../../../service/testing'
+import { alipayOf } from '../../../service/subjects/businessCard/records'
 import { businessCard, initTripay } from './businessCard'
 import { homeDailog } from './dailog'
 
@@ -26,7 +27,7 @@ test('the member binds his account in Alipay, then pays with it', async () => {
   expect(dialogs.toast?.title).toBe('请输入支付宝账号')
   card.tripayPhone.value = '13800000001'
   await card.bindZFBAccount()
-  expect([card.tripaySignStatus.value, vi.mocked(phone.openAddress).mock.calls]).toEqual([2, [['/desk/alipay']]])
+  expect([card.tripaySignStatus.value, vi.mocked(phone.openAddress).mock.calls]).toEqual([2, [['/partners/alipay']]])
 
   // Back from Alipay the app asks by itself.
   await card.fire('show')
@@ -49,7 +50,8 @@ test('a phone without Alipay binds nothing', async () => {
   phone.openAddress = () => Promise.reject(new Error('nothing opens alipays:'))
   card.tripayPhone.value = '13800000001'
   await card.bindZFBAccount()
-  expect([card.tripaySignStatus.value, dialogs.toast?.title, service.calls(bindEnterprisePayApi.address).length]).toEqual([0, '打开支付宝失败！请检查是否已安装？', 1])
+  expect([card.tripaySignStatus.value, dialogs.toast?.title, service.calls(bindEnterprisePayApi.address).length])
+    .toEqual([0, '打开支付宝失败！请检查是否已安装？', 1])
 })
 
 test.each([
@@ -68,7 +70,7 @@ test.each([
 
 test('when a booking waits for the binding, the member goes back to it', async () => {
   const member = service.signIn('traveller')
-  member.alipaySignStatus = 1
+  alipayOf(service.world, member).signStatus = 1
   openPage(() => ({}))
   const card = openPage(() => businessCard({ bindType: () => 1 }), {}, 'pages/index2.0/businessCard')
   const isDone = card.updateBinding()

@@ -4,20 +4,26 @@ import { phone } from '@/kit/phone'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import type { Endpoint, NewReply } from '@/common/endpoint'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { bindEnterprisePayApi, checkWaitPerfectApi, type Consumption, getAlipayPayLinkApi, getTripPayInfoListApi } from '@/common/endpoints/tripay'
+import {
+  bindEnterprisePayApi,
+  checkWaitPerfectApi,
+  type Consumption,
+  getAlipayPayLinkApi,
+  getTripPayInfoListApi,
+  GetUserBindInfo,
+} from '@/common/endpoints/payment/alipay'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, askForMember, GetResultState, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { submitMixin } from '../pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { openDailog } from './dailog'
 
 declare module '@/common/settings' {
   interface Settings {
     /** The enterprise has signed up for the payment by Alipay. */
     enterpriseContractStatus?: boolean
-    /** It has invited the member, and if not, why. */
+    /** Whether the enterprise has invited the member, and if not, why. */
     tripayIsInvite?: boolean
     tripayMessage?: string
     /** Of his Alipay account: 0 not bound, 1 bound, 2 on its way */
@@ -41,7 +47,7 @@ const underWay = 2
 /** Reads the member's binding into the settings record; gives his sign status, or nothing when the service does not say. */
 export async function initTripay(): Promise<number | undefined> {
   globalData.bindZFBing = false
-  const reply = await askForMember(commonEndpoints.GetUserBindInfo, {})
+  const reply = await askForMember(GetUserBindInfo, {})
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const binding = reply!.Data
   changeSettings({
@@ -64,7 +70,7 @@ interface CardPage {
   showCard?(): void
 }
 
-/** The member's share in his enterprise's Alipay account. */
+/** The logic of the enterprise's Alipay payment card. */
 export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
   const { submit } = submitMixin()
   const state = reactive({
@@ -79,7 +85,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     if (globalData.bindZFBing) void initTripay()
   })
 
-  /** Asks how far the binding has got, and tells him. */
+  /** Fetches the binding's status and shows it to the member. */
   async function updateBinding() {
     const status = await initTripay()
     if (status === underWay) Toast('绑定中，请稍候重试...')
@@ -91,7 +97,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     }
   }
 
-  /** Whether the card is open to the member; if not, he reads why. */
+  /** Whether the member can use the card; if not, shows why. */
   function validateTripay(): boolean {
     const { enterpriseContractStatus, tripayIsInvite, tripayMessage } = GetSettings()
     if (!enterpriseContractStatus) openDailog()
@@ -100,8 +106,11 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     return false
   }
 
-  /** Goes on in Alipay, at the address that the service gives; false when that cannot be. */
-  async function openAlipay<Params extends object>(apiName: Endpoint<Params, NewReply<{ returnUrl: string }>>, params: Params): Promise<boolean> {
+  /** Opens Alipay at the address that the service gives; false when that fails. */
+  async function openAlipay<Params extends object>(
+    apiName: Endpoint<Params, NewReply<{ returnUrl: string }>>,
+    params: Params,
+  ): Promise<boolean> {
     let address = ''
     const isThere = await submit(async () => {
       address = (await $request({ apiName, params })).data.returnUrl
@@ -119,7 +128,11 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
 
   async function bindZFBAccount() {
     if (!state.tripayPhone) return Toast('请输入支付宝账号')
-    const isOpen = await openAlipay(bindEnterprisePayApi, { alipayLoginId: state.tripayPhone, returnUrl: getCurrentWebsiteUrl(), type: bindType() })
+    const isOpen = await openAlipay(bindEnterprisePayApi, {
+      alipayLoginId: state.tripayPhone,
+      returnUrl: getCurrentWebsiteUrl(),
+      type: bindType(),
+    })
     if (!isOpen) return
     globalData.bindZFBing = true
     changeSettings({ tripaySignStatus: underWay, personalBindStatus: underWay })

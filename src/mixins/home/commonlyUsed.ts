@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { type FrequentlyUsedItem, frequentlyUsedIndexApi } from '@/common/endpoints/member'
+import { frequentlyUsedIndexApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -13,7 +13,7 @@ interface Known {
   list: FrequentlyUsedItem[]
 }
 
-/** What the member books often: at once as it was last time, then as the service says. */
+/** What the member books often: the cached list at once, then the service's. */
 export function homeCommonlyUsed() {
   const known = ref<FrequentlyUsedItem[]>()
 
@@ -34,7 +34,7 @@ export function homeCommonlyUsed() {
   })
 
   return {
-    /** Nothing until something is known. */
+    /** Undefined until a list has been loaded. */
     commonlyUsedList: computed(() => known.value?.map(item => ({ ...item, ...textsOf(item) }))),
   }
 }

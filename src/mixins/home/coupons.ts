@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getMyValidCouponCountApi } from '@/common/endpoints/member'
+import { getMyValidCouponCountApi } from '@/common/endpoints/coupons/coupons'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'
 

@@ -7,7 +7,7 @@ export function openDailog(tip = '') {
   if (checkFeePower()) useHomeStore().setHome({ dailogTip: tip })
 }
 
-/** The box in which he reads it. */
+/** The state of the "service not open" dialog. */
 export function homeDailog() {
   const home = useHomeStore()
   return {

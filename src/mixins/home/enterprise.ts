@@ -1,7 +1,12 @@
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { CustomerIndexReply } from '@/common/endpoints/common'
-import { compensationBusinessId, costBillBusinessId, getBusinessStatusByBusinessIdsApi, scgyBusinessId } from '@/common/endpoints/platform'
-import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/travelSubsidy'
+import {
+  compensationBusinessId,
+  costBillBusinessId,
+  getBusinessStatusByBusinessIdsApi,
+  scgyBusinessId,
+} from '@/common/endpoints/enterprise/config'
+import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
+import type { CustomerIndexReply } from '@/common/endpoints/member/customerIndex'
+import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
 import { Toast } from '@/common/feedback'
 import { getCustomerIndex } from '@/common/login'
 import { askForMember, GetResultState, messageOf } from '@/common/request'
@@ -15,7 +20,7 @@ interface SupplierBinding {
   SupplierType: number
   CanSupplierMemberContrast: boolean
   IsSupportBindingMember: boolean
-  /** This member has. */
+  /** This member has bound it. */
   IsSupplierMemberContrast: boolean
 }
 
@@ -32,7 +37,7 @@ declare module '@/common/settings' {
 // What the service says about the member's enterprise. Each answer goes into the settings record and the stores, where
 // every page finds it; each function tells whether there was one.
 
-/** Asks what the member may do. A refusal is told, and closes the home's entries until the next answer. */
+/** Fetches the member's permissions. A refusal is shown, and disables the home's entries until the next answer. */
 export async function getCustomerIndexInfo(): Promise<boolean> {
   const reply = await getCustomerIndex()
   if (!reply) return false
@@ -43,7 +48,7 @@ export async function getCustomerIndexInfo(): Promise<boolean> {
   return isKnown
 }
 
-/** For pages that are no home and may be the first to open: asks only for a member of whom nothing is known. */
+/** For pages that may open before any home page: fetches the member's data only if it is missing. */
 export async function getUnknownMember() {
   const { isLogin, MemberInfo } = GetSettings()
   if (isLogin && !MemberInfo?.CustomerName) await getCustomerIndexInfo()
@@ -78,7 +83,7 @@ async function getSubsidyPermission() {
 
 /** The member's first department. */
 export async function getDepartmentList(): Promise<boolean> {
-  const reply = await askForMember(b2bEndpoints.SearchDepartmentOrProject, { Type: 1, Page: { Index: 1, Size: 15 } })
+  const reply = await askForMember(SearchDepartmentOrProject, { Type: 1, Page: { Index: 1, Size: 15 } })
   if (!GetResultState(reply)) return false
   changeSettings({ departmentName: reply!.DepartmentList?.[0]?.DepartmentName ?? '' })
   return true

@@ -11,7 +11,7 @@ export function toLogin() {
   if (!isSpecialPlat()) navigateTo('/pages/loginAndRegister/login/login')
 }
 
-/** Whether somebody is signed in; if not, he may do so now. */
+/** Whether somebody is signed in; if not, offers to sign in. */
 export function checkFeePower(): boolean {
   const isLogin = !!GetSettings().isLogin
   if (!isLogin) toLogin()

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage, openPage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { commonEndpoints, type OrderEntry } from '@/common/endpoints/common'
+import { GetExternalOrderInfosForIndex } from '@/common/endpoints/applications/applications'
+import { GetBannerList } from '@/common/endpoints/home/notices'
+import { GetOrderList, type OrderEntry } from '@/common/endpoints/orders/list'
 import { useCommonStore } from '@/common/store/common'
 import { ok, okFields, startService } from '../../../service/testing'
 import { homeApplications } from './applications'
@@ -24,7 +25,7 @@ test.each([
   [order(7, 46.35, '2026-12-01 08:00'), '46.35', '12-01 08:00'],
 ])('%j shows %s and %s', async (entry, price, date) => {
   const orders = homeOrders()
-  service.answerNext(commonEndpoints.GetOrderList.address, ok({ OrderList: [entry] }))
+  service.answerNext(GetOrderList.address, ok({ OrderList: [entry] }))
   await orders.getOrderList()
   expect(orders.orderList.value).toMatchObject([{ OrderPrice: price, ProductInfos: [{ date }] }])
 })
@@ -33,14 +34,17 @@ test('orders and applications stay for the next home; without an answer one wait
   const lists = { ...homeOrders(), ...homeApplications() }
   expect([lists.orderLoaded.value, lists.exetendOrderIsLoaded.value]).toEqual([false, false])
   await Promise.all([lists.getOrderList(), lists.getApplyList()])
-  for (const { address } of [commonEndpoints.GetOrderList, commonEndpoints.GetExternalOrderInfosForIndex]) service.failNext(address)
+  for (const { address } of [GetOrderList, GetExternalOrderInfosForIndex]) service.failNext(address)
   const next = { ...homeOrders(), ...homeApplications() }
   await Promise.all([next.getOrderList(), next.getApplyList()])
   expect(next.orderList.value).toHaveLength(3)
-  expect(next.extendOrderList.value).toMatchObject([{ BusinessTripReason: '北京客户拜访', TravelList: [{ originalPlace: '上海', arrivePlace: '北京', originalDate: '2026-12-01' }] }])
+  expect(next.extendOrderList.value).toMatchObject([{
+    BusinessTripReason: '北京客户拜访',
+    TravelList: [{ originalPlace: '上海', arrivePlace: '北京', originalDate: '2026-12-01' }],
+  }])
 
   service.signIn('traveller')
-  service.failNext(commonEndpoints.GetOrderList.address)
+  service.failNext(GetOrderList.address)
   await next.getOrderList()
   expect([next.orderLoaded.value, next.orderList.value]).toEqual([true, []])
 })
@@ -54,7 +58,9 @@ test('banners open web pages in the app, and routes; without any, an edition sho
   expect(banners.bannerList.value).toMatchObject([{ BannerUrl: '/images/tmc/tarnel/img_nobanner.png' }])
 
   const shown = { BannerId: 1, BannerUrl: '', IsShow: true }
-  service.answerNext(b2bEndpoints.GetBannerList.address, okFields({ Result: [{ ...shown, RecUrl: 'https://a.example/?b=1&c=2', BannerName: '春游' }, { ...shown, IsShow: false }] }))
+  service.answerNext(GetBannerList.address, okFields({
+    Result: [{ ...shown, RecUrl: 'https://a.example/?b=1&c=2', BannerName: '春游' }, { ...shown, IsShow: false }],
+  }))
   await banners.getBannerList()
   expect(banners.bannerList.value).toHaveLength(1)
   banners.bannerEvent(banners.bannerList.value[0]!)

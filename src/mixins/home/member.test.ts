@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/platform'
+import { getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/enterprise/config'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
+import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { refuse, startService } from '../../../service/testing'
@@ -11,8 +12,8 @@ import { getUnknownMember } from './enterprise'
 import { toPageByUrl } from './entries'
 import { type HomePage, homeMixin } from './member'
 
-const index = commonEndpoints.GetCustomerIndexInfo.address
-const points = commonEndpoints.GetEnterpriseBonusPointsOpenStatus.address
+const index = GetCustomerIndexInfo.address
+const points = GetEnterpriseBonusPointsOpenStatus.address
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -37,7 +38,8 @@ test('a home asks once who the member is, and shows what the record says', async
 
   // A membership that the enterprise offers stays in the list, bound or not.
   expect(GetSettings().binCompanyInfos).toMatchObject([{ SupplierType: 2, IsSupplierMemberContrast: false }, { SupplierType: 10 }])
-  await vi.waitFor(() => expect([home.departmentName.value, home.showCostBill.value, GetSettings().haveScgyModule]).toEqual(['产品部', true, true]))
+  await vi.waitFor(() =>
+    expect([home.departmentName.value, home.showCostBill.value, GetSettings().haveScgyModule]).toEqual(['产品部', true, true]))
 })
 
 test('other pages ask only for a member of whom nothing is known', async () => {
@@ -82,7 +84,10 @@ test('without a network the home loads when it is back, unless the page was left
 })
 
 test.each<[Settings, string]>([
-  [{ ToPage: 'orderdetail', ToOrderDetailSerialNo: 'N', SinglePointLoginProductType: 6 }, '/pages/order/trainOrderDetail/trainOrderDetail?orderNo=N'],
+  [
+    { ToPage: 'orderdetail', ToOrderDetailSerialNo: 'N', SinglePointLoginProductType: 6 },
+    '/pages/order/trainOrderDetail/trainOrderDetail?orderNo=N',
+  ],
   [{ ToPage: 'orderdetail', SinglePointLoginProductType: 1 }, '/pages/order3.0/triplist?productType=1'],
   [{ SinglePointLoginProductType: 6 }, '/pages/test'],
 ])('a sign-on with %j leads to %s, once', async (target, address) => {
@@ -111,11 +116,13 @@ test('another enterprise takes over: identity, points, then everything anew', as
   const { home, steps, other } = await openBeforeSwitch()
   const arrive = service.slow(points)
   const isDone = home.checkEnterprise(other, true)
-  expect([home.companyName.value, home.companys.value.length, useHomeStore().orderList, useHomeStore().accountBook]).toEqual(['云栖设计有限公司', 2, undefined, {}])
+  expect([home.companyName.value, home.companys.value.length, useHomeStore().orderList, useHomeStore().accountBook])
+    .toEqual(['云栖设计有限公司', 2, undefined, {}])
   expect(service.calls(index)).toHaveLength(1)
   arrive()
   await isDone
-  expect([steps, home.isOpenBonusPoints.value, home.isEnterpriseListShown.value, currentPage()!.route]).toEqual([['reset', 'load'], true, false, 'pages/test'])
+  expect([steps, home.isOpenBonusPoints.value, home.isEnterpriseListShown.value, currentPage()!.route])
+    .toEqual([['reset', 'load'], true, false, 'pages/test'])
   expect(service.calls(index)[1]!.headers).toMatchObject({ MemberId: other.MemberId, Token: other.Token })
   await vi.waitFor(() => expect(home.departmentName.value).toBe('设计部'))
 })

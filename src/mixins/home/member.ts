@@ -1,10 +1,11 @@
 import { computed, ref } from 'vue'
 import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { getPointOpenStatus } from '@/common/pointsStatus'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
-import { resetSettingData } from '../switchEnterprise'
+import { resetSettingData } from '@/mixins/member/switchEnterprise'
 import { initTripay } from './businessCard'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from './enterprise'
 import { toAppointPage } from './signOnTarget'
@@ -12,9 +13,9 @@ import { getPublicConfigSetting } from './switches'
 
 /** What the mixin asks of the home that uses it. */
 export interface HomePage {
-  /** Asks for what this home shows besides; runs with every load. */
+  /** Loads this home's own extra data; runs with every load. */
   load?(): void
-  /** The member works for another enterprise now: forgets what the page itself holds of the old one. */
+  /** Called after a change of enterprise, to clear the page's data about the old one. */
   reset?(): void
   /** The page's tab bar. */
   footer?(): { init(): void, getCount(): void } | null | undefined
@@ -54,11 +55,11 @@ export function homeMixin(page: HomePage = {}) {
     isEnterpriseListShown.value = isShown && (GetSettings().Customers?.length ?? 0) > 1
   }
 
-  /** Works for another enterprise from now on. One with points has a home of its own, unless the page is to `stay`. */
+  /** Switches to another enterprise. If it has a points programme its own home opens, unless `stay` is set. */
   async function checkEnterprise(account: Account, stay = false) {
     resetSettingData(account)
-    // Without an answer it counts as an enterprise without points; the store has told why.
-    await store.getPointOpenStatus().catch(() => {})
+    // Without an answer it counts as an enterprise without points; the reason has been shown.
+    await getPointOpenStatus().catch(() => {})
     if (GetSettings().isOpenBonusPoints && !stay) reLaunch('/pages/index3.0/index')
     page.reset?.()
     appLoad()

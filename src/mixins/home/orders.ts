@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { dateHelper } from '@/common/date'
-import { commonEndpoints, type OrderEntry, type OrderedProduct } from '@/common/endpoints/common'
+import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'
 import { type RecentOrder, useHomeStore } from '@/common/store/home'
@@ -12,7 +12,7 @@ export function homeOrders() {
   const home = useHomeStore()
 
   async function getOrderList() {
-    const reply = await askForMember(commonEndpoints.GetOrderList, { SearchOrderType: 4, ProductType: 0, SourcePage: 1, Page: { Index: 1, Size: 3 } })
+    const reply = await askForMember(GetOrderList, { SearchOrderType: 4, ProductType: 0, SourcePage: 1, Page: { Index: 1, Size: 3 } })
     home.setHome({ orderList: GetResultState(reply) ? (reply!.Data.OrderList ?? []).map(asShown) : home.orderList ?? [] })
   }
 
@@ -31,12 +31,13 @@ function asShown({ OrderPrice, ProductInfos, ...order }: OrderEntry): RecentOrde
   }
 }
 
-/** "12-01 22:00 至 12-02 01:30"; an arrival on the same day goes without it. */
+/** "12-01 22:00 至 12-02 01:30"; the arrival's date is left out on the same day. */
 function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProduct): string {
   const { formatDateTime, diffDate } = dateHelper
   const day = 'MM-DD'
   const time = 'MM-DD HH:mm'
   if (productType === car || !ArrivalDate) return formatDateTime(DepartureDate, time)
   if (productType === hotel) return `${formatDateTime(DepartureDate, day)} 至 ${formatDateTime(ArrivalDate, day)}`
-  return `${formatDateTime(DepartureDate, time)} 至 ${formatDateTime(ArrivalDate, diffDate(DepartureDate, ArrivalDate) > 0 ? time : 'HH:mm')}`
+  const arrivalFormat = diffDate(DepartureDate, ArrivalDate) > 0 ? time : 'HH:mm'
+  return `${formatDateTime(DepartureDate, time)} 至 ${formatDateTime(ArrivalDate, arrivalFormat)}`
 }

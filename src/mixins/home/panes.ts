@@ -10,7 +10,10 @@ const bills = { name: '极速报销' }
 const card = { name: '商务卡' }
 
 /** The panes of the first home, with their tabs. Bills have one while the expense module is open. */
-export function homePanes({ validateTripay, getConsumptionList }: Pick<ReturnType<typeof businessCard>, 'validateTripay' | 'getConsumptionList'>) {
+export function homePanes({
+  validateTripay,
+  getConsumptionList,
+}: Pick<ReturnType<typeof businessCard>, 'validateTripay' | 'getConsumptionList'>) {
   const timers = pageTimers()
   const current = shallowRef(trips)
   const headerTabs = computed(() => (shownSettings.value.needTravelBill ?? true ? [trips, bills, card] : [trips, card]))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { deployment } from '@/common/deployment'
-import { commonEndpoints } from '@/common/endpoints/common'
+import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { publicConfigKey as key } from '@/common/products'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { type AppConfig, useConfigStore } from '@/common/store/config'
@@ -14,7 +14,13 @@ beforeEach(() => {
   ;({ configs } = service.signIn('traveller').enterprise)
 })
 
-const nothingSet: Partial<AppConfig> = { carServiceProvider: [2], provisionalBudget: [], canCreateTravelBill: false, showBottomNavbar: 0, hideIndexTakeOut: false }
+const nothingSet: Partial<AppConfig> = {
+  carServiceProvider: [2],
+  provisionalBudget: [],
+  canCreateTravelBill: false,
+  showBottomNavbar: 0,
+  hideIndexTakeOut: false,
+}
 
 test.each<[Record<number, string>, Partial<AppConfig>, Partial<Settings>?]>([
   [{}, nothingSet, { openFinanceSystem: 0, trainTransferOpen: false, hideTravelBillInvoiceTitle: false }],
@@ -22,11 +28,15 @@ test.each<[Record<number, string>, Partial<AppConfig>, Partial<Settings>?]>([
   [{ [key.carServiceProvider]: '' }, { carServiceProvider: [2] }],
   [{ [key.budgetByTravelBill]: '{"ProductType":[1,5]}' }, { provisionalBudget: [1, 5] }],
   [{ [key.budgetByTravelBill]: '{"ProductType' }, { provisionalBudget: [] }],
-  // Listed counts for some, the value 1 for others.
+  // Some switches are on when they are listed at all, others only with the value 1.
   [{ [key.hideIndexTakeOut]: '0', [key.canCreateTravelBill]: '0' }, { hideIndexTakeOut: true, canCreateTravelBill: false }],
   [{ [key.lineIndexBottomNavbar]: '2' }, { showBottomNavbar: 2 }],
   [{ [key.lineIndexBottomNavbar]: '' }, { showBottomNavbar: 1 }],
-  [{ [key.openFinanceSystem]: '1', [key.openTrainTransfer]: '1', [key.hideTravelBillInvoiceTitle]: '' }, {}, { openFinanceSystem: 1, trainTransferOpen: true, hideTravelBillInvoiceTitle: true }],
+  [
+    { [key.openFinanceSystem]: '1', [key.openTrainTransfer]: '1', [key.hideTravelBillInvoiceTitle]: '' },
+    {},
+    { openFinanceSystem: 1, trainTransferOpen: true, hideTravelBillInvoiceTitle: true },
+  ],
 ])('%j', async (values, config, settings = {}) => {
   Object.assign(configs, values)
   expect(await getPublicConfigSetting()).toBe(true)
@@ -47,7 +57,7 @@ test('one channel has a bar of its own; without an answer everything stays', asy
   expect(useConfigStore().appConfig.showBottomNavbar).toBe(1)
 
   delete configs[key.lineIndexBottomNavbar]
-  service.failNext(commonEndpoints.GetEnterpriseConfigListByConfigType.address)
+  service.failNext(GetEnterpriseConfigListByConfigType.address)
   expect(await getPublicConfigSetting()).toBe(false)
   expect(useConfigStore().appConfig.showBottomNavbar).toBe(1)
 })

@@ -1,9 +1,9 @@
-import type { ConfigQuery } from '@/common/endpoints/common'
+import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
 import { deployment } from '@/common/deployment'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
-import { getPublicConfigByKeys } from '../enterpriseConfig'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 
 declare module '@/common/settings' {
   interface Settings {

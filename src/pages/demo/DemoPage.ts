@@ -11,7 +11,10 @@ export function DemoPage() {
 
   return {
     customConfig: [
-      { date: Array.from({ length: 30 }, (_, index) => dateHelper.add(today, index)), data: { mark: { text: '抢', styles: { color: '#FA8C16' } } } },
+      {
+        date: Array.from({ length: 30 }, (_, index) => dateHelper.add(today, index)),
+        data: { mark: { text: '抢', styles: { color: '#FA8C16' } } },
+      },
       { date: [chosenDay], data: { mark: { text: '已选' } } },
     ],
     selectedMark: Array<string>(30).fill('多选'),

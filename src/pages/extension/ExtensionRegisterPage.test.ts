@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { HouseKeeperRegisterH5 } from '@/common/endpoints/signIn/register'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { textOfPicture } from '../../../service/pictureCode'
+import { textOfPicture } from '../../../service/pictures/pictureCode'
 import { startService } from '../../../service/testing'
+import { membersOf } from '../../../service/subjects/members/members'
 import { ExtensionRegisterPage } from './ExtensionRegisterPage'
 
 const phone = '13900000001'
@@ -33,10 +34,10 @@ test('the form behind a promoter\'s link makes a client, once', async () => {
 
   page.isAgreeService = true
   await Promise.all([page.register(), page.register()])
-  const [sent, ...more] = service.calls(b2bEndpoints.HouseKeeperRegisterH5.address)
+  const [sent, ...more] = service.calls(HouseKeeperRegisterH5.address)
   expect([sent!.body, more]).toEqual([expect.objectContaining({ CompanyName: `宋泉${phone}`, ExtensionCode: 'P88' }), []])
   expect(currentPage()!.route).toBe('pages/extension/registerSuccess')
-  expect(service.world.members.knows(phone)).toBe(true)
+  expect(membersOf(service.world).knows(phone)).toBe(true)
 })
 
 test('after the third code a picture is asked for, when the countdown is over and on later visits', async () => {

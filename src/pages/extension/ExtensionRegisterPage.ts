@@ -1,23 +1,24 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { reLaunch, usePage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { SendTravelVerificationCode } from '@/common/endpoints/signIn/codes'
+import { HouseKeeperRegisterH5 } from '@/common/endpoints/signIn/register'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { submitMixin } from '@/mixins/pageRequests'
-import { pictureCodeMixin } from '@/mixins/pictureCode'
-import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
-import { getPlatInfo } from '@/mixins/start'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { pictureCodeMixin } from '@/mixins/signIn/pictureCode'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
+import { getPlatInfo } from '@/mixins/signIn/start'
 
 const phoneName = '手机号码'
-/** Whoever has got so many codes on this phone reads a picture before each further one. */
+/** After this many SMS codes on this phone, each further one needs a captcha. */
 const codesWithoutPicture = 3
 
 const registerCount = () => GetSettings().extensionRegisterCount ?? 0
 
-/** Makes a client of whoever follows a promoter's link. */
+/** Registers a user who follows a promoter's link. */
 export function ExtensionRegisterPage() {
-  // The link opens the app past its start page.
+  // The link skips the start page, which normally loads this.
   void getPlatInfo()
   const { code: ExtensionCode = '' } = usePage().query
   const state = reactive({
@@ -29,7 +30,7 @@ export function ExtensionRegisterPage() {
   })
   const picture = pictureCodeMixin()
   const sms = smsCodeMixin(2, () => state.phone, {
-    endpoint: b2bEndpoints.SendTravelVerificationCode,
+    endpoint: SendTravelVerificationCode,
     phoneName,
     more: () => state.isShowImageCode ? picture.pictureFields('请输入图片验证码') : { Validate: '' },
   })
@@ -55,7 +56,7 @@ export function ExtensionRegisterPage() {
     if (!smsCode) return Toast('请输入短信验证码')
     if (!isAgreeService) return Toast('请阅读并同意服务协议')
     const params = { phone, code: smsCode, CustomerName: name, CompanyName: `${name}${phone}`, ExtensionCode }
-    if (await submit(() => $request({ apiName: b2bEndpoints.HouseKeeperRegisterH5, params }), '注册中...'))
+    if (await submit(() => $request({ apiName: HouseKeeperRegisterH5, params }), '注册中...'))
       reLaunch('/pages/extension/registerSuccess')
   }
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
 import { openCustomerService } from '@/common/customerService'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
@@ -46,7 +46,7 @@ test.each([
   useCommonStore().updateEnterpriseInfo({ agentPlatId, serviceType: 1 })
   const hotelInfo = { hotelName: 'A&B=酒店 100%' }
   await openCustomerService({ productType: 1, orderNo: 'H1', orderStatus: '待确认&退款', hotelInfo })
-  service.failNext(b2bEndpoints.GetPublicConfigValue.address)
+  service.failNext(GetPublicConfigValue.address)
   const page = openPage(IframeWebPage, currentPage()!.query)
   await page.fire('load')
   expect([page.url, page.hasFailed]).toEqual([undefined, true])
@@ -55,10 +55,18 @@ test.each([
   const [address, query] = page.url!.split('?')
   const { settingInfo, ...told } = parseQuery(query!)
   expect(address).toBe('./hybrid/html/online_service.html')
-  expect(told).toEqual({ ...chat, productType: '1', orderNo: 'H1', orderStatus: '待确认&退款', hotelInfo: JSON.stringify(hotelInfo), isApp: '1' })
+  expect(told).toEqual({
+    ...chat,
+    productType: '1',
+    orderNo: 'H1',
+    orderStatus: '待确认&退款',
+    hotelInfo: JSON.stringify(hotelInfo),
+    isApp: '1',
+  })
   expect(JSON.parse(settingInfo!)).toMatchObject({ isAgent, RefId: 0 })
 
-  const asked = service.calls(b2bEndpoints.GetPublicConfigValue.address).length
-  expect(parseQuery((await open({ pageType: 'onlineService', groupid: '0,105' }))!.split('?')[1]!)).toMatchObject({ groupid: '0,105', hotelInfo: '{}' })
-  expect(service.calls(b2bEndpoints.GetPublicConfigValue.address)).toHaveLength(asked)
+  const asked = service.calls(GetPublicConfigValue.address).length
+  expect(parseQuery((await open({ pageType: 'onlineService', groupid: '0,105' }))!.split('?')[1]!))
+    .toMatchObject({ groupid: '0,105', hotelInfo: '{}' })
+  expect(service.calls(GetPublicConfigValue.address)).toHaveLength(asked)
 })

@@ -4,7 +4,7 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
-import { openingMixin } from '@/mixins/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { buildOnlineServiceUrl } from './onlineService'
 
 /** Shows any web page that another page hands over. */
@@ -15,7 +15,7 @@ export function IframeWebPage() {
     if (title) page.title = title
   })
 
-  /** Empty when the web view must not go there. */
+  /** `url` is empty when the address is not allowed. */
   const { content: url, ...opening } = openingMixin(async () => {
     const address = await findAddress()
     return isWebAddress(address) ? address : ''
@@ -38,7 +38,7 @@ function withEdition(url: string) {
   return url.startsWith(deployment.agreementUrl) ? withQuery(url, { agentPlatId: useCommonStore().agentPlatId }) : url
 }
 
-/** On the web or on our own site: an address with another scheme could run a script as the app itself. */
+/** Only web addresses and our own paths: another scheme could run a script with the app's rights. */
 function isWebAddress(address: string) {
   return !!address && /^https?:$/.test(new URL(address, 'https://our.site').protocol)
 }

@@ -1,7 +1,7 @@
 import { phone } from '@/kit/phone'
 import { type Query, withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -15,7 +15,13 @@ export async function buildOnlineServiceUrl({ productType, orderNo, orderStatus,
   // In a browser the app already stands on its edition's site.
   return withQuery(`${phone.system ? getCurrentWebsiteUrl() : './'}hybrid/html/online_service.html`, {
     appKey,
-    settingInfo: JSON.stringify({ MemberId: MemberInfo?.MemberId, PlatId: platId, Version, isAgent: agentPlatId ? 0 : 1, RefId: RefId || MemberInfo?.RefId || 0 }),
+    settingInfo: JSON.stringify({
+      MemberId: MemberInfo?.MemberId,
+      PlatId: platId,
+      Version,
+      isAgent: agentPlatId ? 0 : 1,
+      RefId: RefId || MemberInfo?.RefId || 0,
+    }),
     productType,
     orderNo,
     orderStatus,
@@ -36,6 +42,6 @@ async function getChat(edition: string) {
 }
 
 async function valueOf(Key: string) {
-  const { Value = '' } = await $request({ apiName: b2bEndpoints.GetPublicConfigValue, params: { Key }, config: { notNeedAbort: true } })
+  const { Value = '' } = await $request({ apiName: GetPublicConfigValue, params: { Key }, config: { notNeedAbort: true } })
   return Value
 }

@@ -4,13 +4,15 @@ import { currentPage, openPage } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { getPlatInfoApi } from '@/common/endpoints/member'
+import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
+import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { getPublicConfigOfJumpLineIndex } from '@/mixins/start'
+import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
 import { ok, startService } from '../../../service/testing'
+import { membersOf } from '../../../service/subjects/members/members'
+import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { StartPage } from './StartPage'
 
 let service: ReturnType<typeof startService>
@@ -28,9 +30,9 @@ const route = () => currentPage()!.route
 
 test('a first launch waits for the start requests, the next one goes home even when nothing answers', async () => {
   service.signIn('traveller')
-  const arrive = service.slow(b2bEndpoints.GetVersionInfo.address)
+  const arrive = service.slow(GetVersionInfo.address)
   const first = launch()
-  await vi.waitFor(() => expect(service.calls(b2bEndpoints.GetVersionInfo.address)).toHaveLength(1))
+  await vi.waitFor(() => expect(service.calls(GetVersionInfo.address)).toHaveLength(1))
   expect(route()).toBe('pages/index2.0/start')
   arrive()
   await first
@@ -47,7 +49,12 @@ test('a first launch waits for the start requests, the next one goes home even w
 
 test('a start request without an answer counts as its empty value', async () => {
   service.signIn('traveller')
-  for (const { address } of [b2bEndpoints.GetVersionInfo, b2bEndpoints.GetPublicConfigValue, commonEndpoints.GetPublicConfigure, commonEndpoints.GetEnterpriseConfigListByConfigType]) service.failNext(address)
+  for (const { address } of [
+    GetVersionInfo,
+    GetPublicConfigValue,
+    GetPublicConfigure,
+    GetEnterpriseConfigListByConfigType,
+  ]) service.failNext(address)
   await launch()
   expect(GetSettings().startConfigs).toEqual([null, '', '', { toLineIndex: false, version: '2.0' }])
 })
@@ -62,9 +69,9 @@ test('a first launch without platform information says so and can be tried again
 
 test('a back-office token signs in, replacing every account field of an earlier member', async () => {
   service.signIn('sales')
-  const accounts = service.world.members.signIn('13800000002')
+  const accounts = membersOf(service.world).signIn('13800000002')
   changeSettings({ EnterpriseId: 1, RoleInfoList: [{ RoleName: '销售' }] })
-  service.answerNext(commonEndpoints.GetCustomerInfoByToken.address, ok({ Customers: accounts }))
+  service.answerNext(GetCustomerInfoByToken.address, ok({ Customers: accounts }))
   await launch({ backlogintoken: 'token' })
   const { MemberId, EnterpriseId } = accounts[0]!
   expect(GetSettings()).toMatchObject({ Customers: accounts, EnterpriseId, RoleInfoList: [], MemberInfo: { MemberId, EnterpriseId } })
@@ -75,7 +82,7 @@ test('a back-office token signs in, replacing every account field of an earlier 
 })
 
 test('a partner\'s code leads home; one that is refused, to the login page', async () => {
-  vi.stubGlobal('location', { search: `?ticket=${service.world.signOnCodes.issue('13800000002')}`, hash: '' })
+  vi.stubGlobal('location', { search: `?ticket=${signOnCodesOf(service.world).issue('13800000002')}`, hash: '' })
   await launch()
   expect([route(), GetSettings().MemberName]).toEqual(['pages/index3.0/veldra/index', '林晓'])
 
@@ -112,7 +119,7 @@ test.each([
   { values: { 168: '1', 153: '1' }, result: { toLineIndex: false, version: '3.0' }, superEconomy: false, canChange: false },
 ])('the line pages and switches of $values', async ({ values, result, superEconomy, canChange }) => {
   const ConfigTypeList = Object.entries(values).map(([code, ConfigValue]) => ({ ConfigType: Number(code), ConfigValue }))
-  service.answerNext(commonEndpoints.GetEnterpriseConfigListByConfigType.address, ok({ ConfigTypeList }))
+  service.answerNext(GetEnterpriseConfigListByConfigType.address, ok({ ConfigTypeList }))
   expect(await getPublicConfigOfJumpLineIndex()).toEqual(result)
   expect(await $dataManager.getCacheData('configure')).toEqual({ showSuperEconomy: superEconomy })
   expect(useCommonStore().travelBillCanChange).toBe(canChange)

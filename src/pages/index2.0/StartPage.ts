@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { onLoad, onShow, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
-import { commonEndpoints } from '@/common/endpoints/common'
+import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
 import { refusalText } from '@/common/refusals'
@@ -10,7 +10,7 @@ import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { singleSignOn } from '@/mixins/common/initialize'
-import { getPlatInfo, startMixin } from '@/mixins/start'
+import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
 
 /** Decides where the user goes: through a channel, by a back-office token or a partner's code, home, or to the login page. */
 export function StartPage() {
@@ -37,7 +37,14 @@ export function StartPage() {
       return false
     }
     const { phone, EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } = store.QuvexUserInfo
-    const channel = { EnterpriseId: quvexEnterpriseId, EnterpriseName: '渠道-Quvex', IsManager: false, MemberId: quvexMemberId, MemberName: quvexMemberName, Token: quvexToken }
+    const channel = {
+      EnterpriseId: quvexEnterpriseId,
+      EnterpriseName: '渠道-Quvex',
+      IsManager: false,
+      MemberId: quvexMemberId,
+      MemberName: quvexMemberName,
+      Token: quvexToken,
+    }
     const own = { EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } as typeof channel
     takeOverAccounts([{ ...(phone ? own : channel), PlatId: '1005', RefId: '219' }], { RefId: '219' })
     store.setQuvexUserInfo({ QuvexTraceId: traceId, appkey: quvexAppkey })
@@ -46,14 +53,14 @@ export function StartPage() {
   }
 
   async function checkCustomer(BackLoginToken: string) {
-    const reply = await ask(commonEndpoints.GetCustomerInfoByToken, { BackLoginToken })
+    const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
     if (!GetResultState(reply) || !takeOverAccounts(reply!.Data?.Customers)) Toast(reply?.Msg)
     await checkLogin()
   }
 
   async function signOn() {
     const refusal = await singleSignOn().then(() => '', refusalText)
-    // Without a text he reads on another page why he has to wait.
+    // An undefined refusal means that another page already tells the user why to wait.
     if (refusal !== undefined) await checkLogin(refusal)
   }
 

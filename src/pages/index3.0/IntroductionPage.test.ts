@@ -1,13 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { currentPage, openPage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { addEventTrackingApi } from '@/common/endpoints/member'
+import { addEventTrackingApi, GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { useCommonStore } from '@/common/store/common'
 import { enterpriseServices, type Offer, personalTravel } from '@/components/offers/offers'
 import { refuse, startService } from '../../../service/testing'
 import { IntroductionPage } from './IntroductionPage'
 
-const group = b2bEndpoints.GetPublicConfigValue.address
+const group = GetPublicConfigValue.address
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -22,7 +21,7 @@ async function open(offer?: Partial<Offer>) {
   return page
 }
 
-test('every offer has its pictures, and anything else a blank page', async () => {
+test('every offer has its pictures, and anything else none', async () => {
   const offers = [...personalTravel.offers, ...enterpriseServices.offers]
   const logos = await Promise.all(offers.map(async offer => (await open(offer)).activeDatas))
   expect(new Set(logos.map(datas => datas && datas.logo)).size).toBe(8)
@@ -36,7 +35,8 @@ test.each([
 ])('$title leads to the team that makes it, also from the next page', async (offer, operationDesc) => {
   await (await open(offer)).customise(offer)
   expect(currentPage()?.query).toMatchObject({ pageType: 'onlineService', groupid: '0,105' })
-  expect(service.calls(addEventTrackingApi.address)[0]!.body).toMatchObject({ operationDesc, operationType: 1, productType: offer.productType })
+  expect(service.calls(addEventTrackingApi.address)[0]!.body)
+    .toMatchObject({ operationDesc, operationType: 1, productType: offer.productType })
 
   const asked = service.calls(group).length
   await (await open(offer)).customise(offer)

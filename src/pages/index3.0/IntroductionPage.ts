@@ -2,13 +2,33 @@ import { computed, reactive, ref } from 'vue'
 import { onLoad } from '@/kit/page'
 import { getServiceGroupId, openCustomerService } from '@/common/customerService'
 import { deployment } from '@/common/deployment'
-import { addEventTrackingApi } from '@/common/endpoints/member'
+import { addEventTrackingApi } from '@/common/endpoints/app/config'
 import { Post } from '@/common/request'
 import { enterpriseServices, type Offer } from '@/components/offers/offers'
-import { submitMixin } from '@/mixins/pageRequests'
+import { submitMixin } from '@/mixins/common/pageRequests'
 
-/** Under which name the pictures of each offer lie. */
-const codes: Record<string, string> = { zby: 'grzby', jty: 'grjty', qz: 'grqz', cjy: 'grcjy', tj: 'qytj', nh: 'qynh', dzly: 'qydzy', hyhz: 'qyhy' }
+/** The name under which each offer's pictures are stored. */
+const codes: Record<string, string> = {
+  zby: 'grzby',
+  jty: 'grjty',
+  qz: 'grqz',
+  cjy: 'grcjy',
+  tj: 'qytj',
+  nh: 'qynh',
+  dzly: 'qydzy',
+  hyhz: 'qyhy',
+}
+
+/** Undefined when the link is truncated or names an unknown offer. */
+function readOffer(item = ''): Offer | undefined {
+  try {
+    const offer: Offer = JSON.parse(item)
+    return Object.keys(codes).includes(offer.abbr) ? offer : undefined
+  }
+  catch {
+    return undefined
+  }
+}
 
 /** Tells about an offer, and leads to the people who make it. */
 export function IntroductionPage() {
@@ -17,7 +37,7 @@ export function IntroductionPage() {
 
   onLoad(({ item }) => {
     void getServiceGroupId()
-    if (item) activeItem.value = JSON.parse(item)
+    activeItem.value = readOffer(item)
   })
 
   async function customise({ productType }: Offer) {
@@ -30,7 +50,7 @@ export function IntroductionPage() {
 
   return reactive({
     activeItem,
-    /** Addresses of its pictures; nothing for an offer that nobody knows. */
+    /** The addresses of the offer's pictures; none for an unknown offer. */
     activeDatas: computed(() => {
       const code = codes[activeItem.value?.abbr ?? '']
       const picture = (kind: string) => `${deployment.imageUrl}app/home/market/${kind}_${code}.png`

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import { getUserAuthenticationInfoApi, saveMemberRoleApplicationRecordApi } from '@/common/endpoints/member'
+import { getUserAuthenticationInfoApi, saveMemberRoleApplicationRecordApi } from '@/common/endpoints/member/role'
 import { $request } from '@/common/request'
 import { refuse, startService } from '../../../service/testing'
 import { AuthenticationPage } from './AuthenticationPage'

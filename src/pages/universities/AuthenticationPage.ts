@@ -1,10 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { saveMemberRoleApplicationRecordApi } from '@/common/endpoints/member'
+import { saveMemberRoleApplicationRecordApi } from '@/common/endpoints/member/role'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { submitMixin } from '@/mixins/pageRequests'
-import { isPhoneValid } from '@/mixins/smsCode'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { isPhoneValid } from '@/mixins/signIn/smsCode'
 import { type Role, roles } from './roles'
 
 /** Applies for the prices of students or teachers, with a picture as proof. */

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { currentPage, openPage } from '@/kit/page'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { getHotelPlaces } from '@/common/hotel/keywords'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { startService } from '../../../../service/testing'
 import { HotelBrandPage } from './HotelBrandPage'
 
-const { address } = hotelEndpoints.ScatteredGetHotelFilter
+const { address } = ScatteredGetHotelFilter
 let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService()

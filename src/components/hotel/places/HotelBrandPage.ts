@@ -2,9 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import { chooseFromList, getHotelBrands, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
 import type { FilterItem } from '@/common/hotel/types'
 import { GetSettings } from '@/common/settings'
-import { openingMixin } from '@/mixins/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 
-/** Narrows the hotel search to a brand: of all, by group, but abroad only of the hottest. The first generation has all there too. */
+/** Narrows the hotel search to a brand. Lists all brands by group; abroad only the popular ones, except in the first generation. */
 export function HotelBrandPage(isFirst = false) {
   const { isInternationalHotel: isInternational = false } = GetSettings()
   const cityId = getKeywordCity(isInternational)
@@ -19,8 +19,9 @@ export function HotelBrandPage(isFirst = false) {
   })
   const group = computed(() => allData.value?.[dataIndex.value])
 
-  /** Keyword pages offer a choice again in its city; one of the first generation has none. */
-  const checkData = (brand: FilterItem) => chooseFromList(isInternational ? 'abroad' : 'home', isFirst ? brand : { ...brand, CityId: cityId })
+  /** Keyword pages offer a choice again in the same city; the first generation stores no city with it. */
+  const checkData = (brand: FilterItem) =>
+    chooseFromList(isInternational ? 'abroad' : 'home', isFirst ? brand : { ...brand, CityId: cityId })
 
   return reactive({ isFirst, isGrouped, allData, hasFailed, load, dataIndex, group, checkData })
 }

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
-import { abroadHotelRegionSearch } from '@/common/endpoints/abroadHotel'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { phone } from '@/kit/phone'
+import { abroadHotelRegionSearch, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
+import { $Sensors } from '@/common/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { refuse, startService } from '../../../../service/testing'
+import { okFields, refuse, startService } from '../../../../service/testing'
 import { HotelCityPage } from './HotelCityPage'
 
 let service: ReturnType<typeof startService>
@@ -96,7 +97,7 @@ test('only the newest text finds something, and one that failed can be searched 
 })
 
 test('cities stand under their letters; a list that failed says so and comes when asked again', async () => {
-  service.failNext(hotelEndpoints.SearchHotelDestinationList.address)
+  service.failNext(SearchHotelDestinationList.address)
   const page = await open()
   expect(page.side).toMatchObject({ hasFailed: true, groups: [] })
   await page.side.load()
@@ -108,15 +109,54 @@ test('cities stand under their letters; a list that failed says so and comes whe
   page.checkSide(true)
   expect(page.side.groups.flatMap(({ cities }) => cities).map(({ Name }) => Name)).toContain('新加坡')
   await open()
-  expect(service.calls(hotelEndpoints.SearchHotelDestinationList.address)).toHaveLength(2)
+  expect(service.calls(SearchHotelDestinationList.address)).toHaveLength(2)
 })
 
-test('the phone\'s position clears the keyword', async () => {
+const district = { Value: '4_32101', Name: '浦东新区' }
+const locationInfo = { latitude: 31.23, longitude: 121.47, type: 'gcj02' } as const
+
+test.each([
+  ['newest', { Value: '5_321', Name: '上海' }, { DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }, 1],
+  ['second', district, { DestId: '4_32101', DestName: '浦东新区', IndexKey: keyword }, 0],
+])('the position chosen on the %s page', async (generation, place, expected, confirmations) => {
   changeSettings({ HotelSearchData: { CityId: '5_53', IndexKey: keyword }, isInternationalHotel: true })
-  const page = await open()
-  page.checkPosition({ Value: '5_321', Name: '上海', locationInfo: { latitude: 31.23, longitude: 121.47, type: 'gcj02' } } as never)
+  const page = await open(undefined, generation === 'second')
+  vi.useFakeTimers()
+  const [reloaded, confirmed] = [vi.fn(), vi.fn()]
+  const stops = [onEvent('reloadIndexPageParam', reloaded), onEvent('confirmSelectHotelCity', confirmed)]
+  page.checkPosition({ ...place, locationInfo } as never)
+  vi.advanceTimersByTime(50)
+  for (const stop of stops) stop()
+  vi.useRealTimers()
+  const postion = { Name: `13_${place.Name}`, Location: [31.23, 121.47], CoordType: 'gcj02' }
   expect(GetSettings()).toMatchObject({
     isInternationalHotel: false,
-    HotelSearchData: { CityId: '5_321', CityName: '上海', IndexKey: { Id: '', Name: '' }, postion: { ...located, CoordType: 'gcj02' } },
+    HotelSearchData: { CityId: place.Value, CityName: place.Name, postion, ...expected },
   })
+  expect([reloaded.mock.calls.length, confirmed.mock.calls.length]).toEqual([1, confirmations])
+})
+
+test('the second page keeps a position without a name, also when locating again fails', async () => {
+  phone.position = async () => locationInfo
+  service.answerNext('Common/GetCurrentLocation', okFields({ Result: { Value: '5_321' } }))
+  const page = await open(undefined, true)
+  await vi.waitFor(() => expect(page.located).toBeDefined())
+  service.failNext('Common/GetCurrentLocation')
+  await page.locate()
+  expect(page.located).toEqual({ Value: '5_321', locationInfo })
+})
+
+test.each([
+  ['newest', { fromPage: 'hotelList3' }, 0, ['酒店_城市页_国际城市页', '酒店目的地搜索']],
+  ['second', { internationalFlag: '2' }, undefined, []],
+  ['second', { fromPage: 'hotelList3' }, 1, []],
+])('what the %s page with %o sends with a search, and tells the analytics', async (generation, query, flag, events) => {
+  const told = vi.fn()
+  vi.spyOn($Sensors, 'requestTrackCurry').mockReturnValue(label => told(label))
+  vi.spyOn($Sensors, 'clickTrack').mockImplementation((_, name) => told(name))
+  const page = await open(query, generation === 'second')
+  page.checkSide(true)
+  await search(page, '东京')
+  expect(service.calls('hotel-region/search')[0]!.body.internationalFlag).toBe(flag)
+  expect(told.mock.calls.flat()).toEqual(events)
 })

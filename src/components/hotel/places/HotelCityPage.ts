@@ -1,19 +1,18 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
-import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/abroadHotel'
+import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/hotel/cities'
 import { getHotelCities, getInternationalHotelCities, loadInternationalHotelCityList } from '@/common/hotel/cities'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/search'
 import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
-import type { LocatedCity } from '@/common/position'
+import { getCurrentCity, type LocatedCity } from '@/common/position'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/sensors'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/trackedRequest'
-import { cityPosition } from '@/components/city/cityPosition'
-import { typedSearch } from '@/mixins/typedSearch'
+import { typedSearch } from '@/mixins/search/typedSearch'
 
 /** A city, or a part of one whose `Name` is "上海，陆家嘴". */
 type Choice = Pick<Destination, 'Name' | 'Value' | 'CityId'> & Partial<Destination>
@@ -37,9 +36,14 @@ async function citiesAbroad(): Promise<Cities> {
   return { hotCityList, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities }) => ({ letter, cities })) }
 }
 
-/** The cities of one side, once they are there. */
+/** The cities of one tab (domestic or abroad) and their loading state. */
 function citySide(get: () => Promise<Cities>) {
-  const side = shallowReactive({ hotCityList: [], groups: [], hasFailed: false, load } as Cities & { hasFailed: boolean, load: typeof load })
+  const side = shallowReactive({
+    hotCityList: [],
+    groups: [],
+    hasFailed: false,
+    load,
+  } as Cities & { hasFailed: boolean, load: typeof load })
   async function load() {
     side.hasFailed = false
     try {
@@ -53,29 +57,33 @@ function citySide(get: () => Promise<Cities>) {
   return side
 }
 
-/** Chooses where the hotels of the next search are. The second generation knows no earlier choices. */
+/** Chooses the destination of the next hotel search. The second generation has no history. */
 export function HotelCityPage(isSecond = false) {
   const state = reactive({
     isInternational: true,
-    /** 0 both sides, 1 only the one at home, 2 only the one abroad. */
+    /** 0 both tabs, 1 only domestic, 2 only abroad. */
     internationalFlag: 0,
     oftenUsedCities: [] as Choice[],
     showAllOftenUsed: false,
+    /** Only in the second generation; the newest shows `CityPosition`. */
+    located: undefined as LocatedCity | undefined,
   })
   const atHome = citySide(citiesAtHome)
   const abroad = citySide(citiesAbroad)
   const side = computed(() => state.isInternational ? abroad : atHome)
 
-  /** Only in the second generation; the newest shows `CityPosition`. */
-  const position = cityPosition(productTypeConfig.hotel)
+  /** Fails silently: the user can still choose from the lists. */
+  async function locate() {
+    state.located = await getCurrentCity(productTypeConfig.hotel).catch(() => state.located)
+  }
 
   const store = useCommonStore()
   const history = computed(() => store.history.hotel as Choice[])
 
   onLoad(({ isInternational, internationalFlag, fromPage }) => {
     state.isInternational = isInternational !== '0' && isInternational !== ''
-    state.internationalFlag = fromPage === 'hotelList3' ? 1 : Number(internationalFlag ?? 0)
-    if (isSecond && !state.isInternational) void position.locate()
+    state.internationalFlag = Number(isSecond ? fromPage === 'hotelList3' : internationalFlag ?? 0)
+    if (isSecond && !state.isInternational) void locate()
     return Promise.all([
       atHome.load(),
       abroad.load(),
@@ -85,14 +93,15 @@ export function HotelCityPage(isSecond = false) {
 
   const search = typedSearch(async (keyWord) => {
     search.SearchData.value = []
-    const params = { keyWord, Type: 2, internationalFlag: state.internationalFlag, CityOnly: state.isInternational }
-    const { data } = await trackedRequest('酒店目的地搜索', { apiName: abroadHotelRegionSearch, params })
+    const internationalFlag = isSecond && !state.internationalFlag ? undefined : state.internationalFlag
+    const params = { keyWord, Type: 2, internationalFlag, CityOnly: state.isInternational }
+    const { data } = await trackedRequest(isSecond ? undefined : '酒店目的地搜索', { apiName: abroadHotelRegionSearch, params })
     return data?.length ? data.map(found => ({ ...found, words: [keyWord] })) : undefined
   })
 
   function checkSide(isInternational: boolean) {
     state.isInternational = isInternational
-    if (isInternational) $Sensors.clickTrack('hotel_city_international_tabs_click', '酒店_城市页_国际城市页')
+    if (isInternational && !isSecond) $Sensors.clickTrack('hotel_city_international_tabs_click', '酒店_城市页_国际城市页')
   }
 
   function checkCity({ Name, Value, CityId, international = state.isInternational, countryNameZh, Country }: Choice) {
@@ -111,19 +120,22 @@ export function HotelCityPage(isSecond = false) {
   }
 
   function checkPosition(city: LocatedCity) {
-    searchAroundPhone(city)
-    leave(false)
+    const part = IsAreaId(city.Value) ? { DestId: city.Value, DestName: city.Name } : { DestId: '', DestName: '' }
+    searchAroundPhone(city, { ...part, ...!isSecond && { IndexKey: noKeyword } })
+    leave(false, !isSecond)
   }
 
-  function leave(isInternational: boolean) {
+  function leave(isInternational: boolean, confirmsCity = true) {
     changeSettings({ isInternationalHotel: isInternational })
     navigateBack()
-    // The page below shows by then.
+    // Waits until the previous page is showing again.
     setTimeout(() => {
       emitEvent<void>('reloadIndexPageParam')
-      emitEvent('confirmSelectHotelCity', { isInternational })
+      if (confirmsCity) emitEvent('confirmSelectHotelCity', { isInternational })
     }, 50)
   }
 
-  return reactive({ ...toRefs(state), ...search, isSecond, side, position, history, checkSide, checkCity, checkPosition, clearHistory: () => store.clearHistory('hotel') })
+  const clearHistory = () => store.clearHistory('hotel')
+
+  return reactive({ ...toRefs(state), ...search, isSecond, side, history, locate, checkSide, checkCity, checkPosition, clearHistory })
 }

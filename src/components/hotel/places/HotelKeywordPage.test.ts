@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPage, openPage, type Query } from '@/kit/page'
-import { abroadHotelVicinity } from '@/common/endpoints/abroadHotel'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
-import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member'
+import { abroadHotelVicinity } from '@/common/endpoints/hotel/abroad'
+import { ScatteredGetHotelFilter, SearchPrompts } from '@/common/endpoints/hotel/search'
+import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { type ChosenKeyword, chooseFromList } from '@/common/hotel/keywords'
+import { $Sensors } from '@/common/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { okFields, refuse, startService } from '../../../../service/testing'
 import { HotelKeywordPage } from './HotelKeywordPage'
@@ -57,7 +58,7 @@ test('the last choices: a tag keeps 7 others of its city at most, a suggestion m
 })
 
 test('a city\'s places are asked for once, and those of another city never show', async () => {
-  const { ScatteredGetHotelFilter: { address } } = hotelEndpoints
+  const { address } = ScatteredGetHotelFilter
   service.answerNext(address, refuse('系统繁忙'))
   const page = await open()
   expect(page).toMatchObject({ hasFailed: true, BrandData: [] })
@@ -78,10 +79,15 @@ test('a city\'s places are asked for once, and those of another city never show'
 
 test('suggestions mark what the service has read in the text, in the city and for the days of the search', async () => {
   const page = await open()
-  const { SearchPrompts: { address } } = hotelEndpoints
+  const { address } = SearchPrompts
   const [found] = (await search(page, '外滩中心+')).filter(({ TypeName }) => TypeName === '酒店')
   expect(found).toMatchObject({ Text: '外滩云锦酒店', Alias: '外滩中心饭店', analyzeWords: ['外滩中心'] })
-  expect(service.calls(address)[0]!.body).toMatchObject({ DestCode: '5_321', Key: '外滩中心', DepartureDate: '2030-01-01', ArrivalDate: '2030-01-03' })
+  expect(service.calls(address)[0]!.body).toMatchObject({
+    DestCode: '5_321',
+    Key: '外滩中心',
+    DepartureDate: '2030-01-01',
+    ArrivalDate: '2030-01-03',
+  })
 
   service.answerNext(address, okFields({ AnalyzeWords: ['(T2)', '航站楼'], PromptList: [{ Type: 99, Text: 'T2航站楼', FilterValue: '14_1' }] }))
   expect(await search(page, 'T2')).toEqual([{ Text: 'T2航站楼', FilterValue: '14_1', TypeName: undefined, analyzeWords: ['T2', '航站楼'] }])
@@ -97,13 +103,16 @@ test('suggestions mark what the service has read in the text, in the city and fo
   expect(service.calls('hotel-abroad-front/SearchPrompts')[0]!.body).toMatchObject({ destCode: '5_3187', key: '中心' })
 })
 
-test('a hotel becomes often used without being chosen; a refusal gives its button back', async () => {
+test('a hotel becomes often used once the service agrees, once for two taps, and without being chosen', async () => {
   const page = await open()
   const hotel = (await search(page, '江畔花园')).find(page.canAddOften)!
   service.answerNext(frequentlyUsedBusinessAddApi.address, refuse('已达上限'))
   await expect(page.handelAddOften(hotel)).rejects.toMatchObject({ message: '已达上限' })
   expect(page.canAddOften(hotel)).toBe(true)
-  await page.handelAddOften(hotel)
+  const adding = [page.handelAddOften(hotel), page.handelAddOften(hotel)]
+  expect(hotel.IsUsuallyUsed).toBeFalsy()
+  await Promise.all(adding)
+  expect(service.calls('frequently/used/business/add')).toHaveLength(2)
   expect(page.canAddOften(hotel)).toBe(false)
   expect(page.oftenLiveData.map(({ productName }) => productName)).toContain('江畔花园酒店')
   expect(globalData.hotelOftenUsedList).toEqual([321001])
@@ -124,14 +133,14 @@ test('the hotel group\'s own search offers only hotels, opens them and keeps its
   page.clearHistory()
   expect(GetSettings().VeldraHotelBusinessHistoryData).toEqual([])
 
-  service.answerNext(hotelEndpoints.SearchPrompts.address, okFields({ PromptList: [{ Type: 3, Text: '外滩', FilterValue: '3_1' }] }))
+  service.answerNext(SearchPrompts.address, okFields({ PromptList: [{ Type: 3, Text: '外滩', FilterValue: '3_1' }] }))
   expect(await search(page, '滩')).toEqual([])
   expect(page).toMatchObject({ searchResult: true, searchNoResult: false })
 })
 
 test('the first generation asks abroad as at home, and again for what failed when it shows again', async () => {
   changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187', Date: ['2030-02-01', '2030-02-03'] } })
-  service.failNext(hotelEndpoints.ScatteredGetHotelFilter.address)
+  service.failNext(ScatteredGetHotelFilter.address)
   const page = await open({ isInternational: 'true' }, 1)
   expect(page.hasFailed).toBe(true)
   await page.fire('show')
@@ -139,7 +148,19 @@ test('the first generation asks abroad as at home, and again for what failed whe
 
   page.searchCityEvent()
   const [found] = await search(page, '中心')
-  expect(service.calls(hotelEndpoints.SearchPrompts.address)[0]!.body).toMatchObject({ DestCode: '5_3187', Key: '中心', DepartureDate: '2030-02-01' })
+  expect(service.calls(SearchPrompts.address)[0]!.body).toMatchObject({ DestCode: '5_3187', Key: '中心', DepartureDate: '2030-02-01' })
   page.checkSearch(found!)
   expect(GetSettings().internationalHotelSearchData!.IndexKey).toEqual({ Id: found!.FilterValue, Name: found!.Text })
+})
+
+test.each([
+  [undefined, ['获取散房酒店筛选信息', '国内酒店_品牌_关键字搜索']],
+  [2, []],
+] as const)('the analytics hear of refused replies too, but nothing from the second generation (%s)', async (generation, events) => {
+  const told = vi.fn()
+  vi.spyOn($Sensors, 'requestTrackCurry').mockReturnValue(label => told(label))
+  for (const address of ['Hotel/GetHotelFilter', 'Hotel/SearchPrompts']) service.answerNext(address, refuse('系统繁忙'))
+  const page = await open({}, generation)
+  await expect(search(page, '外滩')).rejects.toMatchObject({ Msg: '系统繁忙' })
+  expect(told.mock.calls.flat()).toEqual(events)
 })

@@ -1,10 +1,18 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo, onLoad, onShow, usePage } from '@/kit/page'
-import { abroadHotelSearchPrompts } from '@/common/endpoints/abroadHotel'
-import { hotelEndpoints, type HotelPrompt } from '@/common/endpoints/b2b/hotel'
-import { type FrequentlyUsedItem, frequentlyUsedBusinessSearchApi } from '@/common/endpoints/member'
+import { abroadHotelSearchPrompts } from '@/common/endpoints/hotel/abroad'
+import { GetHotelsNearby, type HotelPrompt, SearchPrompts } from '@/common/endpoints/hotel/search'
+import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { globalData } from '@/common/globalData'
-import { chooseKeyword, type ChosenKeyword, getHotelPlaces, getKeywordCity, getKeywordHistory, type KeywordSearch, setKeywordHistory } from '@/common/hotel/keywords'
+import {
+  chooseKeyword,
+  type ChosenKeyword,
+  getHotelPlaces,
+  getKeywordCity,
+  getKeywordHistory,
+  type KeywordSearch,
+  setKeywordHistory,
+} from '@/common/hotel/keywords'
 import { addOftenUsedHotel, showOftenUsed } from '@/common/hotel/oftenUsed'
 import { getHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
@@ -12,7 +20,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/trackedRequest'
-import { typedSearch } from '@/mixins/typedSearch'
+import { typedSearch } from '@/mixins/search/typedSearch'
 
 /** A suggestion, with the words that stand out in it. */
 interface Suggestion extends Omit<HotelPrompt, 'Type'> {
@@ -32,6 +40,7 @@ const without = (value: string, list: ChosenKeyword[]) => list.filter(({ Value }
 export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   const isFirst = generation === 1
   const isNewest = generation === 3
+  const isTracked = generation !== 2
   /** The hotel group's own search: only hotels, and each choice opens one. */
   const isVeldra = usePage().query.isVeldra === '1'
 
@@ -43,7 +52,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     BusinessData: [] as FilterItem[],
     StationData: [] as FilterItem[],
     AreaData: [] as FilterItem[],
-    /** The places did not come. */
+    /** Loading the places failed. */
     hasFailed: false,
     oftenLiveData: [] as FrequentlyUsedItem[],
     oftenLookData: [] as FrequentlyUsedItem[],
@@ -55,7 +64,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   const search = typedSearch<Suggestion>(key => state.isInternational && !isFirst ? promptsAbroad(key) : promptsAtHome(key))
   const kind = (): KeywordSearch => state.isInternational ? 'abroad' : isVeldra ? 'veldra' : 'home'
 
-  /** The first generation begins anew whenever it shows. */
+  /** The first generation reloads each time it shows. */
   const onOpen = isFirst ? onShow : onLoad
   onOpen(async () => {
     const { isInternationalHotel = false } = changeSettings({ isHotelDetailBack: true })
@@ -74,7 +83,8 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   async function GetDataList() {
     state.hasFailed = false
     try {
-      const { HotelBrand = [], HotelBusiness = [], HotelStation = [], HotelArea = [] } = await getHotelPlaces(state.cityId, state.isInternational && !isFirst)
+      const places = await getHotelPlaces(state.cityId, state.isInternational && !isFirst, isTracked)
+      const { HotelBrand = [], HotelBusiness = [], HotelStation = [], HotelArea = [] } = places
       Object.assign(state, { BrandData: HotelBrand, BusinessData: HotelBusiness, StationData: HotelStation, AreaData: HotelArea })
     }
     catch (error) {
@@ -84,7 +94,11 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   }
 
   function getOftenData() {
-    const params = { productType: productTypeConfig.hotel, arrivalCity: idOf(state.cityId), isWork: Number(GetSettings().bookingMethod ?? 1) }
+    const params = {
+      productType: productTypeConfig.hotel,
+      arrivalCity: idOf(state.cityId),
+      isWork: Number(GetSettings().bookingMethod ?? 1),
+    }
     return showOftenUsed(state.cityId, () => $request({ apiName: frequentlyUsedBusinessSearchApi, params }), ({ data }) => {
       state.oftenLiveData = data?.frequentlyUsed ?? []
       state.oftenLookData = data?.frequentlySaw ?? []
@@ -94,11 +108,11 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   async function getNearHotel() {
     const { Location } = getHotelSearch(state.isInternational).postion ?? {}
     if (!Location?.length) return
-    const reply = await $request({ apiName: hotelEndpoints.GetHotelsNearby, params: { ClientLocation: Location.join() } }).catch(() => undefined)
+    const reply = await $request({ apiName: GetHotelsNearby, params: { ClientLocation: Location.join() } }).catch(() => undefined)
     state.nearHotelList = (reply?.HotelList ?? []).slice(0, 6).map(({ HotelName: Name, HotelId }) => ({ Name, Value: `1_${HotelId}` }))
   }
 
-  // ---- what somebody types
+  // ---- suggestions while typing
 
   const searchCityEvent = () => (state.isSearching = true)
 
@@ -111,29 +125,32 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     const { Date: days = [] } = getHotelSearch(state.isInternational)
     const [DepartureDate = '', ArrivalDate = ''] = days.length === 2 ? days : []
     const params = { DestCode: state.cityId, Key, DepartureDate, ArrivalDate }
-    const { AnalyzeWords = [], PromptList = [] } = await trackedRequest('国内酒店_品牌_关键字搜索', { apiName: hotelEndpoints.SearchPrompts, params })
+    const label = isTracked ? '国内酒店_品牌_关键字搜索' : undefined
+    const { AnalyzeWords = [], PromptList = [] } = await trackedRequest(label, { apiName: SearchPrompts, params })
     const analyzeWords = AnalyzeWords.map(word => word.replace(/[()（）]/g, ''))
     const prompts = isVeldra ? PromptList.filter(({ Type }) => Type === 1) : PromptList
     return PromptList.length ? prompts.map(({ Type, ...prompt }) => ({ ...prompt, TypeName: typeNames[Type], analyzeWords })) : undefined
   }
 
   async function promptsAbroad(key: string): Promise<Suggestion[] | undefined> {
-    const { data } = await trackedRequest('国际酒店_品牌_关键字搜索', { apiName: abroadHotelSearchPrompts, params: { destCode: state.cityId, key } })
-    return data.PromptList?.length ? data.PromptList.map(({ TypeDesc, ...prompt }) => ({ ...prompt, TypeName: TypeDesc, analyzeWords: [key] })) : undefined
+    const label = isTracked ? '国际酒店_品牌_关键字搜索' : undefined
+    const { data } = await trackedRequest(label, { apiName: abroadHotelSearchPrompts, params: { destCode: state.cityId, key } })
+    return data.PromptList?.length
+      ? data.PromptList.map(({ TypeDesc, ...prompt }) => ({ ...prompt, TypeName: TypeDesc, analyzeWords: [key] }))
+      : undefined
   }
 
   const canAddOften = ({ TypeName, IsUsuallyUsed }: Suggestion) => TypeName === '酒店' && !IsUsuallyUsed && !state.isInternational && isNewest
 
-  /** Hides the button at once, so that nobody adds a hotel twice. */
-  async function handelAddOften(suggestion: Suggestion) {
-    suggestion.IsUsuallyUsed = true
-    try {
-      await addOftenUsedHotel(Number(idOf(suggestion.FilterValue)), suggestion.Text, suggestion.Logo)
-    }
-    catch (refusal) {
-      suggestion.IsUsuallyUsed = false
-      throw refusal
-    }
+  /** Hotels that are being added: a second tap must not add one twice. */
+  const adding = new Set<string>()
+
+  async function handelAddOften({ FilterValue, Text, Logo }: Suggestion) {
+    if (adding.has(FilterValue)) return
+    adding.add(FilterValue)
+    await addOftenUsedHotel(Number(idOf(FilterValue)), Text, Logo).finally(() => adding.delete(FilterValue))
+    // Further typing may have replaced the row that was tapped.
+    for (const found of search.SearchData.value) found.IsUsuallyUsed ||= found.FilterValue === FilterValue
     await getOftenData()
   }
 

@@ -27,7 +27,11 @@ function calendar(selected: string[], options: Partial<Parameters<typeof generat
     { holidayDate: '2026-05-02', holidayName: '假期', isHoliday: 0, isRest: 2 },
     { holidayDate: '2026-05-09', holidayName: '班', isHoliday: 0, isRest: 1 },
   ])
-  const [month] = generateCalendar(buildMonths('2026-05-01', 1), '2026-05-04', selected, { customConfig: [], selectedMark: ['去程', '返程'], ...options })
+  const [month] = generateCalendar(buildMonths('2026-05-01', 1), '2026-05-04', selected, {
+    customConfig: [],
+    selectedMark: ['去程', '返程'],
+    ...options,
+  })
   return { month: month!, on: (day: number) => month!.days.find(({ date }) => date === `2026-05-${String(day).padStart(2, '0')}`)! }
 }
 

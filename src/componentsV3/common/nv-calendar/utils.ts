@@ -23,7 +23,7 @@ export interface DayRecord {
   /** Above and below the number. */
   preMark: Mark
   mark: Mark
-  /** Of the number. */
+  /** The styles of the day's number. */
   styles?: CSSProperties
 }
 
@@ -70,7 +70,12 @@ export function generateCalendar(months: Month<GridDay>[], today: string, select
   })
 }
 
-function toRecord({ date, day, holiday }: GridDay, today: string, selectedDate: string[], { disabledDate, isMultiple, customConfig, selectedMark }: Options): DayRecord {
+function toRecord(
+  { date, day, holiday }: GridDay,
+  today: string,
+  selectedDate: string[],
+  { disabledDate, isMultiple, customConfig, selectedMark }: Options,
+): DayRecord {
   const isToday = date === today
   const isRest = holiday.isRest === 2
   const holidayName = isRest && holiday.isHoliday === 0 ? '休' : holiday.holidayName ?? ''
@@ -95,7 +100,11 @@ function markOf(date: string, selectedDate: string[], selectedMark: string[]) {
 }
 
 /** The selection after a tap, and whether it is one to report; nothing when the tap does not count. */
-export function selectDay(date: string, selectedDate: string[], { range, isMultiple, sameDaySelectable }: CalendarProps): { selected: string[], isReported: boolean } | undefined {
+export function selectDay(
+  date: string,
+  selectedDate: string[],
+  { range, isMultiple, sameDaySelectable }: CalendarProps,
+): { selected: string[], isReported: boolean } | undefined {
   if (range) {
     if (selectedDate.length !== 1) return { selected: [date], isReported: false }
     if (selectedDate[0] === date && !sameDaySelectable) return undefined

@@ -37,7 +37,11 @@ function regions() {
       name: '市',
       entries: province => new Promise((resolve, reject) => {
         const { value } = province!
-        waiting.push({ province: value, answer: () => resolve(numbers(value * 10 + 1, value * 10 + 2)), fail: () => reject(new Error('no reply')) })
+        waiting.push({
+          province: value,
+          answer: () => resolve(numbers(value * 10 + 1, value * 10 + 2)),
+          fail: () => reject(new Error('no reply')),
+        })
       }),
     },
     { name: '区', entries: (_, city) => numbers(city!.value * 10, city!.value * 10) },
@@ -76,7 +80,11 @@ test('a failed load leaves them empty until it is tried again', async () => {
 })
 
 test('a column with nothing to offer leaves none for those after it', async () => {
-  const roller = linkedColumns(() => [{ name: '时', entries: () => numbers(1, 1) }, { name: '分', entries: () => [] }, { name: '秒', entries: () => numbers(1, 2) }])
+  const roller = linkedColumns(() => [
+    { name: '时', entries: () => numbers(1, 1) },
+    { name: '分', entries: () => [] },
+    { name: '秒', entries: () => numbers(1, 2) },
+  ])
   await roller.start([])
   expect([roller.chosen.length, roller.missing]).toEqual([1, undefined])
 })

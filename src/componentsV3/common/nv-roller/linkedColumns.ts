@@ -10,7 +10,7 @@ export interface RollerColumn {
   name: string
   /** What it offers after the choices in the columns before it. */
   entries(...above: RollerEntry[]): RollerEntry[] | Promise<RollerEntry[]>
-  /** Where it stands among new entries, having stood at `position`; without this it keeps its value, else it begins anew. */
+  /** The position after the entries change. Without this the column keeps its value if it can, else goes to the start. */
   place?(entries: RollerEntry[], position: number, above: RollerEntry[]): number
 }
 
@@ -21,11 +21,11 @@ interface Wheel {
 
 const positionIn = (entries: RollerEntry[], value?: number) => entries.findIndex(entry => entry.value === value)
 
-/** Columns of which each depends on those before it. While one has not come, or could not, it and the ones after it are empty. */
+/** Picker columns that each depend on those before. While one is loading or has failed, it and the later ones are empty. */
 export function linkedColumns(columns: () => RollerColumn[]) {
   const state = reactive({
     wheels: [] as Wheel[],
-    /** The column that has not come. */
+    /** The index of the column that has not loaded. */
     missing: undefined as number | undefined,
     hasFailed: false,
   })
@@ -78,9 +78,9 @@ export function linkedColumns(columns: () => RollerColumn[]) {
     chosen,
     start,
     turn,
-    /** Asks again for the column that could not come. */
+    /** Reloads the column that failed. */
     retry: () => fill(state.missing!),
-    /** Nothing that is still to come counts any more. */
+    /** Ignores the replies that are still pending. */
     stop: () => void latest++,
   })
 }

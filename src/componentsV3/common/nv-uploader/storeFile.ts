@@ -1,6 +1,6 @@
 import { sendHttp } from '@/kit/http'
 import { getLoadBalancingApiUrl } from '@/common/addresses'
-import { commonUploadAddress, norvantMApiModule } from '@/common/endpoints/member'
+import { commonUploadAddress, norvantMApiModule } from '@/common/endpoints/app/upload'
 import { GetResultState, type NewReply } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import type { FilterEntry, TrainFilter } from '@/common/endpoints/b2b/train'
+import type { FilterEntry, TrainFilter } from '@/common/endpoints/train/search'
 import { conditionsOf, resultOf, tapEntry, withoutRestrictions } from './filterLists'
 
 /** "不限" and the others, with those selected that have a star. */
-const list = (names: string): FilterEntry[] => names.split(' ').map((name, Id) => ({ Id, Name: name.replace('*', ''), IsSelect: name.endsWith('*') }))
+const list = (names: string): FilterEntry[] =>
+  names.split(' ').map((name, Id) => ({ Id, Name: name.replace('*', ''), IsSelect: name.endsWith('*') }))
 const selected = (entries: FilterEntry[] = []) => entries.filter(({ IsSelect }) => IsSelect).map(({ Name }) => Name)
 
 const types = 1
@@ -51,7 +52,13 @@ test('the result names stations by name and the rest by id', () => {
 test('journeys with a change of trains have more, and missing lists ask for nothing', () => {
   const lists = { TrainRecommendList: list('不限 仅看有票* 同站换乘*'), TransferCityList: list('不限 南京* 济南*'), TransferTimeList: list('不限* 1小时') }
   const [params, entries] = resultOf(lists, true, false)
-  expect(params).toMatchObject({ TrainTypeList: [], DepartStationList: [], TransferCityList: ['南京', '济南'], TransferTimeList: [], FilterRecommendList: [1, 2] })
+  expect(params).toMatchObject({
+    TrainTypeList: [],
+    DepartStationList: [],
+    TransferCityList: ['南京', '济南'],
+    TransferTimeList: [],
+    FilterRecommendList: [1, 2],
+  })
   expect(entries.map(({ type, entity }) => `${type} ${entity.Name}`)).toEqual(['6 南京', '6 济南', '0 仅看有票'])
   expect(Object.values(withoutRestrictions(lists)).flatMap(selected)).toEqual(['不限', '不限', '不限'])
 })

@@ -1,4 +1,4 @@
-import type { FilterEntry, TrainFilter } from '@/common/endpoints/b2b/train'
+import type { FilterEntry, TrainFilter } from '@/common/endpoints/train/search'
 
 const unrestricted = '不限'
 /** Sections with one choice. */
@@ -44,7 +44,7 @@ export interface FilterResult {
   ArriveStationList: string[]
   TrainDepartTimeList: number[]
   TrainArriveTimeList: number[]
-  /** The filter only tells the state that it was made with: nothing to search for. */
+  /** The filter is only reporting its initial state, so no search is needed. */
   isSetFilterCount: boolean
   /** Direct trains. */
   IsOnlyHaveTicket?: number
@@ -83,7 +83,8 @@ export function resultOf(lists: TrainFilter, isTransfer: boolean, isSetFilterCou
 
   const [recommended, ...others] = sections
   return [{ ...params, ...ownParams }, [
-    ...others.flatMap(({ subType, list }) => chosen(list).filter(({ Id }) => Id || stations.includes(subType)).map(entity => ({ type: subType, entity }))),
+    ...others.flatMap(({ subType, list }) =>
+      chosen(list).filter(({ Id }) => Id || stations.includes(subType)).map(entity => ({ type: subType, entity }))),
     ...chosen(recommended.list).filter(({ Id }) => Id === 1).map(entity => ({ type: recommended.subType, entity })),
   ]]
 }

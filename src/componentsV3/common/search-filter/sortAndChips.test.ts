@@ -23,7 +23,9 @@ test('a tab reverses its order, and begins with its first after another', () => 
 
 test('the page says which chips are on', () => {
   const train = chipsOf({ productType: 6, ...everything })
-  expect(chosenBy([{ type: 1, value: true }, { type: 2, value: '3' }, { type: 2, value: 1 }, { type: 0 }, { type: 9 }], train)).toEqual(['IsOnlyHaveTicket', [1, 2], 3])
-  expect(chosenBy([{ type: 1, value: 'bigFlight' }, { type: 3 }, { type: 4 }], chipsOf({ productType: 5, ...everything }))).toEqual(['commonlyUsed', 1, 'bigFlight'])
+  expect(chosenBy([{ type: 1, value: true }, { type: 2, value: '3' }, { type: 2, value: 1 }, { type: 0 }, { type: 9 }], train))
+    .toEqual(['IsOnlyHaveTicket', [1, 2], 3])
+  expect(chosenBy([{ type: 1, value: 'bigFlight' }, { type: 3 }, { type: 4 }], chipsOf({ productType: 5, ...everything })))
+    .toEqual(['commonlyUsed', 1, 'bigFlight'])
   expect(chosenBy([], train)).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import type { Train } from '@/common/endpoints/b2b/train'
+import type { Train } from '@/common/endpoints/train/search'
 import { changeSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { startService } from '../../../../service/testing'
@@ -16,7 +16,12 @@ function openPopup() {
   service.signIn('traveller')
   changeSettings({ requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] } })
   useIndexTrainStore().SETMAINTRAINNO('G2_SHA_BJS')
-  const popup = openPage(() => trainListPopup({ DepartTime: '2026-03-18 07:00', selectedDate: [], defaultSelected: [], fieldsName: 'TrainSign' }))
+  const popup = openPage(() => trainListPopup({
+    DepartTime: '2026-03-18 07:00',
+    selectedDate: [],
+    defaultSelected: [],
+    fieldsName: 'TrainSign',
+  }))
   return { service, popup, lastSearch: () => service.calls(address).at(-1)!.body }
 }
 

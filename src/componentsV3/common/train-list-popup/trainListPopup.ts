@@ -1,8 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import dayjs from 'dayjs'
 import { pageTimers } from '@/kit/timers'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { Train, TrainListParams } from '@/common/endpoints/b2b/train'
+import { GetTrainList, type Train, type TrainListParams } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
@@ -29,7 +28,7 @@ export interface TrainListPopupProps {
   selectedDate?: string[]
 }
 
-/** Besides the main train. */
+/** The maximum, not counting the main train. */
 const mostTrains = 49
 
 /** Ids that the bar's chips stand for; the advanced filter knows more. */
@@ -68,9 +67,9 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
     isAnimation: false,
   })
 
-  /** All of them come at once. A search leaves the last ones until then, so that the bar's chips stay in their places. */
+  /** All trains come in one page. The old rows stay during a search, so that the bar's chips do not jump. */
   const trainList = pagedList(async () => {
-    const { TrainResponse } = await $request({ apiName: b2bEndpoints.GetTrainList, params: requestParam })
+    const { TrainResponse } = await $request({ apiName: GetTrainList, params: requestParam })
     return { rows: TrainResponse.TrainList ?? [], isLast: true, TrainFilter: TrainResponse.TrainFilter }
   })
   const trainScreen = computed(() => trainList.answer?.TrainFilter ?? {})
@@ -123,9 +122,18 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
     return fetchTrains()
   }
 
-  /** The advanced filter has been confirmed, or has only been made: then the bar, made with it, shows what the search asks for. */
-  function confirmFilter({ isSetFilterCount, TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList }: FilterResult) {
-    if (!isSetFilterCount) Object.assign(requestParam, { TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList })
+  /** Called when the advanced filter is confirmed, and when it is created: then the bar only shows the current search's filters. */
+  function confirmFilter({
+    isSetFilterCount,
+    TrainTypeList,
+    DepartStationList,
+    ArriveStationList,
+    TrainDepartTimeList,
+    TrainArriveTimeList,
+  }: FilterResult) {
+    if (!isSetFilterCount) {
+      Object.assign(requestParam, { TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList })
+    }
     state.searchFilterValues = [
       ...(highSpeedTypes.every(id => requestParam.TrainTypeList.includes(id)) ? [{ type: 1, value: true }] : []),
       ...requestParam.TrainDepartTimeList.map(value => ({ type: 2, value })),

@@ -2,12 +2,13 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { hotelOrderEndpoints } from '@/common/endpoints/hotelOrder'
+import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
 import { changeSettings } from '@/common/settings'
 import { startService } from '../../../../service/testing'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { OrderCancelPage } from './OrderCancelPage'
 
-const { address } = hotelOrderEndpoints.CancelHotelOrder
+const { address } = CancelHotelOrder
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -46,7 +47,7 @@ test('each reason asks for what it needs', async () => {
   await Promise.all([page.cancel(), page.cancel()])
   const calls = service.calls(address)
   expect([calls.length, calls[1]!.body.ReasonStr, calls[1]!.body.applyCancel]).toEqual([2, '', false])
-  expect([service.world.hotelOrders[0]!.state, currentPage()]).toEqual(['cancelled', order])
+  expect([orderWithNo(service.world, 'H20260001')!.state, currentPage()]).toEqual(['cancelled', order])
 })
 
 test('where the hotel has to agree, the user applies; one channel then shows the order', async () => {
@@ -55,6 +56,6 @@ test('where the hotel has to agree, the user applies; one channel then shows the
   page.checkReason(reason('Other'))
   page.reasonText = '会议改期'
   await page.cancel()
-  expect(service.world.hotelOrders[1]!.state).toBe('applied')
+  expect(orderWithNo(service.world, 'H20260002')!.state).toBe('cancelling')
   expect(currentPage()).toMatchObject({ route: 'pages/order/hotelOrderDetail/hotelOrderDetail', query: { orderNo: 'H20260002' } })
 })

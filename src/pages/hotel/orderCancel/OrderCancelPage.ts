@@ -1,11 +1,11 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, redirectTo, usePage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { type CancelReason, hotelOrderEndpoints } from '@/common/endpoints/hotelOrder'
+import { CancelHotelOrder, type CancelReason, GetCancelPager } from '@/common/endpoints/hotel/order'
 import { HideLoading, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { openingMixin, submitMixin } from '@/mixins/pageRequests'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
 const freeReasonId = 113
 
@@ -15,7 +15,7 @@ export function OrderCancelPage() {
   const isApplying = isapply === '1'
   const state = reactive({
     ReasonId: undefined as number | undefined,
-    /** Of the reason tapped last, also when that took the choice back. It says what else is asked. */
+    /** The key of the reason tapped last, even if that tap deselected it. It decides which further field is shown. */
     ReasonKey: '',
     reasonText: '',
     ContactName: '',
@@ -23,7 +23,7 @@ export function OrderCancelPage() {
   })
 
   const opening = openingMixin(async () => {
-    const { Data } = await $request({ apiName: hotelOrderEndpoints.GetCancelPager, params: { SerialNo, IsFreeCancel: isApplying } })
+    const { Data } = await $request({ apiName: GetCancelPager, params: { SerialNo, IsFreeCancel: isApplying } })
     return { reasons: Data.CancelReason ?? [], ...Data.CancelInstruction }
   })
 
@@ -43,7 +43,7 @@ export function OrderCancelPage() {
 
     const params = { SerialNo, ReasonId, ReasonStr, ContactName, ContactPhone, applyCancel: isApplying }
     try {
-      if (await submit(() => $request({ apiName: hotelOrderEndpoints.CancelHotelOrder, params }))) leave()
+      if (await submit(() => $request({ apiName: CancelHotelOrder, params }))) leave()
     }
     catch (error) {
       if (error !== null) throw error
@@ -53,7 +53,9 @@ export function OrderCancelPage() {
   }
 
   function leave() {
-    if (GetSettings().RefId === deployment.dingTalkLiteRefId) redirectTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: SerialNo })
+    if (GetSettings().RefId === deployment.dingTalkLiteRefId) {
+      redirectTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: SerialNo })
+    }
     else navigateBack()
   }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage } from '@/kit/page'
-import { carGuideEndpoints } from '@/common/endpoints/carGuide'
+import { GetCarCityList } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { startService } from '../../../../service/testing'
 import { SelectCityPage } from './SelectCityPage'
@@ -15,7 +15,8 @@ beforeEach(() => {
 /** Chooses a city on a page opened with the query; gives what other pages hear. */
 async function choose(name: string, query = {}) {
   const heard: unknown[] = []
-  const stops = ['setCity', 'setCityData', 'setCityDataFromPopup'].map(event => onEvent(event, (value: unknown) => void heard.push([event, value])))
+  const events = ['setCity', 'setCityData', 'setCityDataFromPopup']
+  const stops = events.map(event => onEvent(event, (value: unknown) => void heard.push([event, value])))
   openPage(() => ({}))
   const below = currentPage()
   const page = openPage(SelectCityPage, query)
@@ -42,6 +43,6 @@ test('the history keeps the last eight', async () => {
 })
 
 test('without a list of cities the hot ones can still be chosen', async () => {
-  service.failNext(carGuideEndpoints.GetCarCityList.address)
+  service.failNext(GetCarCityList.address)
   expect(await choose('北京')).toEqual([['setCity', '北京'], ['setCityDataFromPopup', undefined]])
 })

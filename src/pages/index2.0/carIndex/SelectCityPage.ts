@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
 import { getCarCities } from '@/common/carCities'
-import type { CarCity, CarCityGroup } from '@/common/endpoints/carGuide'
+import type { CarCity, CarCityGroup } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 declare module '@/common/settings' {

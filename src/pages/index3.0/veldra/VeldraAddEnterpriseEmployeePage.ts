@@ -1,13 +1,13 @@
 import { reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo } from '@/kit/page'
-import { registerBelongCustomerInfoApi } from '@/common/endpoints/member'
+import { registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { submitMixin } from '@/mixins/pageRequests'
-import { isPhoneValid } from '@/mixins/smsCode'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { isPhoneValid } from '@/mixins/signIn/smsCode'
 import { editedEmployee } from './editedEmployee'
 
 interface Enterprise {
@@ -55,6 +55,6 @@ export function VeldraAddEnterpriseEmployeePage() {
 
 function ownEnterprise(): Enterprise {
   const { VeldraEnterprise, MemberInfo, CompanyName } = GetSettings()
-  // Whoever has just registered his enterprise has no entry yet.
+  // A user who has just registered an enterprise has no `VeldraEnterprise` yet.
   return VeldraEnterprise ?? { EnterpriseId: MemberInfo?.EnterpriseId || undefined, EnterpriseName: CompanyName }
 }

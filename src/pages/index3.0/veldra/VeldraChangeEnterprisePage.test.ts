@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
-import { getBelongEnterprisesApi } from '@/common/endpoints/member'
+import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { refuse, startService } from '../../../../service/testing'
@@ -28,7 +28,10 @@ test('the member switches to another enterprise and is back where he was', async
   expect(page.companys.map(({ EnterpriseId }) => EnterpriseId)).toEqual([1004])
   page.selected = page.companys[0]
   page.confirm()
-  expect(GetSettings()).toMatchObject({ CompanyName: 'Veldra酒店集团', MemberInfo: { MemberId: page.selected!.MemberId, Token: page.selected!.Token } })
+  expect(GetSettings()).toMatchObject({
+    CompanyName: 'Veldra酒店集团',
+    MemberInfo: { MemberId: page.selected!.MemberId, Token: page.selected!.Token },
+  })
   expect([currentPage(), useTempVeldraStore().isEnterpriseChange]).toEqual([home, true])
 })
 

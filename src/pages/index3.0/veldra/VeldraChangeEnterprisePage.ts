@@ -1,11 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
-import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/member'
+import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { $request } from '@/common/request'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
-import { pageListMixin } from '@/mixins/pageList'
-import { switchEnterprise } from '@/mixins/switchEnterprise'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { switchEnterprise } from '@/mixins/member/switchEnterprise'
 
 /** The member's enterprises: he switches to one, or chooses one for the page that has opened this. */
 export function VeldraChangeEnterprisePage() {

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/member'
+import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { getCustomerIndex } from '@/common/login'
 import { changeSettings } from '@/common/settings'
 import { startService } from '../../../../service/testing'
-import type { PersonName } from '../../../../service/world/members'
+import type { PersonName } from '../../../../service/subjects/members/people'
+import { employeesOf } from '../../../../service/subjects/employees/employees'
 import { VeldraAddEnterpriseEmployeePage } from './VeldraAddEnterpriseEmployeePage'
 import { VeldraEnterpriseEmployeesPage } from './VeldraEnterpriseEmployeesPage'
 
@@ -44,7 +45,8 @@ test('a search starts over, and a further page is never one of another search', 
   service.failNext(listAddress)
   await page.fire('show')
   expect([names(page), dialogs.toast?.title]).toEqual([['罗一舟'], '网络异常，请检查网络'])
-  expect(service.calls(listAddress).map(({ body }) => [body.Key, (body.Page as { Index: number }).Index])).toEqual([['', 1], ['', 2], ['罗', 1], ['罗', 1], ['罗', 1]])
+  expect(service.calls(listAddress).map(({ body }) => [body.Key, (body.Page as { Index: number }).Index]))
+    .toEqual([['', 1], ['', 2], ['罗', 1], ['罗', 1], ['罗', 1]])
 })
 
 test('a new employee heads the list, once', async () => {
@@ -64,14 +66,14 @@ test('a new employee heads the list, once', async () => {
 
 test('an edited employee stays in his enterprise, and keeps the numbers that nobody has touched', async () => {
   const page = await open('approver')
-  const [before] = structuredClone(service.world.employees)
+  const [before] = structuredClone(employeesOf(service.world))
   page.openForm(page.list.rows[0])
   changeSettings({ VeldraEnterprise: { EnterpriseId: 1004, EnterpriseName: 'Veldra酒店集团', memberId: '', token: '' } })
   const form = openPage(VeldraAddEnterpriseEmployeePage)
   expect(form).toMatchObject({ isEdit: true, phone: '138****0002' })
   form.name = '林小晓'
   await form.save()
-  expect(service.world.employees[0]).toEqual({ ...before, MemberName: '林小晓' })
+  expect(employeesOf(service.world)[0]).toEqual({ ...before, MemberName: '林小晓' })
   form.clearMasked('phone')
   expect(form.phone).toBe('')
 

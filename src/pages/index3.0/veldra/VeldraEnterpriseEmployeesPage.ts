@@ -1,11 +1,11 @@
 import { computed, reactive } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { type EnterpriseEmployee, getBelongEnterpriseCustomerInfosApi } from '@/common/endpoints/member'
+import { type EnterpriseEmployee, getBelongEnterpriseCustomerInfosApi } from '@/common/endpoints/enterprise/employees'
 import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getUnknownMember } from '@/mixins/home/enterprise'
-import { pageListMixin } from '@/mixins/pageList'
+import { pageListMixin } from '@/mixins/lists/pageList'
 import { editedEmployee } from './editedEmployee'
 
 /** The employees of the member's enterprises; the new ones, who have not confirmed yet, come first. */

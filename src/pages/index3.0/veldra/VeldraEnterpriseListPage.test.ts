@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/member'
+import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/enterprise/rewards'
 import { refuse, startService } from '../../../../service/testing'
 import { VeldraEnterpriseListPage } from './VeldraEnterpriseListPage'
 
@@ -29,7 +29,8 @@ test('a month lists all its enterprises, and a picked month replaces them', asyn
   arrive()
   await may
   expect([page.date, page.totalCount, page.list.isEmpty]).toEqual(['2026-04', 0, true])
-  expect(service.calls(address).map(({ body }) => [body.year, body.month, body.pageIndex])).toEqual([[2026, 6, 1], [2026, 6, 2], ['2026', '05', 1], ['2026', '04', 1]])
+  expect(service.calls(address).map(({ body }) => [body.year, body.month, body.pageIndex]))
+    .toEqual([[2026, 6, 1], [2026, 6, 2], ['2026', '05', 1], ['2026', '04', 1]])
 })
 
 test('a refusal stands in the place of the rows, and over rows in a message', async () => {

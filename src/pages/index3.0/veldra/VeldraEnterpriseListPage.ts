@@ -1,8 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, scrollPageTo } from '@/kit/page'
-import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/member'
+import { getVeldraRewardEnterpriseByMonthApi } from '@/common/endpoints/enterprise/rewards'
 import { $request } from '@/common/request'
-import { pageListMixin } from '@/mixins/pageList'
+import { pageListMixin } from '@/mixins/lists/pageList'
 import { rewardMonth } from './rewardMonth'
 
 const pageSize = 10

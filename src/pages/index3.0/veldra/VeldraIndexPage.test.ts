@@ -2,14 +2,19 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { frequentlyUsedIndexApi, getVeldraRewardTotalApi, getVeldraRewardTotalByMonthApi, pageVeldraRewardRecordByMonthApi } from '@/common/endpoints/member'
+import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
+import {
+  getVeldraRewardTotalApi,
+  getVeldraRewardTotalByMonthApi,
+  pageVeldraRewardRecordByMonthApi,
+} from '@/common/endpoints/enterprise/rewards'
+import { frequentlyUsedIndexApi } from '@/common/endpoints/member/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
-import { resetSettingData, switchEnterprise } from '@/mixins/switchEnterprise'
-import type { PersonName } from '../../../../service/world/members'
+import { resetSettingData, switchEnterprise } from '@/mixins/member/switchEnterprise'
 import { refuse, startService } from '../../../../service/testing'
+import type { PersonName } from '../../../../service/subjects/members/people'
 import { VeldraIndexPage } from './VeldraIndexPage'
 import { veldraPerformance } from './veldraPerformance'
 
@@ -66,7 +71,13 @@ test('the hotel search begins where the member is', async () => {
   const home = await openHome('traveller')
   expect(GetSettings()).toMatchObject({
     isInternationalHotel: false,
-    HotelSearchData: { CityId: '5_321', DestName: '上海', Date: [], Rank: 1, postion: { Name: '13_上海', Location: [31.236, 121.505], CoordType: 'gcj02' } },
+    HotelSearchData: {
+      CityId: '5_321',
+      DestName: '上海',
+      Date: [],
+      Rank: 1,
+      postion: { Name: '13_上海', Location: [31.236, 121.505], CoordType: 'gcj02' },
+    },
   })
   expect(home.nearHotelList).toHaveLength(10)
   expect(home.headerHotel).toEqual({ id: home.nearHotelList[0]!.HotelId, name: home.nearHotelList[0]!.HotelName })
@@ -76,9 +87,9 @@ const kept = { CityId: '5_226', Date: ['2026-03-20', '2026-03-21'] }
 const beijing = { CityId: '5_53', CityName: '北京', Date: [], postion: {} }
 test.each([
   ['a position that the phone does not find', () => (phone.position = () => Promise.reject(new Error('timeout'))), beijing],
-  ['a position that the service does not know', () => service.answerNext(b2bEndpoints.GetCommonCurrentLocation.address, refuse('当前位置不在服务范围内')), beijing],
+  ['a position that the service does not know', () => service.answerNext(GetCommonCurrentLocation.address, refuse('当前位置不在服务范围内')), beijing],
   ['a member who does not want to be found', () => (phone.position = () => Promise.reject({ code: 1 })), kept],
-  ['no reply', () => service.failNext(b2bEndpoints.GetCommonCurrentLocation.address), kept],
+  ['no reply', () => service.failNext(GetCommonCurrentLocation.address), kept],
 ])('%s: no hotels near, and the often used one heads the page', async (_, fail, search) => {
   changeSettings({ HotelSearchData: kept })
   fail()
@@ -88,7 +99,7 @@ test.each([
 })
 
 test('a late position leaves the search alone that the member has begun meanwhile', async () => {
-  const arrive = service.slow(b2bEndpoints.GetCommonCurrentLocation.address)
+  const arrive = service.slow(GetCommonCurrentLocation.address)
   service.signIn('traveller')
   const home = openPage(VeldraIndexPage)
   await home.fire('load')
@@ -104,7 +115,8 @@ test('what the member books often stands at once next time, also when the servic
   const home = await openHome('traveller')
   const names = ['徐汇林荫酒店', '虹桥机场T2-首都机场T3', '上海虹桥-北京南', '公司 江畔科技大厦', '虹桥国际机场']
   expect(home.commonlyUsedList?.map(({ nameStr }) => nameStr)).toEqual(names)
-  expect(home.commonlyUsedList?.map(({ subNameStr }) => subNameStr)).toEqual([undefined, '08:00起飞 诺万航空NV1021', '07:00出发 G2', undefined, undefined])
+  expect(home.commonlyUsedList?.map(({ subNameStr }) => subNameStr))
+    .toEqual([undefined, '08:00起飞 诺万航空NV1021', '07:00出发 G2', undefined, undefined])
 
   service.answerNext(address, refuse('系统繁忙'))
   const next = await openHome('traveller')
@@ -120,7 +132,8 @@ const monthCalls = () => service.calls(getVeldraRewardTotalByMonthApi.address).m
 async function openRewards() {
   service.signIn('sales')
   const rewards = openPage(veldraPerformance)
-  await vi.waitFor(() => expect([rewards.records.rows.length, rewards.total?.enterpriseNum, rewards.monthTotal?.enterpriseNum]).toEqual([10, 25, 12]))
+  await vi.waitFor(() =>
+    expect([rewards.records.rows.length, rewards.total?.enterpriseNum, rewards.monthTotal?.enterpriseNum]).toEqual([10, 25, 12]))
   return rewards
 }
 
@@ -165,7 +178,8 @@ test('after a switch to another enterprise its rewards show, of the same month',
   switchEnterprise(GetSettings().Customers![1]!)
   const store = useTempVeldraStore()
   store.setVeldraProperty({ key: 'isEnterpriseChange', value: true })
-  await vi.waitFor(() => expect([rewards.date, rewards.total?.enterpriseNum, rewards.monthTotal?.enterpriseNum]).toEqual(['2026-01', 18, 12]))
+  await vi.waitFor(() =>
+    expect([rewards.date, rewards.total?.enterpriseNum, rewards.monthTotal?.enterpriseNum]).toEqual(['2026-01', 18, 12]))
   expect([store.isEnterpriseChange, service.calls(getVeldraRewardTotalApi.address).length]).toEqual([false, 2])
   resetSettingData(GetSettings().Customers![0]!)
   expect(rewards.total).toBeUndefined()

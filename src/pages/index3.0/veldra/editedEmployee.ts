@@ -1,5 +1,5 @@
-import type { EnterpriseEmployee } from '@/common/endpoints/member'
+import type { EnterpriseEmployee } from '@/common/endpoints/enterprise/employees'
 import { handOver } from '@/common/handOver'
 
-/** Whom the employee form is to edit. His phone and identity numbers stay out of its address. */
+/** The employee to edit, handed over in memory to keep phone and identity numbers out of the URL. */
 export const editedEmployee = handOver<EnterpriseEmployee | undefined>()

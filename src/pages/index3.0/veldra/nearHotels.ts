@@ -1,7 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { currentPage, usePage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import type { NearbyHotel } from '@/common/endpoints/b2b/hotel'
+import { GetHotelsNearby, type NearbyHotel } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
 import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
 import { productTypeConfig } from '@/common/products'
@@ -15,11 +14,11 @@ declare module '@/common/globalData' {
   }
 }
 
-/** Finds the member, and the hotel group's hotels around him. */
+/** Locates the member and loads the hotel group's hotels nearby. */
 export function nearHotels() {
   const page = usePage()
   const state = reactive({ nearHotelList: globalData.IndexNearHotelList ?? [], isLocating: false })
-  /** Beijing, until he is found. */
+  /** Beijing, until the member is located. */
   let position: Pick<LocatedCity, 'Value' | 'Name'> & Partial<LocatedCity> = { Value: '5_53', Name: '北京' }
 
   async function loadNearHotels() {
@@ -35,16 +34,16 @@ export function nearHotels() {
       city = position = await getCurrentCity(productTypeConfig.hotel, { isHighAccuracy: false })
     }
     catch (error) {
-      // He does not want to be found, or there is no network.
+      // The user denied the location permission, or there is no network.
       if (error == null || isPositionDenied(error)) return
     }
-    // On another page he may have begun a search of his own by now.
+    // Only while this page shows: on another one the user may have begun a search.
     if (currentPage() === page) startHotelSearch()
     return city
   }
 
   async function getNearHotels({ Value, locationInfo: { latitude, longitude } }: LocatedCity) {
-    const reply = await ask(b2bEndpoints.GetHotelsNearby, { DestCode: Value, ClientLocation: `${latitude},${longitude}` }, true)
+    const reply = await ask(GetHotelsNearby, { DestCode: Value, ClientLocation: `${latitude},${longitude}` })
     if (GetResultState(reply)) state.nearHotelList = globalData.IndexNearHotelList = reply!.HotelList ?? []
   }
 
@@ -64,7 +63,9 @@ export function nearHotels() {
         Price: [],
         IndexKey: { Id: '', Name: '' },
         Rank: 1,
-        postion: locationInfo ? { Name: `13_${Name}`, Location: [locationInfo.latitude, locationInfo.longitude], CoordType: locationInfo.type } : {},
+        postion: locationInfo
+          ? { Name: `13_${Name}`, Location: [locationInfo.latitude, locationInfo.longitude], CoordType: locationInfo.type }
+          : {},
       }
     })
   }

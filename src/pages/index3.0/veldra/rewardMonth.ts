@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { dateHelper } from '@/common/date'
-import type { RewardMonth } from '@/common/endpoints/member'
+import type { RewardMonth } from '@/common/endpoints/enterprise/rewards'
 
 /** The month of which rewards are shown, "YYYY-MM": the one that the member has picked, else this one. */
 export function rewardMonth(picked: Ref<string>) {

@@ -1,6 +1,10 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onReachBottom, scrollPageTo } from '@/kit/page'
-import { getVeldraRewardTotalApi, getVeldraRewardTotalByMonthApi, pageVeldraRewardRecordByMonthApi } from '@/common/endpoints/member'
+import {
+  getVeldraRewardTotalApi,
+  getVeldraRewardTotalByMonthApi,
+  pageVeldraRewardRecordByMonthApi,
+} from '@/common/endpoints/enterprise/rewards'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { useHomeStore } from '@/common/store/home'
@@ -30,7 +34,7 @@ export function veldraPerformance() {
     home.setHome({ monthRewards: { ...home.monthRewards, [month]: data ?? {} } })
   }
 
-  // What fails says nothing: the foot of the list offers it again.
+  // A failure shows no toast: the list's footer offers a retry.
   function loadMonth() {
     records.clear()
     return Promise.allSettled([getMonthTotal(), records.next()])
@@ -41,7 +45,8 @@ export function veldraPerformance() {
     return Promise.allSettled([getTotal(), loadMonth()])
   }
 
-  const loadMore = () => Promise.allSettled([home.rewardTotal ?? getTotal(), home.monthRewards[date.value] ?? getMonthTotal(), records.next()])
+  const loadMore = () =>
+    Promise.allSettled([home.rewardTotal ?? getTotal(), home.monthRewards[date.value] ?? getMonthTotal(), records.next()])
 
   function pickMonth(month: string) {
     picked.value = month

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type Query } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { startService } from '../../../../service/testing'
+import { invoiceTitlesOf } from '../../../../service/subjects/invoices/titles'
 import { AddTitlePage } from './AddTitlePage'
 
-const { address } = b2bEndpoints.SubmitInvoiceTitleInfo
+const { address } = SubmitInvoiceTitleInfo
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -39,18 +40,18 @@ test('a company title with VAT data is checked field by field, saved and edited'
   await Promise.all([page.save(), page.save()])
   expect([dialogs.toast?.title, currentPage(), service.calls(address).length]).toEqual(['保存成功', list, 1])
 
-  const again = await open({ type: '1', tid: service.world.invoiceTitles.at(-1)!.Tid })
+  const again = await open({ type: '1', tid: invoiceTitlesOf(service.world).at(-1)!.Tid })
   expect([again.isCompany, again.hasVat, again.content]).toEqual([true, true, page.content])
 
   again.content!.Title = '陈一鸣'
   await again.fire('show')
   again.isCompany = false
   await again.save()
-  expect(service.world.invoiceTitles.at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '91310000MA1K000025' })
+  expect(invoiceTitlesOf(service.world).at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '91310000MA1K000025' })
 })
 
 test('a title that does not load is not overwritten, and can be asked for again', async () => {
-  service.failNext(b2bEndpoints.GetInvoiceTitleInfo.address)
+  service.failNext(GetInvoiceTitleInfo.address)
   const page = await open({ type: '1', tid: '1' })
   expect([page.content, page.hasFailed, dialogs.toast?.title]).toEqual([undefined, true, '网络异常，请检查网络'])
   await page.load()

@@ -1,9 +1,9 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, usePage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { openingMixin, submitMixin } from '@/mixins/pageRequests'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
 const newTitle = { Title: '', No: '', RegisterAddress: '', CompanyTel: '', RegisterBank: '', BankNum: '' }
 
@@ -27,14 +27,14 @@ export function AddTitlePage() {
   const { type, tid = '' } = page.query
   const state = reactive({
     isCompany: false,
-    /** Kept while a person is chosen. */
+    /** Keeps its value while the title type is "person". */
     hasVat: false,
   })
 
   const opening = openingMixin(async () => {
     if (type !== '1') return { ...newTitle }
     page.title = '编辑发票抬头'
-    const { TitleInfo } = await $request({ apiName: b2bEndpoints.GetInvoiceTitleInfo, params: { Tid: tid } })
+    const { TitleInfo } = await $request({ apiName: GetInvoiceTitleInfo, params: { Tid: tid } })
     const { Type, Title, No = '', RegisterAddress = '', CompanyTel = '', RegisterBank = '', BankNum = '' } = TitleInfo
     state.isCompany = Type > 0
     state.hasVat = Type === 2
@@ -56,7 +56,7 @@ export function AddTitlePage() {
     const missing = fields.value.find(({ name }) => !title[name])
     if (missing) return Toast(`请输入${missing.label}`)
     const params = { ...title, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
-    if (!await submit(() => $request({ apiName: b2bEndpoints.SubmitInvoiceTitleInfo, params }), '保存中...')) return
+    if (!await submit(() => $request({ apiName: SubmitInvoiceTitleInfo, params }), '保存中...')) return
     Toast('保存成功')
     navigateBack()
   }

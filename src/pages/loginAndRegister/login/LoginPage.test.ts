@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
+import { Login } from '@/common/endpoints/signIn/login'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -26,23 +27,23 @@ test('signing in: checks, agreement, refusal, success', async () => {
   page.phoneValue = '13800000001'
   await says('请输入验证码')
   await Promise.all([page.sendCode(), page.sendCode()])
-  expect(service.calls(b2bEndpoints.SendVerificationCode.address)).toHaveLength(1)
+  expect(service.calls(SendVerificationCode.address)).toHaveLength(1)
 
   page.code = '0000'
   await page.login()
-  expect([page.showAgreementBox, service.calls(b2bEndpoints.Login.address)]).toEqual([true, []])
+  expect([page.showAgreementBox, service.calls(Login.address)]).toEqual([true, []])
   await says('验证码错误或已失效', page.finallyLogin)
   expect(GetSettings().isLogin).toBeUndefined()
 
-  service.answerNext(b2bEndpoints.Login.address, { fields: { Customers: [] } })
+  service.answerNext(Login.address, { fields: { Customers: [] } })
   await says('登录失败，请稍后再试')
-  service.answerNext(b2bEndpoints.Login.address, refuse('账号已停用', '2000'))
+  service.answerNext(Login.address, refuse('账号已停用', '2000'))
   await says('账号已停用')
 
   page.code = service.world.sms.outbox[0]!.code
-  const sent = service.calls(b2bEndpoints.Login.address).length
+  const sent = service.calls(Login.address).length
   await Promise.all([page.login(), page.login()])
-  expect(service.calls(b2bEndpoints.Login.address)).toHaveLength(sent + 1)
+  expect(service.calls(Login.address)).toHaveLength(sent + 1)
   expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
 })
 
@@ -52,7 +53,7 @@ test('in a channel the number and code of its panel sign in, in the channel\'s n
   await page.fire('load')
   service.world.sms.sendCode('13800000001', 1)
   await page.personalLogin({ phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code })
-  expect(service.calls(b2bEndpoints.Login.address)[0]!.body).toMatchObject({ phone: '13800000001', MemberId: 'channel' })
+  expect(service.calls(Login.address)[0]!.body).toMatchObject({ phone: '13800000001', MemberId: 'channel' })
   expect([currentPage()!.route, GetSettings().RefId]).toEqual(['pages/product3.0/hotel/index/index', '219'])
   expect(useCommonStore().QuvexUserInfo.phone).toBeUndefined()
 })

@@ -3,17 +3,17 @@ import { onReady, onShow, reLaunch } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/member'
+import { Login } from '@/common/endpoints/signIn/login'
+import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { submitMixin } from '@/mixins/pageRequests'
-import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
-import { getPlatInfo, startMixin } from '@/mixins/start'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
+import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
 
 /** Signs a member in with an SMS code, or binds his accounts to a WeChat official account. */
 export function LoginPage() {
@@ -50,7 +50,7 @@ export function LoginPage() {
     return loginApi()
   }
 
-  /** What the channel's panel has taken. */
+  /** Signs in with what was typed into the channel's panel. */
   function personalLogin(typed: { phoneValue: string, code: string }) {
     Object.assign(state, typed)
     return loginApi()
@@ -60,13 +60,13 @@ export function LoginPage() {
   const loginApi = () => submit(signIn, state.isWechatGZH ? '绑定中...' : '登录中...')
 
   async function signIn() {
-    const reply = await ask(b2bEndpoints.Login, {
+    const reply = await ask(Login, {
       phone: state.phoneValue,
       type: 1,
       password: '',
       code: state.code,
       ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
-    }, true)
+    })
     if (GetResultState(reply) && takeOverAccounts(reply!.Customers, { phone: state.phoneValue })) return enter(reply!.Customers!)
     if (!state.isWechatGZH) throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
     HideLoading()

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { commonEndpoints } from '@/common/endpoints/common'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
+import { CheckPhoneIsRegister, HouseKeeperRegister } from '@/common/endpoints/signIn/register'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { getPlatInfo } from '@/mixins/start'
-import { textOfPicture } from '../../../../service/pictureCode'
+import { getPlatInfo } from '@/mixins/signIn/start'
+import { textOfPicture } from '../../../../service/pictures/pictureCode'
 import { startService } from '../../../../service/testing'
-import { people } from '../../../../service/world/members'
+import { people } from '../../../../service/subjects/members/people'
 import { RegisterStep1Page, RegisterStep2Page, RegisterStep3Page } from './RegisterSteps'
 
 const phone = '13900000001'
@@ -19,7 +19,7 @@ beforeEach(() => {
   service = startService()
 })
 
-/** What the user reads after a tap. */
+/** The message shown after a tap. */
 async function hears(tap: () => unknown) {
   await tap()
   return dialogs.toast?.title
@@ -34,7 +34,7 @@ test('a new enterprise\'s first member proves his number and comes to his home',
   first.phoneValue = phone
   first.inviterPhone = people.sales.phone
   await Promise.all([first.nextStep(), first.nextStep()])
-  expect(service.calls(b2bEndpoints.CheckPhoneIsRegister.address)).toHaveLength(1)
+  expect(service.calls(CheckPhoneIsRegister.address)).toHaveLength(1)
   expect(currentPage()).toMatchObject({ route: 'pages/loginAndRegister/register/register2', query: { phone, companyName } })
 
   const second = openPage(RegisterStep2Page, currentPage()!.query)
@@ -56,17 +56,17 @@ test('a new enterprise\'s first member proves his number and comes to his home',
     expect(await hears(third.register)).toBe('密码长度必须在6-16位中')
   }
   third.password = '123456'
-  service.failNext(b2bEndpoints.HouseKeeperRegister.address)
+  service.failNext(HouseKeeperRegister.address)
   await expect(third.register()).rejects.toBeNull()
   await Promise.all([third.register(), third.register()])
-  const sent = service.calls(b2bEndpoints.HouseKeeperRegister.address)
+  const sent = service.calls(HouseKeeperRegister.address)
   expect(sent).toHaveLength(2)
   expect(sent[1]!.body).toMatchObject({ CompanyNature: '', InviterPhone: people.sales.phone, passwordA: '123456', AgentPlatId: '1004' })
 
   expect(currentPage()!.route).toBe('pages/index3.0/veldra/index')
   expect(GetSettings()).toMatchObject({ isLogin: true, phone, IsManage: 1, CompanyName: companyName })
   expect(JSON.stringify(GetSettings())).not.toContain('123456')
-  const { Data } = await $request({ apiName: commonEndpoints.GetCustomerIndexInfo })
+  const { Data } = await $request({ apiName: GetCustomerIndexInfo })
   expect([Data.Enterprise.EnterpriseName, Data.Customer.CustomerName]).toEqual([companyName, '宋泉'])
 })
 

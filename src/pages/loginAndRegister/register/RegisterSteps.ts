@@ -1,16 +1,16 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import type { Envelope } from '@/common/endpoint'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { CheckPhoneIsRegister, HouseKeeperRegister } from '@/common/endpoints/signIn/register'
 import { Confirm, Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/login'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { checkPassword } from '@/common/utils/text'
-import { submitMixin } from '@/mixins/pageRequests'
-import { pictureCodeMixin } from '@/mixins/pictureCode'
-import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
-import { startMixin } from '@/mixins/start'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { pictureCodeMixin } from '@/mixins/signIn/pictureCode'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
+import { startMixin } from '@/mixins/signIn/start'
 
 /** Asks for the new enterprise and the phone number of its first member. */
 export function RegisterStep1Page() {
@@ -33,7 +33,7 @@ export function RegisterStep1Page() {
 
 async function isPhoneFree(phone: string) {
   try {
-    await $request({ apiName: b2bEndpoints.CheckPhoneIsRegister, params: { phone } })
+    await $request({ apiName: CheckPhoneIsRegister, params: { phone } })
     return false
   }
   catch (reply) {
@@ -42,7 +42,7 @@ async function isPhoneFree(phone: string) {
   }
 }
 
-/** Sends a code to the number, once a person has read a picture. */
+/** Sends an SMS code to the number, after a captcha. */
 export function RegisterStep2Page() {
   const { phone = '', companyName = '', inviterPhone = '' } = usePage().query
   const state = reactive({ code: '' })
@@ -82,7 +82,7 @@ export function RegisterStep3Page() {
       AgentPlatId: useCommonStore().agentPlatId,
     }
     await submit(async () => {
-      const { MemberId, Token, IsApprover, IsTripManage } = await $request({ apiName: b2bEndpoints.HouseKeeperRegister, params })
+      const { MemberId, Token, IsApprover, IsTripManage } = await $request({ apiName: HouseKeeperRegister, params })
       // The enterprise's id comes only with what the home asks for.
       takeOverAccounts([{ EnterpriseId: 0, EnterpriseName: companyName, MemberId, MemberName: name, Token }], {
         phone,

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { globalData } from '@/common/globalData'
 import { startService } from '../../../../service/testing'
-import { people } from '../../../../service/world/members'
+import { people } from '../../../../service/subjects/members/people'
+import { passwordsOf } from '../../../../service/subjects/signIn/passwords'
 import { ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
 
 const { phone } = people.traveller
@@ -37,12 +38,12 @@ test('whoever gets the number\'s messages sets a new password, also when he goes
   const third = openPage(ResetPasswordStep3Page, query)
   third.password = password
   await third.reset()
-  expect(service.world.passwords.isRight(phone, password)).toBe(true)
+  expect(passwordsOf(service.world).isRight(phone, password)).toBe(true)
   expect([pages.map(({ route }) => route), dialogs.toast?.title]).toEqual([['pages/loginAndRegister/login/login'], '修改成功'])
 })
 
 test('a refused first message leaves the button', async () => {
-  service.failNext(b2bEndpoints.SendVerificationCode.address)
+  service.failNext(SendVerificationCode.address)
   const page = openPage(ResetPasswordStep2Page, { phone })
   await page.fire('load')
   expect([page.isShowSend, dialogs.toast?.title]).toEqual([true, '网络异常，请检查网络'])
@@ -64,5 +65,5 @@ test.each([
   const page = openPage(ResetPasswordStep3Page, query)
   page.password = password
   await expect(page.reset()).rejects.toMatchObject({ Msg: '请先验证手机号' })
-  expect(service.world.passwords.isRight(query.phone, password)).toBe(false)
+  expect(passwordsOf(service.world).isRight(query.phone, password)).toBe(false)
 })

@@ -1,11 +1,12 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, reLaunch, usePage } from '@/kit/page'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { ForgetPasswordCheck, ForgetPasswordSetPassword } from '@/common/endpoints/signIn/password'
+import { CheckPhoneIsRegister } from '@/common/endpoints/signIn/register'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { checkPassword } from '@/common/utils/text'
-import { submitMixin } from '@/mixins/pageRequests'
-import { isPhoneValid, smsCodeMixin } from '@/mixins/smsCode'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
 
 /** Asks whose password has been forgotten. */
 export function ResetPasswordStep1Page() {
@@ -15,14 +16,14 @@ export function ResetPasswordStep1Page() {
   async function nextStep() {
     const params = { phone: state.phoneValue }
     if (!isPhoneValid(params.phone)) return
-    if (await submit(() => $request({ apiName: b2bEndpoints.CheckPhoneIsRegister, params }), '验证中...'))
+    if (await submit(() => $request({ apiName: CheckPhoneIsRegister, params }), '验证中...'))
       navigateTo('/pages/loginAndRegister/resetPassword/resetPassword2', params)
   }
 
   return reactive({ ...toRefs(state), nextStep })
 }
 
-/** Has the number proved with a code, which is sent at once. */
+/** Verifies the phone number with an SMS code, which is sent on opening. */
 export function ResetPasswordStep2Page() {
   const { phone = '' } = usePage().query
   const state = reactive({ code: '' })
@@ -33,7 +34,7 @@ export function ResetPasswordStep2Page() {
   async function nextStep() {
     const params = { phone, code: state.code }
     if (!params.code) return Toast('请输入短信验证码')
-    if (!await submit(() => $request({ apiName: b2bEndpoints.ForgetPasswordCheck, params }), '验证中...')) return
+    if (!await submit(() => $request({ apiName: ForgetPasswordCheck, params }), '验证中...')) return
     Toast('验证成功')
     navigateTo('/pages/loginAndRegister/resetPassword/resetPassword3', params)
   }
@@ -52,7 +53,7 @@ export function ResetPasswordStep3Page() {
     if (!password) return Toast('请输入新密码')
     if (!checkPassword(password)) return Toast('密码长度必须在6-16位中')
     const params = { phone, code, Password: password, PasswordA: password }
-    if (!await submit(() => $request({ apiName: b2bEndpoints.ForgetPasswordSetPassword, params }), '修改中...')) return
+    if (!await submit(() => $request({ apiName: ForgetPasswordSetPassword, params }), '修改中...')) return
     Toast('修改成功')
     reLaunch('/pages/loginAndRegister/login/login')
   }

@@ -2,21 +2,24 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { bindMemberApi, getMemberByCodeApi, unBindMemberApi, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/member'
+import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
+import { bindMemberApi, getMemberByCodeApi, unBindMemberApi } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
 import { GetSettings, SetSettings } from '@/common/settings'
 import { ok, refuse, startService } from '../../../../service/testing'
-import { people } from '../../../../service/world/members'
+import { people } from '../../../../service/subjects/members/people'
+import { membersOf } from '../../../../service/subjects/members/members'
+import { weChatOf } from '../../../../service/subjects/signIn/officialAccount'
 import { WechatBindPage } from './WechatBindPage'
 
 let service: ReturnType<typeof startService>
 beforeEach(async () => {
   service = startService()
-  await $dataManager.setCacheData('_wx_gzh_', service.world.weChat.visit('me'))
+  await $dataManager.setCacheData('_wx_gzh_', weChatOf(service.world).visit('me'))
 })
 
 async function bind() {
-  const thirdBindUsers = service.world.members.signIn(people.traveller.phone)
+  const thirdBindUsers = membersOf(service.world).signIn(people.traveller.phone)
   await $request({ apiName: bindMemberApi, params: { openId: 'me', thirdBindUsers } })
   return thirdBindUsers
 }

@@ -1,11 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { getMemberByCodeApi, type OfficialAccountVisitor, unBindMemberApi, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/member'
+import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
+import { getMemberByCodeApi, type OfficialAccountVisitor, unBindMemberApi } from '@/common/endpoints/signIn/officialAccount'
+import { setCustomerNull } from '@/common/member'
 import { $request, Post } from '@/common/request'
 import { type Account, SetSettings } from '@/common/settings'
-import { openingMixin, submitMixin } from '@/mixins/pageRequests'
-import { switchEnterprise } from '@/mixins/switchEnterprise'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { switchEnterprise } from '@/mixins/member/switchEnterprise'
 
 const success = 'icon-[tabler--circle-check-filled] text-ok'
 const information = 'icon-[tabler--info-circle-filled] text-brand'
@@ -56,7 +58,8 @@ export function WechatBindPage() {
     const { appId, openId } = visitor
     await $request({ apiName: unBindMemberApi, params: { appId, openId } })
     state.isUnbound = true
-    // This phone holds no member any more.
+    // No account is bound any more, so sign out.
+    setCustomerNull()
     SetSettings({})
   }, '解绑中...')
 

@@ -1,17 +1,17 @@
 import { reactive } from 'vue'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
+import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
-import { openingMixin } from '@/mixins/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 
-/** What holds for rebooking a train ticket. */
+/** The rules for rebooking a train ticket. */
 export function ChangeRulePage() {
   return reactive(openingMixin(async () => {
-    const { Value } = await $request({ apiName: b2bEndpoints.GetPublicConfigValue, params: { Key: 'TCChangeRuleInfo' } })
+    const { Value } = await $request({ apiName: GetPublicConfigValue, params: { Key: 'TCChangeRuleInfo' } })
     return readRules(Value)
   }))
 }
 
-/** The service keeps the rules as a text, which may hold anything. */
+/** The service sends the rules as a text that may be malformed. */
 function readRules(text = ''): { Key: string, Value: string }[] {
   try {
     const rules = JSON.parse(text)

@@ -4,9 +4,8 @@ import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages, type Query, updateShown } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { dateRange } from '@/common/calendar/calendarHelper'
-import { b2bEndpoints } from '@/common/endpoints/b2b'
-import { commonEndpoints } from '@/common/endpoints/common'
-import { hotelSearchEndpoints } from '@/common/endpoints/hotelSearch'
+import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
+import { GetTravelStandardRewardRule, HotelSearch, RecommendDataCity } from '@/common/endpoints/hotel/search'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -39,7 +38,7 @@ async function open(query: Query = {}) {
 
 const here = () => addressOf(currentPage()!)
 const home = /^\/pages\/product3.0\/hotel\/index/
-const searches = () => service.calls(b2bEndpoints.HotelSearch.address).map(({ body }) => body)
+const searches = () => service.calls(HotelSearch.address).map(({ body }) => body)
 
 test('both sides are kept, and the one that shows is the current one', async () => {
   await open()
@@ -90,7 +89,7 @@ test('what a city offers shows under no other city', async () => {
   expect(page.oftenUsed.map(({ list }) => list.length)).toEqual([1, 2])
   expect(page.showSavingBonus).toBe(true)
 
-  const arrive = service.slow(hotelSearchEndpoints.RecommendDataCity.address)
+  const arrive = service.slow(RecommendDataCity.address)
   changeHotelSearch({ CityId: '5_425', CityName: '敦煌' })
   await pass(499)
   expect([page.recommended, page.oftenUsed, page.showSavingBonus]).toEqual([{}, [], false])
@@ -121,7 +120,11 @@ test('the phone is located for a member without a destination, and never against
   await pass()
   arrive()
   await pass()
-  expect(getHotelSearch()).toMatchObject({ CityId: '5_53', CityName: '北京', postion: { Name: '13_北京', Location: [39.9, 116.4], CoordType: 'gcj02' } })
+  expect(getHotelSearch()).toMatchObject({
+    CityId: '5_53',
+    CityName: '北京',
+    postion: { Name: '13_北京', Location: [39.9, 116.4], CoordType: 'gcj02' },
+  })
 
   phone.position = () => Promise.reject(new Error('no position'))
   await page.domestic.postion()
@@ -192,7 +195,7 @@ test('a private search is free of the enterprise\'s rules', async () => {
   await open({ isPrivate: '1' })
   useCommonStore().setNeedTravelFormVuex(2)
   changeSettings(everything)
-  expect([page.needTravelForm, page.showSavingBonus, service.calls(hotelSearchEndpoints.GetTravelStandardRewardRule.address)]).toEqual([0, false, []])
+  expect([page.needTravelForm, page.showSavingBonus, service.calls(GetTravelStandardRewardRule.address)]).toEqual([0, false, []])
   void page.domestic.toHotelList()
   await pass(200)
   expect(here()).toBe('/pages/product3.0/hotel/list/list')
@@ -225,7 +228,7 @@ test('two taps open one list, and none opens over another page', async () => {
   useCommonStore().setNeedTravelFormVuex(2)
   changeSettings({ ...needsApplication, ProcessInstanceId: 'SQ20260001' })
   page.domestic.processInstanceId = 'SQ20260001'
-  const arrive = service.slow(commonEndpoints.validateTripFormIsEqualDateAndStart.address)
+  const arrive = service.slow(validateTripFormIsEqualDateAndStart.address)
   void page.domestic.toHotelList()
   await pass(200)
   navigateTo('/pages/product3.0/hotel/destination/city')

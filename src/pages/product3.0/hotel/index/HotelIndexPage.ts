@@ -3,8 +3,8 @@ import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { deployment } from '@/common/deployment'
-import { type CityRecommendation, hotelSearchEndpoints } from '@/common/endpoints/hotelSearch'
-import type { FrequentlyUsedLists } from '@/common/endpoints/member'
+import { type CityRecommendation, RecommendDataCity } from '@/common/endpoints/hotel/search'
+import type { FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 import { getFrequentlyUsedIndex } from '@/common/frequentlyUsed'
 import { loadHotelCityList, loadInternationalHotelCityList } from '@/common/hotel/cities'
 import { showOftenUsed, showOftenUsedCities } from '@/common/hotel/oftenUsed'
@@ -20,7 +20,7 @@ import { useSearchStore } from '@/common/store/search'
 import { initTripay } from '@/mixins/home/businessCard'
 import { getUnknownMember } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
-import { hotelSearchMixin } from '@/mixins/hotelSearch'
+import { hotelSearchMixin } from '@/mixins/hotel/hotelSearch'
 
 /** What the member may like in a city. Each is kept with its city, and shows under no other. */
 interface CityOffers {
@@ -28,7 +28,7 @@ interface CityOffers {
   oftenUsed: FrequentlyUsedLists & { CityId?: string }
 }
 
-/** The home of the hotels: a search at home and one abroad. */
+/** The hotel home page, with a domestic and an international search. */
 export function HotelIndexPage() {
   const home = usePage()
   const timers = pageTimers()
@@ -53,7 +53,7 @@ export function HotelIndexPage() {
   const isBusiness = computed(() => state.travelBussinessType === 1)
   const CityId = computed(() => domestic.search.CityId ?? '')
 
-  // ---- the page's life
+  // ---- page lifecycle
 
   onLoad(() => {
     changeSettings({ bookingMethod: state.travelBussinessType })
@@ -63,7 +63,7 @@ export function HotelIndexPage() {
     const { isLogin, RefId } = GetSettings()
     if (!isLogin) return
     if (isBusiness.value) void getUnknownMember()
-    // These visitors have passed no other home.
+    // These visitors come here directly, without passing another home page.
     if (RefId === deployment.noTabbarRefId) void initTripay()
     void getPublicConfigSetting()
     void refreshCustomerBaseInfo()
@@ -85,13 +85,17 @@ export function HotelIndexPage() {
     reloadParam()
   }
 
-  // The city page names the side of its choice. Homes further down in the stack hear it too.
-  onEvent<{ isInternational?: boolean }>('confirmSelectHotelCity', ({ isInternational = false }) => home.isShown && showSide(isInternational))
+  // The city page says whether its choice is domestic or abroad. Home pages lower in the stack get the event too.
+  onEvent<{ isInternational?: boolean }>(
+    'confirmSelectHotelCity',
+    ({ isInternational = false }) => home.isShown && showSide(isInternational),
+  )
 
-  // ---- what is asked for ahead, for the search at home
+  // ---- prefetching for the domestic search
 
-  /** Nothing while another page shows: the list changes the same search and the same rules. */
-  const whileShown = (source: () => string) => () => home.isShown && !state.isInternational && shownSettings.value.isLogin && CityId.value && source()
+  /** Inactive while another page shows, since the list page changes the same search and rules. */
+  const whileShown = (source: () => string) =>
+    () => home.isShown && !state.isInternational && shownSettings.value.isLogin && CityId.value && source()
 
   const params = () => hotelSearchParams(domestic.search, [
     ...keywordCondition(domestic.search.IndexKey),
@@ -104,7 +108,7 @@ export function HotelIndexPage() {
     if (isShown) fetching = timers.after(300, fetchListData)
   })
 
-  /** The first page of the list stands before the list is opened. */
+  /** Prefetches the first page of the hotel list. */
   function fetchListData() {
     searches.SET_SEARCH_PARAMS({ module: 'hotelList', params: params() })
     void searches.fetchData('hotelList')
@@ -119,7 +123,7 @@ export function HotelIndexPage() {
   })
 
   async function getRecommendDataByCityId(cityCode: string) {
-    const { data } = await $request({ apiName: hotelSearchEndpoints.RecommendDataCity, params: { cityCode, isInternational: 0 } })
+    const { data } = await $request({ apiName: RecommendDataCity, params: { cityCode, isInternational: 0 } })
     state.recommended = { ...data, CityId: cityCode }
   }
 
@@ -140,7 +144,8 @@ export function HotelIndexPage() {
     handleInternationalTab: ({ key }: { key: string }) => showSide(key === '1'),
 
     needTravelForm: computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0),
-    showSavingBonus: computed(() => config.openSavingBonus && isBusiness.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
+    showSavingBonus: computed(() =>
+      config.openSavingBonus && isBusiness.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
     recommended: computed(() => state.recommended.CityId === CityId.value ? state.recommended : {}),
     closeGuess: () => void (state.recommended.hotelName = ''),
     oftenUsed: computed(() => {

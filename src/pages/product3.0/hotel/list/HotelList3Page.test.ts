@@ -3,14 +3,15 @@ import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
+import { $Sensors } from '@/common/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
-import { startService } from '../../../../../service/testing'
+import { okFields, refuse, startService } from '../../../../../service/testing'
 import { chosenOf } from './choices'
 import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
@@ -28,7 +29,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const { address } = hotelEndpoints.HotelSearch
+const { address } = HotelSearch
 const searches = () => service.calls(address).map(({ body }) => body)
 const filters = () => searches().at(-1)!.FilterList
 
@@ -109,7 +110,8 @@ test('neither the form\'s search nor the list\'s ends the other', async () => {
   const page = await open()
   arrive()
   await form
-  expect([page.list.rows.length, useSearchStore().modules.hotelList]).toMatchObject([20, { loading: false, searchResult: { Code: '0000' } }])
+  expect([page.list.rows.length, useSearchStore().modules.hotelList])
+    .toMatchObject([20, { loading: false, searchResult: { Code: '0000' } }])
 })
 
 test('opened for the hotel group\'s offer, which can be given up', async () => {
@@ -160,6 +162,17 @@ test('a late reply to an older search changes nothing', async () => {
   arrive()
   await old
   expect([page.list.rows[0], page.screenList[0]!.text]).toEqual([first, '低价优先'])
+})
+
+test('the analytics hear of every reply, also one that refuses, and nothing without one', async () => {
+  const told = vi.fn()
+  vi.spyOn($Sensors, 'requestTrackCurry').mockReturnValue(label => told(label))
+  const page = await open()
+  service.answerNext(address, refuse('系统繁忙'))
+  await page.getList()
+  service.failNext(address)
+  await expect(page.getList()).rejects.toBeNull()
+  expect(told.mock.calls).toEqual([['散房酒店列表搜索'], ['散房酒店列表搜索']])
 })
 
 // ---- narrowing
@@ -298,6 +311,26 @@ test('a keyword chosen on its page takes the place of area and brand; without a 
   expect(await searchesOf(page, () => visit(false))).toEqual([['11_花园', '12_1']])
 })
 
+test.each([
+  ['comes', '11_花园', '6_301', ['6_301', '17_1']],
+  ['is replaced by words', '6_301', '11_花园', ['11_花园', '17_1']],
+  ['is cleared', '6_301', '', ['17_1']],
+])('when a brand keyword %s, agreements and further filters go and fast tags stay', async (_, before, after, left) => {
+  changeHotelSearch({ IndexKey: { Id: before, Name: '先' } })
+  const page = await open()
+  await searchesOf(page, () => {
+    page.saveChoices('protocol', [{ Name: '江畔花园酒店', Value: '16_321001' }])
+    page.saveChoices('price', [{ Name: '￥300-700', Value: '9_300,700' }])
+    page.hotelCheckProtocolBudget(tag(page, '差标内'))
+  })
+  const chooseOnKeywordPage = () => {
+    page.checkBusiness()
+    changeHotelSearch({ IndexKey: { Id: after, Name: '后' } })
+    return page.fire('show')
+  }
+  expect(await searchesOf(page, after ? chooseOnKeywordPage : page.deleteIndexKey)).toEqual([left])
+})
+
 // ---- map
 
 test('the map keeps its middle until another place is chosen', async () => {
@@ -325,4 +358,18 @@ test.each([[true, '北京'], [false, '上海']])('located in another city and as
   dialogs.modals[0]!.close({ confirm, cancel: !confirm })
   expect(await located).toHaveLength(Number(confirm))
   expect([page.CityName, getHotelSearch().CityName, !!page.personalPosition]).toEqual([city, city, confirm])
+})
+
+test.each([
+  [321, '上海', '4_32101', '浦东新区', false],
+  [53, '北京', '4_5301', '朝阳区', true],
+])('located in a district, the list searches its city: %s %s', async (CityId, CityName, Value, Name, isAsked) => {
+  const page = await open()
+  phone.position = async () => ({ latitude: 31.23, longitude: 121.52 })
+  service.answerNext('Common/GetCurrentLocation', okFields({ Result: { Value, Name, CityId, CityName } }))
+  const located = page.getCityByLocation()
+  if (isAsked) await vi.waitFor(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+  await located
+  expect(searches().at(-1)).toMatchObject({ DestCode: `5_${CityId}`, FilterList: [`13_${Name}`], ClientLocation: '31.23,121.52' })
+  expect([page.CityName, getHotelSearch(), page.list.isEmpty]).toMatchObject([CityName, { CityId: `5_${CityId}`, CityName }, false])
 })

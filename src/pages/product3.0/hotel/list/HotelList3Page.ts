@@ -1,10 +1,21 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import { currentPage, navigateBack, navigateTo, onLoad, onReachBottom, onShow, pressBack, redirectTo, scrollPageTo, usePage } from '@/kit/page'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import {
+  currentPage,
+  navigateBack,
+  navigateTo,
+  onLoad,
+  onReachBottom,
+  onShow,
+  pressBack,
+  redirectTo,
+  scrollPageTo,
+  usePage,
+} from '@/kit/page'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
-import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
+import { noKeyword } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelRow, HotelSearchData, HotelSearchParams } from '@/common/hotel/types'
 import { pagedList } from '@/common/pagedList'
 import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
@@ -14,8 +25,8 @@ import { $Sensors } from '@/common/sensors'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { hotelStayMixin } from '@/mixins/hotelStay'
-import { chosenOf, drop } from './choices'
+import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
+import { chosenOf, replaceKeyword } from './choices'
 import { bonusPanel, groupOffer, hotelFilter3Mixin, searchPanel } from './hotelFilter3'
 import { type HotelPage, prefetched, searchHotels } from './searchHotels'
 
@@ -28,7 +39,7 @@ declare module '@/common/settings' {
 
 export type HotelListPage = ReturnType<typeof HotelList3Page>
 
-/** The hotels of a city for a stay: narrowed, sorted, as a list or on a map. It knows only hotels at home. */
+/** The hotels of a city for a stay, filtered and sorted, as a list or on a map. Domestic hotels only. */
 export function HotelList3Page() {
   const page = usePage()
   const bonus = useIndexHotelStore()
@@ -46,9 +57,9 @@ export function HotelList3Page() {
     /** "latitude,longitude"; empty for the middle of the city */
     mapDragendPosition: '',
     personalPosition: undefined as { Longitude: number, Latitude: number } | undefined,
-    /** Until the user has put it away. */
+    /** True until the user dismisses it. */
     isShowMapTravelStandard: true,
-    /** The panels' filters did not come. */
+    /** Loading the panels' filters failed. */
     hasFilterFailed: false,
   })
   let fromPage: string | undefined
@@ -87,7 +98,7 @@ export function HotelList3Page() {
       ...hotelSearchParams(getHotelSearch(), state.checkConditions, Number(state.isBusiness)),
       ...state.isShowMap && { SearchType: 1, ClientLocationGaode: state.mapDragendPosition },
     }
-    // A map keeps its hotels until others come, or cannot be had.
+    // The map keeps its hotels until the new search has ended.
     if (!state.isShowMap) list.clear()
     scrollPageTo(0, 0, page)
     try {
@@ -121,14 +132,14 @@ export function HotelList3Page() {
     const { postion: { Name = '', Location = [], CoordType } = {} } = getHotelSearch()
     const isLocated = Location.length === 2
     state.hasFilterFailed = false
-    const reply = await ask(hotelEndpoints.ScatteredGetHotelFilter, {
+    const reply = await ask(ScatteredGetHotelFilter, {
       DestCode: CityId,
       DataType: [4, 5, 6, 7, 8],
       from: 'HotelList',
       FilterList: isLocated ? [Name] : [],
       ExternalId: GetSettings().ProcessInstanceId ?? '',
       ...isLocated && { ClientLocation: Location.join(), CoordType },
-    }, true)
+    })
     if (CityId !== state.CityId) return
     if (!GetResultState(reply)) {
       state.hasFilterFailed = true
@@ -138,7 +149,7 @@ export function HotelList3Page() {
     chooseCouponTag()
   }
 
-  /** Counts from the next search on. */
+  /** Takes effect with the next search. */
   function chooseCouponTag() {
     const { value: tags } = filter.fastTagList
     const coupon = tags.length && takeSetting('hotelCouponFilter')
@@ -157,19 +168,18 @@ export function HotelList3Page() {
     if (state.isBusiness) void bonus.getSavingBonusRule(CityId).catch(() => {})
   }
 
-  /** Another one takes the place of areas and brands. */
   function changeKeyword(other: HotelKeyword = noKeyword) {
     if (other.Id === (keyword.value?.Value ?? '')) return
-    chosen.value = [...keywordCondition(other), ...drop(chosen.value, 'IndexKey', 'Area', 'brand')]
+    chosen.value = replaceKeyword(chosen.value, keywordCondition(other))
   }
 
   const rulesIn = (conditions: HotelCondition[]) => chosenOf(conditions, 'savingBonus').map(({ Value }) => Value).join()
-  // The rules count also when their panel is left without its button, and when those of the city come late.
+  // Applies the rules also when their panel closes without its button, or when the city's rules arrive late.
   watch([filter.screenType, () => bonus.savingBonusselectedList], ([opened]) => {
     if (opened !== bonusPanel && rulesIn(filter.conditions()) !== rulesIn(state.checkConditions)) filter.savingBonusQuery()
   })
 
-  // ---- the header's search: nothing counts until it is confirmed
+  // ---- the header's search: applied only when confirmed
 
   const pickedStay = reactive(hotelStayMixin())
 
@@ -192,7 +202,7 @@ export function HotelList3Page() {
     return getList()
   }
 
-  /** The city page writes its choice to the stored search, where it would count at once. */
+  /** The city page writes its choice straight to the stored search, but here it must wait for the confirmation. */
   function getDest() {
     const before = getHotelSearch()
     comeBack = () => {
@@ -245,16 +255,18 @@ export function HotelList3Page() {
       return Toast('定位失败,请手动选择')
     }
     if (currentPage() !== page) return
-    const isElsewhere = city.Value !== state.CityId
-    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${city.CityName},是否切换`, '是', '否', true)).confirm) return
-    searchAroundPhone(city)
-    if (isElsewhere) changeCity(getHotelSearch())
-    const { latitude, longitude } = city.locationInfo
+    // `Value` and `Name` can be those of a district.
+    const { Name, CityName, locationInfo: { latitude, longitude } } = city
+    const CityId = `5_${city.CityId}`
+    const isElsewhere = CityId !== state.CityId
+    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${CityName},是否切换`, '是', '否', true)).confirm) return
+    changeHotelSearch({ postion: { Name: `13_${Name}`, Location: [latitude, longitude], CoordType: '' } })
+    if (isElsewhere) changeCity({ CityId, CityName, DestId: CityId, DestName: CityName })
     Object.assign(state, { mapDragendPosition: `${latitude},${longitude}`, personalPosition: { Longitude: longitude, Latitude: latitude } })
     return getList()
   }
 
-  // ---- the page's life
+  // ---- page lifecycle
 
   onLoad(({ veldra, frompage, 'from-private-recommend': isFromRecommendation }) => {
     fromPage = frompage
@@ -289,7 +301,7 @@ export function HotelList3Page() {
     globalData.hotelOftenUsedList = []
   }
 
-  /** A hotel's own page can change the stay, and the network may be back. */
+  /** The detail page may have changed the stay, and the network may be back. */
   function refresh() {
     const { Date } = getHotelSearch()
     const hasOtherDays = takeSetting('isHotelDetailBack') && String(Date) !== String(stay.Date.value)
@@ -297,7 +309,8 @@ export function HotelList3Page() {
     if (hasOtherDays || hasFailed.value) return getList()
   }
 
-  const hotelGoBack = () => pressBack(() => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack())
+  const hotelGoBack = () =>
+    pressBack(() => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack())
 
   return reactive({
     ...toRefs(state),

@@ -5,16 +5,21 @@ type Type = HotelCondition['Type']
 export type Choice = Pick<FilterItem, 'Name' | 'Value'>
 
 export const moreFilters: Type[] = ['brand', 'bedFood', 'people', 'screen', 'price']
+const brandPanels: Type[] = ['protocol', ...moreFilters]
 
-export const without = <Item extends Choice>(list: Item[], items: Choice[]) => list.filter(({ Value }) => !items.some(item => item.Value === Value))
+const isBrand = (value: string) => value.startsWith('6_')
+
+export const without = <Item extends Choice>(list: Item[], items: Choice[]) =>
+  list.filter(({ Value }) => !items.some(item => item.Value === Value))
 export const has = (list: Choice[], { Value }: Choice) => list.some(item => item.Value === Value)
 export const toggle = (list: Choice[], item: Choice) => has(list, item) ? without(list, [item]) : [...list, item]
 
 /** Areas and brands show in their panel also when they were chosen as the keyword. */
 const isOf = ({ Type, Value }: HotelCondition, type: Type) =>
-  Type === type || (Type === 'IndexKey' && ((type === 'Area' && IsAreaId(Value)) || (type === 'brand' && Value.startsWith('6_'))))
+  Type === type || (Type === 'IndexKey' && ((type === 'Area' && IsAreaId(Value)) || (type === 'brand' && isBrand(Value))))
 
-export const chosenOf = (conditions: HotelCondition[], ...types: Type[]) => conditions.filter(condition => types.some(type => isOf(condition, type)))
+export const chosenOf = (conditions: HotelCondition[], ...types: Type[]) =>
+  conditions.filter(condition => types.some(type => isOf(condition, type)))
 
 /** Puts new choices of one kind in the place of the old ones. A keyword that is still among them stays the keyword. */
 export function choose(conditions: HotelCondition[], type: Type, items: Choice[]): HotelCondition[] {
@@ -27,8 +32,15 @@ export function choose(conditions: HotelCondition[], type: Type, items: Choice[]
 
 export const drop = (conditions: HotelCondition[], ...types: Type[]) => conditions.filter(({ Type }) => !types.includes(Type))
 
-/** Takes the keyword away, and with a brand all of the filters among which brands stand. */
+/** Removes the keyword; if it is a brand, also clears the filter panels that offer brands. */
 export function dropKeyword(conditions: HotelCondition[]): HotelCondition[] {
-  const isBrand = conditions.some(({ Type, Value }) => Type === 'IndexKey' && /^[67]_/.test(Value))
-  return drop(conditions, 'IndexKey', ...isBrand ? moreFilters : [])
+  const { Value = '' } = conditions.find(({ Type }) => Type === 'IndexKey') ?? {}
+  if (isBrand(Value)) return drop(conditions, 'IndexKey', ...brandPanels)
+  return drop(conditions, 'IndexKey', ...Value.startsWith('7_') ? moreFilters : [])
+}
+
+/** A new keyword takes the place of areas and brands. When a brand comes or goes, both panels that offer brands start empty. */
+export function replaceKeyword(conditions: HotelCondition[], keyword: HotelCondition[]): HotelCondition[] {
+  const changesBrand = [...conditions, ...keyword].some(({ Type, Value }) => Type === 'IndexKey' && isBrand(Value))
+  return [...keyword, ...drop(conditions, 'IndexKey', 'Area', 'brand', ...changesBrand ? brandPanels : [])]
 }

@@ -29,12 +29,12 @@ export const bonusPanel = 6
 const agreementTag = '17_2'
 export const groupOffer: HotelCondition = { Value: '99_3', Name: 'Veldra特惠', Type: 'header' }
 
-/** What the hotels are narrowed and sorted by. Whatever changes it searches once. */
+/** The list's filters and sort order. Each change triggers one search. */
 export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
   const store = useIndexHotelStore()
   const common = useCommonStore()
   const state = shallowReactive({
-    /** None until they have come. */
+    /** Undefined until loaded. */
     hotelFilters: undefined as HotelFilters | undefined,
     chosen: [] as HotelCondition[],
     RankList: [{ Name: '舒适优先', Value: '1', IsSelect: true }, { Name: '好评优先', Value: '2', IsSelect: false }] as RankOption[],
@@ -59,7 +59,12 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
       const isRank = checkType === 4
       const rank = isRank && state.RankList.find(({ Value }) => Value === state.hotelCheckRank)
       const checkCount = chosenOf(state.chosen, ...holds).length
-      return { checkType, text: rank ? rank.Name : defaultText, checkCount, isActive: isRank || checkCount > 0 || state.screenType === checkType }
+      return {
+        checkType,
+        text: rank ? rank.Name : defaultText,
+        checkCount,
+        isActive: isRank || checkCount > 0 || state.screenType === checkType,
+      }
     }))
 
   const hotelMaskClick = () => void (state.screenType = 0)
@@ -116,7 +121,9 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
   // ---- chips
 
   function deleteHotelCondition({ Value, Type }: HotelCondition) {
-    if (Type === 'savingBonus') store.setSavingBonus(store.savingBonusRuleInfo.Rules?.map(rule => ({ ...rule, IsSelected: rule.IsSelected && rule.Id !== Value })))
+    if (Type === 'savingBonus') {
+      store.setSavingBonus(store.savingBonusRuleInfo.Rules?.map(rule => ({ ...rule, IsSelected: rule.IsSelected && rule.Id !== Value })))
+    }
     apply(state.chosen.filter(condition => condition.Value !== Value))
   }
 

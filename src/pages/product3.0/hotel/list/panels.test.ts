@@ -3,7 +3,7 @@ import type { FilterItem, HotelFilters } from '@/common/hotel/types'
 import type { Choice } from './choices'
 import { hasChoice, isChosen, linesOf, panelGroups, priceBetween, rangeOf, rangeText, tapItem } from './panels'
 
-/** "*" marks what stands for all of its list, "+" a bed. The name is the value, up to a ":". */
+/** "*" marks a list's "all" item, "+" a bed. The name is the value, up to a ":". */
 const items = (names: string) => names.split(' ').map((name): FilterItem => ({
   Name: name.replace(/[*+]/, ''),
   Value: name.replace(/[*+]/, '').replace(/:.*/, ''),
@@ -14,12 +14,20 @@ const filters: HotelFilters = {
   FilterArea: list('行政区', '不限 黄浦 静安'),
   FilterBusiness: list('商业区', '外滩'),
   HotelProtocolBrandAll: list('全部', '*all reduced'),
-  HotelProtocolBrand: { Name: '连锁', Level: 3, List: [{ Name: '不限', Type: -1, List: items('chains big') }, { Name: '舒适', Type: 1, List: items('*comfort a b') }] },
+  HotelProtocolBrand: {
+    Name: '连锁',
+    Level: 3,
+    List: [{ Name: '不限', Type: -1, List: items('chains big') }, { Name: '舒适', Type: 1, List: items('*comfort a b') }],
+  },
   HotelNoProtocolBrand: list('单体', 'one two'),
   FilterBrand: { Name: '品牌', Level: 3, List: [{ Name: '热门', List: items('a b') }, { Name: '舒适', List: items('*comfort a c') }] },
   FilterBreakfastsAndBedTypes: list('床型早餐', '+king +twin breakfast cancel'),
   FilterPeoples: list('人数', '*any 1人 2人'),
-  FilterPrice: { Name: '价格', Level: 2, List: [{ Name: '￥200以下', Value: '9_0,200' }, { Name: '￥200-300', Value: '9_200,300' }, { Name: '￥1500以上', Value: '9_1500,1500' }] },
+  FilterPrice: {
+    Name: '价格',
+    Level: 2,
+    List: [{ Name: '￥200以下', Value: '9_0,200' }, { Name: '￥200-300', Value: '9_200,300' }, { Name: '￥1500以上', Value: '9_1500,1500' }],
+  },
 }
 
 /** What is chosen after taps in a panel, each the group and the item, or the group, its part and the item. */

@@ -21,7 +21,7 @@ export interface PanelGroup {
   parts: FilterSubGroup[]
 }
 
-/** Lists begin with an entry for no choice, which panels do without. */
+/** Removes the leading "不限" entry, which panels do not show. */
 export function removeNoLimit<Item extends { Name: string }>(list: Item[] = []): Item[] {
   const place = list.findIndex(({ Name }) => Name === '不限')
   return list.filter((_, index) => index !== place)
@@ -31,7 +31,13 @@ export const panelGroups = (panel: number, filters: HotelFilters): PanelGroup[] 
   const group = filters[key]
   if (!group) return []
   const parts: FilterSubGroup[] = group.Level === 3 ? group.List : [{ Name: '', List: group.List }]
-  return { key, type, Name: group.Name, hasParts: group.Level === 3, parts: parts.map(part => ({ ...part, List: removeNoLimit(part.List) })) }
+  return {
+    key,
+    type,
+    Name: group.Name,
+    hasParts: group.Level === 3,
+    parts: parts.map(part => ({ ...part, List: removeNoLimit(part.List) })),
+  }
 })
 
 // ---- taps
@@ -59,7 +65,8 @@ export function tapItem(chosen: Choice[], item: FilterItem, part: FilterSubGroup
     case 'Area': return [item]
     case 'protocol': return tapAgreement(chosen, item, part, group, groups)
     case 'price': return isChosen(chosen, item, group) ? [] : [item]
-    case 'bedFood': return item.Style === 'bed' ? [...without(chosen, part.List.filter(({ Style }) => Style === 'bed')), item] : toggle(chosen, item)
+    case 'bedFood':
+      return item.Style === 'bed' ? [...without(chosen, part.List.filter(({ Style }) => Style === 'bed')), item] : toggle(chosen, item)
     default: return tapInList(chosen, item, part.List)
   }
 }

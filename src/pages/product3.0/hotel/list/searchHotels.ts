@@ -1,28 +1,28 @@
 import { watch } from 'vue'
 import type { Envelope } from '@/common/endpoint'
-import { hotelEndpoints } from '@/common/endpoints/b2b/hotel'
+import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { isSameSearch } from '@/common/hotel/search'
 import type { HotelRow, HotelSearchParams, HotelSearchResult, RankOption } from '@/common/hotel/types'
-import { $request, GetResultState } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { GetResultState } from '@/common/request'
 import { useSearchStore } from '@/common/store/search'
+import { trackedRequest } from '@/common/trackedRequest'
 
 export interface HotelPage {
   rows: HotelRow[]
   isLast: boolean
-  /** Hotels on all pages. */
+  /** The total over all pages. */
   count: number
   RankList?: RankOption[]
-  /** Why there are none. */
+  /** Why no hotels were found. */
   message?: string
-  /** There may be some in a moment. */
+  /** The service refused the search, so a retry may still find hotels. */
   isRefused?: boolean
 }
 
-/** ms after which a reply that was asked for ahead may be lost */
+/** How long, in ms, to wait for a prefetched reply before searching again. */
 const patience = 5000
 
-/** What the search form has asked ahead, if it was this. */
+/** The reply that the search form prefetched, if it was for the same search. */
 export async function prefetched(params: HotelSearchParams): Promise<Envelope & HotelSearchResult | undefined> {
   const { hotelList } = useSearchStore().modules
   if (!isSameSearch(hotelList.searchParams, params)) return
@@ -38,19 +38,19 @@ export async function prefetched(params: HotelSearchParams): Promise<Envelope & 
 
 const isSessionEnd = (code = '') => ['8000', '8001'].includes(code)
 
-async function ask(params: HotelSearchParams) {
-  const track = $Sensors.requestTrackCurry()
-  const reply = await $request({ apiName: hotelEndpoints.HotelSearch, params, config: { notNeedAbort: true } })
-  track('散房酒店列表搜索', hotelEndpoints.HotelSearch)
-  return reply
-}
+const ask = (params: HotelSearchParams) =>
+  trackedRequest('散房酒店列表搜索', { apiName: HotelSearch, params, config: { notNeedAbort: true } })
 
-/** One page of hotels. That there are none, and why, is an answer too. */
+/** Fetches one page of hotels. An empty result, with its reason, is not an error. */
 export async function searchHotels(params: HotelSearchParams, known?: Envelope & HotelSearchResult): Promise<HotelPage> {
   try {
     const reply = known ?? await ask(params)
     if (!GetResultState(reply)) throw reply
-    const { HotelList: rows = [], PageInfo: { Index, Size, ResultAmount: count = 0 } = { ...params.Page!, ResultAmount: 0 }, RankList } = reply
+    const {
+      HotelList: rows = [],
+      PageInfo: { Index, Size, ResultAmount: count = 0 } = { ...params.Page!, ResultAmount: 0 },
+      RankList,
+    } = reply
     for (const row of rows) row.ReviewScore = row.ReviewScore?.replace('分', '')
     return { rows, isLast: !rows.length || count <= Index * Size, count, RankList }
   }

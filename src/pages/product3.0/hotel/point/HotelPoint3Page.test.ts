@@ -17,6 +17,9 @@ test('business areas: those handed over, else the city\'s; the choice narrows th
   await page.fire('load')
   expect(page.list).toEqual([{ Name: '滨海湾', Value: '3_2' }])
   page.checkData(page.list![0]!)
-  expect(GetSettings()).toMatchObject({ HotelSearchData: { CityId: '5_321' }, internationalHotelSearchData: { IndexKey: { Id: '3_2', Name: '滨海湾' } } })
+  expect(GetSettings()).toMatchObject({
+    HotelSearchData: { CityId: '5_321' },
+    internationalHotelSearchData: { IndexKey: { Id: '3_2', Name: '滨海湾' } },
+  })
   expect(GetSettings().HotelSearchData!.IndexKey).toBeUndefined()
 })

@@ -3,7 +3,7 @@ import { globalData } from '@/common/globalData'
 import { chooseFromList, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
 import type { FilterItem } from '@/common/hotel/types'
 import { GetSettings } from '@/common/settings'
-import { openingMixin } from '@/mixins/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 
 /** Narrows the hotel search to one of all business areas. */
 export function HotelPoint3Page() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { HotelRow } from '@/common/hotel/types'
-import { priceMarkers } from './priceMarkers'
+import { priceMarkers, withoutOutliers } from './priceMarkers'
 
 const hotel = (HotelId: number, OrigionMinPrice: number, MinPrice: number | string = OrigionMinPrice): HotelRow =>
   ({ HotelId, HotelName: '', StarRate: 4, ImageSrc: '', Address: '', OrigionMinPrice, MinPrice, AMapGeo: { Lon: 121, Lat: 31 } })
@@ -18,4 +18,12 @@ test.each([
 
 test('what came into focus later lies higher', () => {
   expect(priceMarkers(hotels, [1, 3, 1]).map(({ layer }) => layer)).toEqual([3, 0, 2])
+})
+
+test('a far hotel is left out of the first view, but none of a few', () => {
+  const airport: [number, number] = [121.8, 31.15]
+  const inTown: [number, number][] = [[121.47, 31.23], [121.48, 31.24], [121.46, 31.22]]
+  expect(withoutOutliers([airport, ...inTown]).toSorted()).toEqual(inTown.toSorted())
+  expect(withoutOutliers([airport, inTown[0]!])).toHaveLength(2)
+  expect(withoutOutliers([])).toEqual([])
 })

@@ -1,0 +1,25 @@
+import { expect, test } from './app'
+
+const foreignPage = `
+  <a href="/taken" target="_top">link</a>
+  <button onclick="top.location = 'https://partner.test/taken'">script</button>
+  <a href="/window" target="_blank" rel="opener">window</a>
+  <form action="/paid"><button>form</button></form>
+  <script>if (opener) opener.top.location = 'https://partner.test/taken'</script>`
+
+test('a foreign page stays in its frame, with its forms and new windows', async ({ page, context, signIn }) => {
+  await context.route('https://partner.test/**', route => route.fulfill({ contentType: 'text/html', body: foreignPage }))
+  await signIn('traveller', '/pages/index/iframeWeb?url=https://partner.test/')
+  const frame = page.locator('iframe').contentFrame()
+  await frame.getByText('link').click()
+  await frame.getByRole('button', { name: 'script' }).click()
+
+  const opened = context.waitForEvent('page', other => other.url().endsWith('/window'))
+  await frame.getByText('window').click()
+  await (await opened).waitForLoadState()
+
+  const sent = page.waitForRequest(/paid/)
+  await frame.getByRole('button', { name: 'form' }).click()
+  await sent
+  await expect(page).toHaveURL(/iframeWeb/)
+})

@@ -1,0 +1,16 @@
+import type { AccountBook } from '../../../src/common/endpoints/bills/accountBook'
+import type { Banner } from '../../../src/common/endpoints/home/notices'
+import type { Enterprise } from '../members/enterprises'
+
+const BannerUrl = '/static/home/nobanner.svg'
+
+export const banners: Banner[] = [
+  { BannerId: 1, BannerName: '出行提示', BannerUrl, RecUrl: 'https://www.12306.cn/', IsShow: true },
+  { BannerId: 2, BannerName: '差旅标准', BannerUrl, RecUrl: '/pages/my2.0/queryStandard/queryStandard?type=1', IsShow: true },
+  { BannerId: 3, BannerName: '已下线', BannerUrl, IsShow: false },
+]
+
+/** One enterprise is so new that nobody has spent anything. */
+export const accountBookOf = ({ index }: Enterprise): AccountBook => index.EnterpriseId === 1002
+  ? {}
+  : { MyLoanAmount: 2000, MyCostAmount: 1286.5, ReimbursementAmount: 640, WriteOffAmount: 500, NotWriteOffAmount: 1500 }

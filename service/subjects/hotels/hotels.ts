@@ -1,0 +1,221 @@
+import { chance, oneOf } from '../../machinery/chance'
+import { abroadCities } from '../cities/abroadCities'
+import { cities, moved, type Point } from '../cities/cities'
+import { type Brand, type BrandGroup, brandGroups, brands } from './brands'
+import { type Area, placesIn, type Town } from './places'
+
+/** A hotel's special terms for enterprises, and its other special cases. */
+interface Terms {
+  isAgreement: boolean
+  /** Yuan that the enterprise pays less for a night. */
+  reduction: number
+  /** The traveller gets back part of what he saves against the travel standard. */
+  hasBonus: boolean
+  isGuaranteed: boolean
+  isRecommended: boolean
+  isFull: boolean
+}
+
+export interface Hotel extends Terms, Point {
+  id: number
+  name: string
+  formerName?: string
+  town: Town
+  /** Absent for an independent hotel. */
+  brand?: Brand
+  kind: string
+  stars: number
+  area: Area
+  address: string
+  /** Yuan for the plainest room on an ordinary day. */
+  basePrice: number
+  /** Out of 5; a new hotel has none yet. */
+  score?: number
+  highlights: string[]
+  facilities: number[]
+  rooms: Room[]
+}
+
+export interface Room {
+  name: string
+  bed: '大床' | '双床' | '多床'
+  people: number
+  /** A factor on the hotel's base price. */
+  price: number
+}
+
+export interface Rate {
+  name: string
+  breakfasts: number
+  isFreeCancel: boolean
+  isAgreement?: boolean
+  /** A factor on the room's price. */
+  price: number
+}
+
+const rooms: Room[] = [
+  { name: '大床房', bed: '大床', people: 2, price: 1 },
+  { name: '双床房', bed: '双床', people: 2, price: 1.05 },
+  { name: '景观大床房', bed: '大床', people: 2, price: 1.2 },
+  { name: '家庭房', bed: '多床', people: 4, price: 1.5 },
+  { name: '套房', bed: '大床', people: 3, price: 2 },
+]
+
+const publicRate: Rate = { name: '标准价', breakfasts: 0, isFreeCancel: false, price: 1 }
+const rates: Rate[] = [
+  publicRate,
+  { name: '含双早', breakfasts: 2, isFreeCancel: true, price: 1.12 },
+  { name: '企业协议价', breakfasts: 1, isFreeCancel: true, isAgreement: true, price: 0.9 },
+]
+
+const plain: Terms = { isAgreement: false, reduction: 0, hasBonus: false, isGuaranteed: false, isRecommended: false, isFull: false }
+
+const [budget, comfort, upscale, luxury] = brandGroups
+
+/** Hotels for each interesting case, in the order in which a list shows them. */
+const shanghai: [group: BrandGroup, area: string, own: Partial<Hotel>][] = [
+  [upscale, '陆家嘴', { name: '江畔花园酒店', address: '上海市浦东新区滨江大道1288号', basePrice: 588, score: 4.8, isAgreement: true, reduction: 60 }],
+  [comfort, '南京西路', { name: '云栖精选酒店', address: '上海市静安区南京西路966号', basePrice: 396, score: 4.6, hasBonus: true }],
+  [comfort, '中山公园', { name: '长宁国际公寓', basePrice: 358, score: 4.5 }],
+  [upscale, '虹桥枢纽', { name: '虹桥枢纽商务酒店', basePrice: 612, score: 4.7, isAgreement: true }],
+  [upscale, '外滩', { name: '外滩云锦酒店', formerName: '外滩中心饭店', basePrice: 568, score: 4.9, reduction: 80, hasBonus: true, isGuaranteed: true }],
+  [upscale, '陆家嘴', { name: 'Veldra酒店（陆家嘴滨江店）', brand: upscale.brands[0], basePrice: 546, score: 4.8, isGuaranteed: true }],
+  [comfort, '苏河湾', { name: '静安里酒店', basePrice: 418, score: 4.6, isRecommended: true }],
+  [comfort, '人民广场', { name: '人民广场城市酒店', basePrice: 388, score: 4.4, isFull: true }],
+  [comfort, '徐家汇', { name: '徐汇林荫酒店', basePrice: 436, score: 4.7, isAgreement: true }],
+  [budget, '世博滨江', { name: '滨江新青年公寓', basePrice: 228, score: undefined, highlights: [] }],
+  [budget, '苏河湾', { name: '苏河湾驿站', basePrice: 168, score: 4.2, reduction: 200 }],
+  [luxury, '滴水湖', { name: '滴水湖度假酒店', basePrice: 1280, score: 4.9 }],
+]
+
+const sizes: Partial<Record<string, number>> = { 上海: 226, 北京: 120, 玉树: 0 }
+/** Towns without special terms for enterprises. */
+export const isWithoutTerms = (town: Town) => town.name === '敦煌'
+
+const roads = ['中山路', '人民路', '解放路', '建设路', '和平路', '文化路', '新华路', '滨河路', '迎宾大道', '学府路']
+const houses = ['小院', '行馆', '公馆', '花园酒店', '会馆']
+const highlights = ['出行方便', '安静好睡', '早餐丰富', '窗外江景', '新近装修', '服务周到', '房间宽敞', '健身房不错']
+const everyHouse = 13
+
+function someTerms(town: Town, id: number): Terms {
+  const isOne = (share: number, purpose: number) => chance(id, purpose) < share
+  const isAgreement = !isWithoutTerms(town) && isOne(0.35, 2)
+  return {
+    isAgreement,
+    reduction: isAgreement && isOne(0.3, 12) ? 10 * Math.ceil(chance(id, 17) * 6) : 0,
+    hasBonus: !isWithoutTerms(town) && isOne(0.25, 13),
+    isGuaranteed: isOne(0.2, 14),
+    isRecommended: isOne(0.06, 15),
+    isFull: isOne(0.04, 16),
+  }
+}
+
+function makeHotel(town: Town, index: number): Hotel {
+  const id = town.id * 1000 + index + 1
+  const { areas } = placesIn(town)
+  const [ownGroup, ownArea, own] = (town.name === '上海' && shanghai[index]) || []
+  const isHouse = index % everyHouse === 0
+
+  // Every step leads to another pair of brand and area, so that no two hotels share a name.
+  const pair = (index * 97) % (brands.length * areas.length)
+  const house = index / everyHouse
+  const brand = own ? own.brand : isHouse ? undefined : brands[pair % brands.length]
+  const group = ownGroup ?? brandGroups.find(({ id }) => id === brand?.groupId) ?? oneOf(brandGroups, id, 1)
+  const area = areas.find(({ name }) => name === ownArea) ?? areas[isHouse ? house % areas.length : Math.floor(pair / brands.length)]!
+
+  const [least, most] = group.prices
+  return {
+    id,
+    name: brand ? `${brand.name}（${town.name}${area.name}店）` : `${area.name}${houses[Math.floor(house / areas.length) % houses.length]}`,
+    town,
+    brand,
+    kind: group.name,
+    stars: group.stars,
+    area,
+    ...moved(area, (chance(id, 3) - 0.5) * 2.4, (chance(id, 4) - 0.5) * 2.4),
+    address: `${town.name}${'country' in town ? '' : '市'}${area.district}${oneOf(roads, id, 5)}${Math.ceil(chance(id, 6) * 900)}号`,
+    basePrice: Math.round(least + (most - least) * chance(id, 7)),
+    score: Math.round(40 + chance(id, 8) * 10) / 10,
+    highlights: [oneOf(highlights, id, 9), oneOf(highlights, id, 10)].filter((text, place, all) => all.indexOf(text) === place),
+    facilities: [101, 201, 301, 401, 501, 601, 701, 801, 901, 1001, 1011]
+      .filter((code, place) => !place || chance(id, code) < 0.2 + group.stars / 8),
+    rooms: rooms.slice(0, 2 + Math.ceil(chance(id, 11) * 3)),
+    ...own ? plain : someTerms(town, id),
+    ...own,
+  }
+}
+
+const made = new Map<Town, Hotel[]>()
+
+/** In the order of their comfort; made when first asked for. */
+export function hotelsIn(town: Town): Hotel[] {
+  const hotels = made.get(town)
+    ?? Array.from({ length: sizes[town.name] ?? 30 + Math.floor(chance(town.id) * 30) }, (_, index) => makeHotel(town, index))
+  made.set(town, hotels)
+  return hotels
+}
+
+const towns = new Map<number, Town>([...cities, ...abroadCities].map(town => [town.id, town]))
+
+/** The town that a destination names ("5_321"), or in which it lies if it is a district ("4_32101"). */
+export function townOf(value: string) {
+  const id = Number(value.replace(/^[45]_/, ''))
+  return towns.get(value.startsWith('4_') ? Math.floor(id / 100) : id)
+}
+
+export function hotelWithId(id: number | string): Hotel | undefined {
+  const town = towns.get(Math.floor(Number(id) / 1000))
+  return town && hotelsIn(town).find(hotel => hotel.id === Number(id))
+}
+
+export const pictureOf = ({ id }: Hotel) => `/images/hotels/${id}.svg`
+
+// ---- prices and stock: the one place that knows them
+
+/** Days since 1970, a number for each night. */
+export function nightsOf(arrival: string, departure: string): number[] {
+  const [first = NaN, last = NaN] = [arrival, departure].map(day => Date.parse(day) / 86_400_000)
+  return Array.from({ length: Math.max(0, last - first) || 0 }, (_, night) => first + night)
+}
+
+const isBeforeWeekend = (night: number) => [5, 6].includes((night + 4) % 7)
+
+/** A factor on the ordinary price. */
+const demand = ({ id }: Hotel, night: number) => (isBeforeWeekend(night) ? 1.06 : 1) + (chance(id, night) - 0.5) * 0.06
+
+/** The plainest room is never sold out, unless the hotel is full. */
+function roomsLeft({ id, isFull }: Hotel, place: number, night: number) {
+  const left = Math.floor(chance(id, night, place) * 10)
+  return isFull ? 0 : place ? left : left + 2
+}
+
+export interface Offer {
+  room: Room
+  rate: Rate
+  /** Yuan for a night, on average. */
+  price: number
+  /** The saving against the public price. */
+  saved: number
+  left: number
+}
+
+/** Every room at every rate; agreement rates apply to business trips only. */
+export function offersOf(hotel: Hotel, nights: number[], isBusiness: boolean): Offer[] {
+  const open = rates.filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
+  const demands = nights.map(night => demand(hotel, night))
+  return hotel.rooms.flatMap((room, place) => {
+    const left = Math.min(...nights.map(night => roomsLeft(hotel, place, night)))
+    const average = (rate: Rate) => {
+      const ordinary = hotel.basePrice * room.price * rate.price
+      return Math.round(demands.reduce((sum, demand) => sum + Math.round(ordinary * demand), 0) / nights.length)
+    }
+    return open.map((rate) => {
+      const price = average(rate)
+      return { room, rate, left, price, saved: rate.isAgreement ? average(publicRate) - price : 0 }
+    })
+  })
+}
+
+const standards: Partial<Record<string, number>> = { 上海: 600, 北京: 600, 广州: 500, 深圳: 500, 杭州: 500, 成都: 500 }
+/** The travel standard: how many yuan a night enterprises allow. */
+export const standardIn = (town: Town) => standards[town.name] ?? ('country' in town ? 1000 : 400)

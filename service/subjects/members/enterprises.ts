@@ -1,0 +1,102 @@
+import { compensationBusinessId, costBillBusinessId, scgyBusinessId } from '../../../src/common/endpoints/enterprise/config'
+import type { CustomerIndexReply } from '../../../src/common/endpoints/member/customerIndex'
+import type { PointsOpenStatus } from '../../../src/common/endpoints/points/points'
+import { worldPart } from '../../machinery/world'
+
+/** How the app presents itself to an enterprise's members. */
+export const editions = {
+  /** The hotel group's. */
+  veldra: {
+    agentAppName: 'Norvant',
+    agentLogoDist: 'veldra',
+    agentName: 'Veldra酒店集团',
+    agentPlatId: '1004',
+    apiUrl: '',
+    hostUrl: '',
+    integralLogoUrl: '',
+    platId: '1083',
+    servicePhone: '400-000-1004',
+    filingInfo: '本地试用，无备案',
+    serviceType: 2,
+  },
+  /** The travel agency's own. */
+  korbin: {
+    agentAppName: 'Norvant',
+    agentLogoDist: 'korbin',
+    agentName: 'Norvant商旅',
+    agentPlatId: '',
+    apiUrl: '',
+    hostUrl: '',
+    integralLogoUrl: '',
+    platId: '1020',
+    servicePhone: '400-000-1020',
+    filingInfo: '本地试用，无备案',
+    serviceType: 1,
+  },
+}
+
+type EnterpriseIndex = CustomerIndexReply['Data']['Enterprise']
+
+export interface Enterprise {
+  edition: keyof typeof editions
+  index: EnterpriseIndex
+  points: PointsOpenStatus
+  /** The enterprise's switches, by `ConfigType`. */
+  configs: Record<number, string>
+  /** Ids of the modules that it has open. */
+  modules: number[]
+  /** Company payment by Alipay: no contract, open to the members, or under contract but the members are not invited. */
+  alipay: 'none' | 'open' | 'uninvited'
+  department: string
+}
+
+const pointsClosed: PointsOpenStatus = {
+  IsOpenBonusPoints: 0,
+  BonusPointsEnterpriseStatus: 0,
+  BonusPointsUseCarLimited: 0,
+  IsOpenBounusMall: false,
+}
+const pointsOpen: PointsOpenStatus = {
+  IsOpenBonusPoints: 1,
+  BonusPointsEnterpriseStatus: 4,
+  BonusPointsUseCarLimited: 500,
+  IsOpenBounusMall: true,
+}
+
+/** Memberships of Ctrip and Huazhu. */
+const CanSupplierMemberContrasts = [2, 10]
+  .map(SupplierType => ({ SupplierType, CanSupplierMemberContrast: true, IsSupportBindingMember: true }))
+
+export function enterprise(
+  EnterpriseId: number,
+  EnterpriseName: string,
+  own: Pick<Enterprise, 'edition'> & Partial<Enterprise>,
+): Enterprise {
+  return {
+    index: {
+      EnterpriseId,
+      EnterpriseName,
+      IsCanValidateBill: true,
+      AccountBalance: 86420,
+      DebitType: 1,
+      IsUserNewExpense: true,
+      CanSupplierMemberContrasts,
+    },
+    points: { ...pointsClosed },
+    configs: {},
+    modules: [costBillBusinessId, compensationBusinessId, scgyBusinessId],
+    alipay: 'open',
+    department: '产品部',
+    ...own,
+  }
+}
+
+export const enterprisesOf = worldPart(() => ({
+  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 188: '1' } }),
+  yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen }, alipay: 'uninvited', department: '设计部' }),
+  changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin', modules: [], alipay: 'none', department: '采购部' }),
+  /** The hotel group's own, for which its sales staff works. */
+  veldra: enterprise(1004, 'Veldra酒店集团', { edition: 'veldra', department: '销售部' }),
+  quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
+}))
+export type Enterprises = ReturnType<typeof enterprisesOf>

@@ -1,0 +1,122 @@
+import { type World, worldPart } from '../../machinery/world'
+import { type Enterprises, enterprisesOf } from '../members/enterprises'
+import { type Member, membersOf } from '../members/members'
+import { people, type PersonName } from '../members/people'
+import { type ApprovalLevel, feedApprovals, takesPartIn } from './approvals'
+import { minutesAllowed, moveOn, moveTo } from './life'
+import { productOf } from './products'
+import type { Order, OrderBase, OrderDetails, Product } from './record'
+
+/** What is left out gets its usual value: the booker travels alone, privately, and can pay at once. */
+export type OrderDraft<Of extends Product = Product> = {
+  [Name in Of]: Partial<OrderBase> & Pick<OrderBase, 'booker' | 'lines'> & {
+    product: Name
+    details: OrderDetails[Name]
+    /** With any, it waits for approval first. */
+    levels?: ApprovalLevel[]
+  }
+}[Of]
+
+function made(world: World, no: string, { levels = [], ...draft }: OrderDraft): Order {
+  const { booker, createdAt = world.clock.now(), state = levels.length ? 'approving' : 'toPay', since = createdAt } = draft
+  const { name, phone } = booker.person
+  const minutes = minutesAllowed[state]
+  const order: Order = {
+    no,
+    createdAt,
+    state,
+    since,
+    deadline: minutes ? since.add(minutes, 'minute') : undefined,
+    isInternational: false,
+    travellers: [{ name }],
+    contact: { name, phone },
+    selfPaid: 0,
+    earnedPoints: 0,
+    cashBack: 0,
+    giveBack: [],
+    ...draft,
+  }
+  if (!levels.length) return order
+
+  const outcome = levels.some(({ decision }) => !decision) ? 'withdrawn' : 'approved'
+  order.approval = {
+    kind: 'order',
+    no,
+    type: productOf(order).type,
+    businessId: `TB${no}`,
+    submitter: booker,
+    createdAt,
+    levels,
+    state: state === 'approving' ? 'waiting' : state === 'rejected' ? 'rejected' : outcome,
+    settle: isApproved => moveTo(world, order, isApproved ? 'toPay' : 'rejected'),
+  }
+  return order
+}
+
+/** Puts an order into the world as it stands at the start. */
+export type Fix = <Of extends Product>(no: string, draft: OrderDraft<Of>) => Order<Of>
+
+const fixtures = new Map<string, (fix: Fix, world: World) => void>()
+
+/** Declares orders with which every world starts. `subject` names the group. */
+export function fixedOrders(subject: string, make: (fix: Fix, world: World) => void) {
+  fixtures.set(subject, make)
+}
+
+const storeOf = worldPart((world) => {
+  const orders: Order[] = []
+  const fix = (no: string, draft: OrderDraft) => {
+    if (orders.some(order => order.no === no)) throw new Error(`Two orders have the number ${no}`)
+    const order = made(world, no, draft)
+    if (['paid', 'confirmed', 'cancelling',
+      'done'].includes(order.state)) order.payment ??= { type: order.business ? 97 : 1, at: order.since }
+    orders.push(order)
+    return order
+  }
+  for (const make of fixtures.values()) make(fix as Fix, world)
+  return { orders: orders.sort((one, other) => other.createdAt.diff(one.createdAt)), created: 0 }
+})
+
+/** Everybody's orders as they stand now, the newest first. */
+export function ordersOf(world: World): readonly Order[] {
+  const { orders } = storeOf(world)
+  for (const order of orders) moveOn(world, order)
+  return orders
+}
+
+feedApprovals('order', world => ordersOf(world).flatMap(({ approval }) => approval ?? []))
+
+export function createOrder<Of extends Product>(world: World, draft: OrderDraft<Of>): Order<Of> {
+  const store = storeOf(world)
+  const no = `${productOf(draft).letter}${20269000 + ++store.created}`
+  const order = made(world, no, draft as OrderDraft)
+  store.orders.unshift(order)
+  return order as Order<Of>
+}
+
+/** Whoever's it is. With `product`, an order of another product is none. */
+export const orderWithNo = <Of extends Product = Product>(world: World, no: string, product?: Of) =>
+  ordersOf(world).find(order => order.no === no && (!product || order.product === product)) as Order<Of> | undefined
+
+export const isOrderOf = (member: Member) => ({ booker }: OrderBase) => booker === member
+
+/** One that the member has booked, and so may pay, change or cancel. */
+export function ownOrder<Of extends Product = Product>(world: World, member: Member, no: string, product?: Of) {
+  const order = orderWithNo(world, no, product)
+  return order?.booker === member ? order : undefined
+}
+
+/** One that he may look at: he booked it, travels on it, approves it, or is a colleague to whom the booker sent his link. */
+export function visibleOrder<Of extends Product = Product>(world: World, member: Member, no: string, product?: Of, bookerId?: string) {
+  const order = orderWithNo(world, no, product)
+  if (order?.booker.enterprise !== member.enterprise) return undefined
+  const { booker, travellers, approval } = order
+  const isHis = booker === member || travellers.some(({ name }) => name === member.person.name)
+  return isHis || booker.MemberId === bookerId || (approval && takesPartIn(member, approval)) ? order : undefined
+}
+
+/** A person's account, in his first enterprise unless another is named. */
+export function memberNamed(world: World, name: PersonName, at: keyof Enterprises = people[name].worksFor[0]!): Member {
+  const enterprise = enterprisesOf(world)[at]
+  return membersOf(world).all.find(member => member.person === people[name] && member.enterprise === enterprise)!
+}

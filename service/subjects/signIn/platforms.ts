@@ -1,0 +1,49 @@
+import { route } from '../../machinery/routes'
+import type { World } from '../../machinery/world'
+import { people } from '../members/people'
+import { weChatOf } from './officialAccount'
+import { signOnCodesOf } from './signOnCodes'
+
+interface Opening {
+  /** The query or hash added to the app's address. */
+  address: string
+  /** What the platform has put into the page before the app starts. */
+  script?: string
+}
+
+const newCode = (world: World) => signOnCodesOf(world).issue(people.traveller.phone)
+
+const officialAccount = (page: string) => (world: World): Opening => ({
+  address: `#/pages/loginAndRegister/${page}`,
+  // The WeChat mark is removed when the page closes, so that the same browser can sign in normally afterwards.
+  script: `localStorage.setItem('environment', 'wechat_gzh')
+    localStorage.setItem('_wx_gzh_', '${JSON.stringify(weChatOf(world).visit('desk'))}')
+    addEventListener('pagehide', () => localStorage.removeItem('environment'))`,
+})
+
+/** How platforms open the app for their user. */
+const platforms: Record<string, (world: World) => Opening> = {
+  dingTalk: world => ({
+    address: '?corpId=ding1001',
+    script: `dd = {
+      ready: run => run(),
+      runtime: { permission: { requestAuthCode: ({ onSuccess }) => onSuccess({ code: '${newCode(world)}' }) } },
+      biz: { navigation: { close: () => location.replace('/desk') } },
+    }`,
+  }),
+  weChat: world => ({ address: `?code=${newCode(world)}` }),
+  feishu: world => ({ address: `?code=${newCode(world)}&state=feishu` }),
+  partner: world => ({ address: `?ticket=${newCode(world)}` }),
+  quvex: () => ({ address: '?traceId=desk&RefId=219' }),
+  officialAccount: officialAccount('login/login'),
+  unbinding: officialAccount('wechatBind/index?pageType=2'),
+}
+
+/** Serves the app's page as the platform would open it. */
+route('GET', '/desk/open/:platform', async (context, world) => {
+  const opening = platforms[context.req.param('platform')]?.(world)
+  if (!opening) return context.notFound()
+  const page = await (await fetch(new URL('/', context.req.url))).text()
+  const { address, script = '' } = opening
+  return context.html(page.replace('<head>', `<head><script>history.replaceState(null, '', '/${address}')\n${script}</script>`))
+})

@@ -1,0 +1,4 @@
+import { route, svgReply } from '../../machinery/routes'
+import { logoPicture } from '../../pictures/logos'
+
+route('GET', '/images/*', ({ req }) => svgReply(logoPicture(req.path.slice('/images/'.length))))

@@ -1,0 +1,6 @@
+import { GetStopStations } from '../../../src/common/endpoints/train/search'
+import { answer, okFields } from '../../machinery/answer'
+import { timetable } from './timetables'
+
+answer(GetStopStations, ({ TrainNo, DepartStationName, ArriveStationName }) =>
+  okFields({ TimeTables: timetable(TrainNo, DepartStationName, ArriveStationName) }))

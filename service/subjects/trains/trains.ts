@@ -1,0 +1,138 @@
+import dayjs from 'dayjs'
+import type { Train, TrainSeat } from '../../../src/common/endpoints/train/search'
+import { chance } from '../../machinery/chance'
+import { worldPart } from '../../machinery/world'
+import { cities, type City } from '../cities/cities'
+
+/** Stations, with the minutes that the fastest trains take from the first one. */
+const lines: [station: string, minutes: number][][] = [
+  [['北京南', 0], ['天津南', 34], ['济南西', 92], ['徐州东', 157], ['南京南', 231], ['苏州北', 286], ['上海虹桥', 318]],
+  [['北京西', 0], ['石家庄', 72], ['郑州东', 158], ['武汉', 272], ['长沙南', 358], ['广州南', 502], ['深圳北', 538]],
+  [['上海虹桥', 0], ['杭州东', 48], ['金华', 104], ['上饶', 160], ['南昌西', 206], ['长沙南', 294], ['贵阳北', 488], ['昆明南', 622]],
+  [['上海虹桥', 0], ['南京南', 74], ['合肥南', 132], ['武汉', 252], ['宜昌东', 372], ['重庆北', 590], ['成都东', 672]],
+  [['上海虹桥', 0], ['杭州东', 52], ['宁波', 102], ['台州', 156], ['温州南', 202], ['福州南', 300], ['厦门北', 396], ['深圳北', 602]],
+  [['徐州东', 0], ['郑州东', 82], ['洛阳龙门', 120], ['西安北', 212], ['兰州西', 392], ['西宁', 468]],
+  [['北京朝阳', 0], ['沈阳北', 164], ['长春西', 238], ['哈尔滨西', 300]],
+  [['北京南', 0], ['济南西', 92], ['淄博', 132], ['潍坊', 168], ['青岛北', 226]],
+]
+
+/** Each seat's fare in yuan per minute that the fastest train needs for the distance. */
+const highSpeedSeats = { 二等座: 1.8, 一等座: 2.9, 商务座: 5.9 }
+const sleeperSeats = { 硬座: 0.5, 硬卧: 0.9, 软卧: 1.4, 无座: 0.5 }
+
+/** The first train of a day leaves at `first`, the others at even intervals until `last`; all in minutes. */
+const kinds = [
+  { type: 1, letter: 'G', slowness: 1, first: 420, last: 1140, every: 35, seats: highSpeedSeats },
+  { type: 2, letter: 'D', slowness: 1.6, first: 445, last: 1260, every: 140, seats: { 二等座: 1.3, 一等座: 2.1, 无座: 1.3 } },
+  { type: 3, letter: 'Z', slowness: 2.6, first: 1120, last: 1320, every: 95, seats: sleeperSeats },
+  { type: 4, letter: 'K', slowness: 3.4, first: 350, last: 1380, every: 250, seats: sleeperSeats },
+]
+
+const seatCodes: Record<string, string> = { 二等座: 'O', 一等座: 'M', 商务座: '9', 硬座: '1', 硬卧: '3', 软卧: '4', 无座: 'noseat' }
+
+interface Stop {
+  station: string
+  city: City
+  /** Minutes since the midnight before the train set out. */
+  arrives: number
+  leaves: number
+  /** The distance from the first station, in minutes that the fastest train needs. */
+  way: number
+}
+
+const bothWays = <Station>(line: Station[]) => [line, line.toReversed()]
+
+/** The same trains run every day. */
+export const trains = lines.flatMap((line, lineIndex) => bothWays(line).flatMap((stations, direction) => kinds.flatMap((kind) => {
+  const count = Math.floor((kind.last - kind.first) / kind.every) + 1
+  return Array.from({ length: count }, (_, index) => {
+    const isCalledAt = (place: number) => place % (stations.length - 1) === 0 || index % 3 === 0 || (place + index) % 3 > 0
+    // The first train of each kind is the fastest.
+    const slowness = kind.slowness * (1 + index * 7 % 23 / 200)
+    return {
+      ...kind,
+      TrainNo: `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`,
+      stops: stations.filter((_, place) => isCalledAt(place)).map(([name, minutes], place): Stop => {
+        const city = cities.find(city => name.startsWith(city.name))!
+        const way = Math.abs(minutes - stations[0]![1])
+        const arrives = kind.first + index * kind.every + Math.round(way * slowness)
+        // Sleepers use the old stations in the middle of the cities.
+        return { station: kind.seats === sleeperSeats ? city.name : name, city, arrives, leaves: place ? arrives + 2 : arrives, way }
+      }),
+    }
+  })
+})))
+
+const soldOut = ['G7', 'G8']
+/** Trains whose fares are not published yet. */
+const withoutFares = ['G9', 'G10']
+
+const daysOnSale = 15
+
+export const trainsOf = worldPart(({ clock }) => {
+  /** How many tickets were sold in this world. */
+  const sold: Record<string, number> = {}
+  const keyOf = (...seatOnDay: [TrainNo: string, day: string, seatCode: string]) => seatOnDay.join()
+
+  function ticketsLeft(TrainNo: string, key: string) {
+    const atFirst = soldOut.includes(TrainNo) ? 0 : Math.floor(chance(...Buffer.from(key)) * 60) - 8
+    return Math.max(0, atFirst - (sold[key] ?? 0))
+  }
+
+  return {
+    /** Every direct train of a day ("YYYY-MM-DD") that has not left yet, as the service answers it. */
+    between(from: City, to: City, day: string): Omit<Train, 'IsCommonlyUsed'>[] {
+      const now = clock.now()
+      const saleStart = dayjs(day).subtract(daysOnSale - 1, 'day').hour(8)
+      const IsToBeSold = now.isBefore(saleStart)
+
+      const found = trains.flatMap(({ TrainNo, stops, seats }) => {
+        const on = stops.find(({ city }) => city === from)
+        const off = stops.find(({ city }) => city === to)
+        if (!on || !off || on.way >= off.way) return []
+        const departure = dayjs(day).add(on.leaves % (24 * 60), 'minute')
+        if (departure.isBefore(now)) return []
+
+        const minutes = off.arrives - on.leaves
+        const trainSeatList = Object.entries(seats).map(([Name, fare]): TrainSeat => {
+          const Code = seatCodes[Name]!
+          const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code))
+          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed: !Seats }
+        })
+        const HaveTicket = trainSeatList.some(({ Seats }) => Seats)
+        const train = {
+          TrainId: TrainNo,
+          TrainNo,
+          TrainSign: [TrainNo, from.code, to.code].join('_'),
+          DepartStationCode: from.code,
+          DepartStationName: on.station,
+          DepartStationSZM: from.code,
+          DepCityId: from.id,
+          DepCityName: from.name,
+          ArriveStationCode: to.code,
+          ArriveStationName: off.station,
+          ArriveStationSZM: to.code,
+          ArrCityId: to.id,
+          ArrCityName: to.name,
+          DepartTime: departure.format('YYYY-MM-DD HH:mm'),
+          ArriveTime: departure.add(minutes, 'minute').format('YYYY-MM-DD HH:mm'),
+          LastTime: `${Math.floor(minutes / 60)}小时${minutes % 60}分`,
+          Price: withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice)),
+          HaveTicket,
+          IsToBeSold,
+          ToBeSoldTips: IsToBeSold ? `${saleStart.format('MM月DD日 HH:mm')}起售` : HaveTicket ? '' : '所有座位均已售罄',
+          trainSeatList,
+        }
+        return { train, minutes }
+      })
+      const shortest = Math.min(...found.map(({ minutes }) => minutes))
+      return found.map(({ train, minutes }) => ({ ...train, IsShortestTime: minutes === shortest }))
+    },
+
+    /** Takes tickets out of the stock; a negative count gives them back. */
+    sell(TrainNo: string, day: string, seatCode: string, count: number) {
+      const key = keyOf(TrainNo, day, seatCode)
+      sold[key] = (sold[key] ?? 0) + count
+    },
+  }
+})

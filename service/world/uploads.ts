@@ -1,9 +1,0 @@
-/** Files that members have sent. */
-export function createUploads() {
-  const files: Blob[] = []
-  return {
-    /** Gives the address under which the file can be looked at. */
-    keep: (file: Blob) => `/images/uploads/${files.push(file)}`,
-    find: (number: string) => files[Number(number) - 1],
-  }
-}

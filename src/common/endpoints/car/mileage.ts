@@ -1,0 +1,15 @@
+import { untyped } from '../../endpoint'
+
+export const HaveMileage = untyped('scgy', 'mileage/haveMileage', 'get')
+export const DelMilDetail = untyped('scgy', 'mileage/delMilDetail', 'get')
+export const UpdateMileage = untyped('scgy', 'mileage/updateMileage', 'post')
+export const SelMileageById = untyped('scgy', 'mileage/selMileageById', 'get')
+export const InsertMileageDetail = untyped('scgy', 'mileage/insertMileageDetail', 'get')
+export const StartMileage = untyped('scgy', 'mileage/startMileage', 'post')
+export const ComputeMileage = untyped('scgy', 'mileage/computeMileage', 'get')
+export const ResetMileage = untyped('scgy', 'mileage/resetMileage', 'get')
+export const MileageList = untyped('scgy', 'mileage/mileageList', 'get')
+export const UpdateTollFees = untyped('scgy', 'mileage/updateTollFees', 'get')
+export const SaveMileageOrder = untyped('scgy', 'mileage-order/saveMileageOrder', 'post')
+export const NeedTravelBusiness = untyped('scgy', 'mileage/needTravelBusiness', 'post')
+export const GetRuleConfig = untyped('scgy', 'mileage/getRuleConfig', 'get')

@@ -1,0 +1,86 @@
+import { query, type Reply, untyped } from '../../endpoint'
+
+export interface GeocodeParams {
+  Coordtype: string
+  CoordinateList: { Lon: string, Lat: string }[]
+  /** Counts the member's look-ups. */
+  GetTimes: number
+  IsSearchRecommendPoint: number
+  /** 1 getting in, 2 getting out */
+  CarBoardType: number
+  IsProcessAdsorb: number
+  IsTravelBussiness: number
+  OperateType?: number
+}
+
+export interface GeocodePoint {
+  Name: string
+  Address: string
+  /** 1 when the place was moved to a recommended point */
+  IsAdsorb?: number
+  CityName?: string
+  CityCode?: string
+  Longitude: number
+  Latitude: number
+  Distance?: number
+}
+
+/** A point of a section of a restricted area; sections hold points of their own. */
+export interface AreaPoint {
+  SubName: string
+  CityName?: string
+  CityCode?: string
+  Longitude: number
+  Latitude: number
+  TopLabel?: number
+  IsDefaultSelected?: boolean
+  SubItemList?: AreaPoint[]
+}
+
+/** The address at a point of the map, and where a car can stop near it. */
+export interface GeocodeResult {
+  CityName: string
+  BelongCityName?: string
+  CityCode: string
+  Address?: string
+  BelongToAOIType?: number
+  IsGreenArea?: boolean
+  /** 1 railway station, 2 airport */
+  GreenAreaType?: number
+  SelectAreaLabel?: string
+  SelectAreaTips?: string
+  Regeocode?: Omit<GeocodePoint, 'Longitude' | 'Latitude'> & {
+    /** Longitude and latitude, joined by a comma. */
+    Location: string
+  }
+  ExtraRecommendPointList?: GeocodePoint[]
+  RecommendPointList?: GeocodePoint[]
+  RecommendChoiceList?: {
+    Name: string
+    SubItemList?: AreaPoint[]
+    GreenAreaCoordinateList?: { Longitude: number, Latitude: number }[]
+  }[]
+}
+
+export interface CarCity {
+  CityName: string
+  Id: number
+}
+
+export interface CarCityGroup {
+  /** The cities' first letter. */
+  Keyword: string
+  CityList: CarCity[]
+}
+
+export interface CarCityList {
+  LastModifyTime?: string
+  CityGroupList: CarCityGroup[]
+}
+
+export const SearchGeocodeReGeo = query<GeocodeParams, Reply<GeocodeResult | null>>('car', 'api/guide/SearchGeocodeReGeo', 'POST')
+export const GetCarCityList = query<{ LastModifyTime: string | null }, Reply<CarCityList | null>>('car', 'api/tc/GetCityList', 'POST')
+
+export const POIPlaceText = untyped('car', 'api/guide/POIPlaceText', 'POST')
+export const ConvertCoordinate = untyped('car', 'api/guide/ConvertCoordinate', 'POST')
+export const HideRecommendAddress = untyped('car', 'api/order/HideRecommendAddress', 'POST')

@@ -1,0 +1,16 @@
+import { type Envelope, query, untyped } from '../../endpoint'
+
+export interface Banner {
+  BannerId: number
+  /** The picture. */
+  BannerUrl: string
+  /** What it opens: a web address or one of the app's own. */
+  RecUrl?: string
+  BannerName?: string
+  IsShow?: boolean
+}
+
+export const GetBannerList = query<{ AgentPlatId: string | number }, Envelope & { Result?: Banner[] }>('b2b', 'Common/GetBannerList')
+
+export const GetPublicMessages = untyped('common', 'api/PublicMessage/GetPublicMessages')
+export const QueryEpidemicPolicyByCity = untyped('common', 'api/publicConfigure/QueryEpidemicPolicyByCity')

@@ -1,0 +1,32 @@
+import { type NewReply, query, untyped } from '../../endpoint'
+import type { FilterValue, HotelFilters } from '../../hotel/types'
+
+export interface PlaceEntry {
+  name: string
+  value: FilterValue
+}
+
+export interface AbroadPrompt {
+  Text: string
+  /** "酒店" */
+  TypeDesc: string
+  FilterValue: FilterValue
+  Description?: string
+  Alias?: string
+}
+
+export const abroadHotelVicinity = query<
+  { descCode: FilterValue },
+  NewReply<{ hotBrands?: PlaceEntry[], airportAndStations?: PlaceEntry[], hotSpots?: PlaceEntry[] }>
+>('hotel-abroad-front', 'hotel-region/vicinity', 'POST')
+export const abroadHotelSearchPrompts = query<
+  { destCode: FilterValue, key: string },
+  NewReply<{ PromptList?: AbroadPrompt[] }>
+>('hotel-abroad-front', 'SearchPrompts', 'POST')
+export const abroadHotelGetHotelFilter = query<
+  { DestCode: FilterValue },
+  NewReply<HotelFilters>
+>('hotel-abroad-front', 'GetHotelFilter', 'POST')
+
+export const abroadHotelRoomPrice = untyped('hotel-abroad-front', 'room-price', 'POST')
+export const abroadHotelGetAvailHotelBooking = untyped('hotel-abroad-front', 'order/GetAvailHotelBooking', 'POST')

@@ -1,0 +1,69 @@
+import { type Envelope, type NewReply, query, untyped } from '../../endpoint'
+import type { FilterValue, GeoPoint } from '../../hotel/types'
+
+export interface AbroadCity {
+  Name: string
+  NameEn: string
+  /** Both "5_3187" */
+  Value: FilterValue
+  CityId: string
+  countryNameZh: string
+  countryNameEn: string
+  Country?: string
+}
+
+/** Cities and their parts, at home and abroad; a part's `Name` is "上海，陆家嘴". */
+export interface Destination extends Partial<AbroadCity> {
+  Name: string
+  Value: FilterValue
+  CityId: string
+  /** "城市" */
+  TypeName: string
+  Address?: string
+  international: boolean
+}
+
+export interface RegionSearchParams {
+  keyWord: string
+  Type: number
+  /** 0 both, 1 only at home, 2 only abroad */
+  internationalFlag?: number
+  CityOnly?: boolean
+}
+
+export interface HotelCity {
+  Name: string
+  /** "5_321" */
+  Value: FilterValue
+  CityId: string
+  /** "A" to "Z" */
+  NameFirst: string
+  AMapGeo: GeoPoint
+}
+
+export interface HotelCitiesParams {
+  CityOnly: boolean
+  /** 1 the whole list */
+  Type: number
+  IsInternational: boolean
+  LastModifyTime?: string | null
+}
+
+export const SearchHotelDestinationList = query<
+  HotelCitiesParams,
+  Envelope & { LastModifyTime?: string, AllCityList?: HotelCity[], HotCityList?: HotelCity[] }
+>('b2b', 'Hotel/SearchHotelDestinationList')
+export const abroadHotelHotCities = query<
+  { LastModifyTime?: string | null },
+  NewReply<{
+    LastModifyTime?: string
+    groupedHotCity?: { firstENLetter: string, hotCityResList: AbroadCity[] }[]
+    HotCityList?: AbroadCity[]
+  }>
+>('hotel-abroad-front', 'hotel-region/hot-cities', 'POST')
+export const abroadHotelRegionSearch = query<
+  RegionSearchParams,
+  NewReply<Destination[]>
+>('hotel-abroad-front', 'hotel-region/search', 'POST')
+
+export const GetHotelCityInfos = untyped('hotel', 'api/hotel/info/GetHotelCityInfos')

@@ -1,0 +1,51 @@
+import { command, type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
+
+/** The member's binding to his enterprise's payment by Alipay. */
+export interface AlipayBinding {
+  /** The enterprise has signed up for it. */
+  enterpriseContractStatus: boolean
+  enterpriseOpenStatus: number
+  isInvite: boolean
+  /** Why the member cannot use it. */
+  tipsMsg?: string
+  /** 0 not bound, 1 bound, 2 on its way */
+  signStatus: number
+  personalBindStatus: number
+  /** He gives a reason before he pays. */
+  isWriteReason: boolean
+  /** For each field of the reason: 0 hidden, 1 required, 2 optional. */
+  isWriteReasonRequiredInfo?: number[]
+}
+
+/** Something that the member has paid with his enterprise's Alipay account. */
+export interface Consumption {
+  id: string
+  payeeName: string
+  payAmount: number
+  /** "YYYY-MM-DD HH:mm" */
+  consumeDate: string
+  /** 1: money that came back */
+  isOffSet: number
+  /** Vouchers are missing. */
+  waitPerfect: boolean
+}
+
+/** The Alipay address to open next. */
+type AlipayAddress = NewReply<{ returnUrl: string }>
+
+export const GetUserBindInfo = query<NoParams, Reply<AlipayBinding>>('common', '/api/Customer/GetUserBindInfo')
+/** `scanType`: 1 scans a code, 2 shows one. */
+export const getAlipayPayLinkApi = query<{ scanType: number }, AlipayAddress>('tripay', 'alipay_enterprise_pay/getPayLink', 'GET')
+export const bindEnterprisePayApi = command<
+  { alipayLoginId: string, returnUrl: string, type: number },
+  AlipayAddress
+>('tripay', 'alipay_enterprise_pay/bindEnterprisePay', 'GET')
+export const getTripPayInfoListApi = query<
+  { pageSize: number, pageNum: number },
+  NewReply<{ trippayInfoList?: Consumption[] }>
+>('tripay', 'alipay_enterprise_pay/getTripPayInfoList', 'GET')
+export const checkWaitPerfectApi = query<NoParams, NewReply<boolean>>('tripay', 'alipay_enterprise_pay/checkWaitPerfect', 'POST')
+
+export const createPayReasonInfoApi = untyped('tripay', 'alipay_enterprise_pay/createPayReasonInfo', 'POST')
+export const getTripPayInfoApi = untyped('tripay', 'alipay_enterprise_pay/getTripPayInfo', 'GET')
+export const savePayInfoApi = untyped('tripay', 'alipay_enterprise_pay/savePayInfo', 'POST')

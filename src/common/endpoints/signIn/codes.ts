@@ -1,0 +1,17 @@
+import { command, type Envelope, untyped } from '../../endpoint'
+
+export interface SmsCodeParams {
+  phone: string
+  /** 1 sign-in, 2 registration of an enterprise, 3 password reset */
+  sendtype: number
+  /** The picture code as typed, and the time stamp that named the picture. */
+  Validate?: string
+  ValidateCode?: number
+}
+
+export const SendVerificationCode = command<SmsCodeParams, Envelope>('b2b', 'Common/SendVerificationCode')
+export const SendTravelVerificationCode = command<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode')
+
+/** A picture, not a request. Its address ends in "?v=" and the time stamp that names it. */
+export const SecurityCode = untyped('b2b', 'File/SecurityCode')
+export const VerificationCodeCheck = untyped('b2b', 'Customer/VerificationCodeCheck')

@@ -1,0 +1,30 @@
+import { command, type Envelope, type NoParams, type Reply, untyped } from '../../endpoint'
+import type { Account } from '../../settings'
+
+/** With a code that was sent to the phone, or one that a partner platform handed over. */
+export interface LoginParams {
+  type: number
+  phone?: string
+  /** Always empty: nobody signs in with a password here. */
+  password?: ''
+  code?: string
+  MemberId?: string
+  TmpAuthCode?: string
+  CorpId?: string
+  EnterpriseId?: number
+}
+
+export const Login = command<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2')
+/** The same call as `Login`. */
+export const LoginV2 = command<LoginParams, Envelope & { Customers?: Account[] }>('b2b', 'Customer/LoginV2', 'POST')
+export const GetCustomerInfoByToken = command<
+  { BackLoginToken: string },
+  Reply<{ Customers: Account[] }>
+>('common', '/api/partner/GetCustomerInfoByToken')
+export const loginInitApi = command<NoParams, Envelope>('common', 'api/Customer/LoginInit', 'POST')
+/** Tells with which of his accounts the member has signed in. */
+export const updateCustomerEnterpriseLoginApi = command<NoParams, Envelope>('norvant-m-api', 'member/updateCustomerEnterpriseLogin', 'POST')
+
+export const LoginOut = untyped('b2b', 'Customer/LoginOut')
+export const DDGetLoginUrl = untyped('b2b', 'Customer/GetLoginUrl')
+export const getLoginUserInfosApi = untyped('common', 'api/Customer/GetLoginUserInfos', 'POST')

@@ -1,0 +1,9 @@
+import { command, type Envelope, query, untyped } from '../../endpoint'
+
+export const ForgetPasswordCheck = query<{ phone: string, code: string }, Envelope>('b2b', 'Customer/ForgetPasswordCheck')
+export const ForgetPasswordSetPassword = command<
+  { phone: string, code: string, Password: string, PasswordA: string },
+  Envelope
+>('b2b', 'Customer/ForgetPasswordSetPassword')
+
+export const EditPassword = untyped('b2b', 'Customer/EditPassword')

@@ -1,0 +1,3 @@
+import { untyped } from '../../endpoint'
+
+export const DeletePassenger = untyped('b2b', 'Customer/DeletePassenger')

@@ -1,0 +1,135 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { startService } from '../../../service/testing'
+import { handleBtnBook } from './bookBtn'
+
+const hotel = { productType: 1, mainKey: 321009, productName: '徐汇林荫酒店', arrivalCityName: '上海' }
+const trip = {
+  departureCity: '321',
+  departureCityName: '上海',
+  departureCode: 'SHA',
+  arrivalCity: '53',
+  arrivalCityName: '北京',
+  arrivalCode: 'BJS',
+}
+const flight = { ...trip, productType: 5, mainKey: 'NV1021' }
+const train = {
+  ...trip,
+  productType: 6,
+  mainKey: 'G2',
+  departureInfo: '上海虹桥',
+  arrivalInfo: '北京南',
+  departureDate: '07:00',
+  arrivalDate: '12:18',
+}
+const car = {
+  productType: 7,
+  productName: '江畔科技大厦',
+  arrivalInfo: '滨江大道1200号',
+  arrivalCity: '321',
+  arrivalCityName: '上海',
+  lat: '31.2412',
+  lng: '121.5018',
+}
+
+const opened = () => addressOf(currentPage()!)
+
+/** The world's today is 2026-03-16, a Monday. */
+beforeEach(() => {
+  const { world, signIn } = startService({ now: '2026-03-16T23:30:00+08:00' })
+  globalData.clockLag = world.clock.now().valueOf() - Date.now()
+  signIn('traveller')
+})
+
+test.each([
+  ['no search yet', undefined, true, ['2026-03-16', '2026-03-17']],
+  ['a search that does not count here', ['2026-04-01', '2026-04-03'], false, ['2026-03-16', '2026-03-17']],
+  ['a search still to come', ['2026-04-01', '2026-04-03'], true, ['2026-04-01', '2026-04-03']],
+  ['a stay that has begun', ['2026-03-15', '2026-03-18'], true, ['2026-03-16', '2026-03-18']],
+  ['a stay that has ended', ['2026/03/10', '2026/03/12'], true, ['2026-03-16', '2026-03-17']],
+  ['a stay without a night', ['2026-04-01', '2026-04-01'], true, ['2026-04-01', '2026-04-02']],
+])('a hotel, with %s', async (_, Date, isUseCacheDate, stay) => {
+  const applyData = [{ ProcessInstanceId: 'an old one', ProductType: 0, BusinessTripReason: '', TravelList: [] }]
+  changeSettings({ HotelSearchData: { CityId: '5_53', Date }, applyData })
+  await handleBtnBook(hotel, { isUseCacheDate })
+  expect(opened()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?hotelId=321009&bookType=1')
+  expect(GetSettings()).toMatchObject({
+    applyData: [],
+    HotelSearchData: { CityId: '5_53', Date: stay },
+    HotelWriteOrderParmer: { ArrivalDate: stay[0], DepartureDate: stay[1], CityName: '上海', HotelId: 321009, HotelName: '徐汇林荫酒店' },
+  })
+})
+
+test.each([
+  ['the chosen day', '2026-03-17', '2026-03-17'],
+  ['the last search\'s day', undefined, '2026-03-20'],
+  ['today, when the day has passed', '2026/03/15', '2026-03-16'],
+])('a flight leaves on %s', async (_, startDate, day) => {
+  changeSettings({
+    DepartDateFlightJson: { fulldate: '2026-03-20' },
+    dcFlightParams: { OrgCity: '广州' },
+    depAddressData: { cityId: 226, cityName: '广州', airCode: 'CAN' },
+  })
+  await handleBtnBook(flight, { startDate, processInstanceId: 'SQ20260001' })
+  expect(opened()).toBe('/pages/product3.0/flight/writeOrder/writeOrder?lineType=0&bookType=1')
+  expect(GetSettings()).toMatchObject({
+    ProcessInstanceId: 'SQ20260001',
+    dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
+    depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA' },
+  })
+  expect(await $dataManager.getCacheData('flightOftenInfo')).toMatchObject({ mainKey: 'NV1021', departureDateFull: day })
+})
+
+test('a train leaves tomorrow, and arrives the day after whatever its times say', async () => {
+  useIndexTrainStore().setTrainIsTransfer(true)
+  changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20' } })
+  await handleBtnBook(train)
+  expect(opened()).toBe('/pages/product3.0/train/writeOrder/writeOrder?bookType=1')
+  expect(GetSettings()).toMatchObject({
+    trainParams: { TrainId: 'G2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17 07:00', IsTravelBussiness: 1 },
+    tapArrive: { CityId: 53, name: '北京南', szm: 'BJS', isStation: true },
+  })
+  expect(globalData.trainDetailEntity).toMatchObject({
+    DepartDate: '2026-03-17',
+    DepartTimeMD: '03月17日',
+    DepartTimeWeek: '明天',
+    ArriveTimeMD: '03月18日',
+    ArriveTimeWeek: '后天',
+  })
+  expect(useIndexTrainStore().trainIsTransfer).toBe(false)
+  await handleBtnBook(train, { isUseCacheDate: true })
+  expect(GetSettings().trainParams?.DepDate).toBe('2026-03-20 07:00')
+})
+
+test('a ride goes to the place', async () => {
+  await handleBtnBook(car)
+  expect(opened()).toBe('/pages/product3.0/car/index/index?isCommonly=1')
+  expect(globalData.carCommonlyUsedData).toMatchObject({
+    Name: '江畔科技大厦',
+    Address: '滨江大道1200号',
+    CityCode: '321',
+    Longitude: 121.5018,
+    Latitude: 31.2412,
+  })
+})
+
+test('who may not book reads why, and nothing is written; private bookings always go on', async () => {
+  const refused = async (item: FrequentlyUsedItem, message: string) => {
+    const before = GetSettings()
+    await handleBtnBook(item)
+    expect([opened(), dialogs.modals.at(-1)?.content, GetSettings()]).toEqual(['/pages/index2.0/start', message, before])
+  }
+  changeSettings({ IsPermittedBookHotel: false, HotelCanNotBookingMsg: '贵公司暂未开通国内酒店预订' })
+  await refused(hotel, '贵公司暂未开通国内酒店预订')
+  changeSettings({ DebitType: 6 })
+  await refused(flight, '请联系您的企业管理员开通“支付宝(单位代付)”')
+  changeSettings({ bookingMethod: 0 })
+  await handleBtnBook(hotel)
+  expect(opened()).toContain('hotel/writeOrder')
+})

@@ -1,0 +1,194 @@
+import { navigateTo } from '@/kit/page'
+import { getBusinessCanUsed } from '@/common/bookingPermission'
+import { $dataManager } from '@/common/dataManager'
+import { asDay, dateHelper } from '@/common/date'
+import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { toCommonCarPlace } from '@/common/frequentlyUsed'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import type { CarPlace } from '@/common/store/positionDetail'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import type { FlightPlace, TrainPlace } from '@/mixins/search/bookingSearch'
+
+/** The stay that the hotel order form books. */
+export interface HotelWriteOrderParmer {
+  ArrivalDate: string
+  DepartureDate: string
+  CityName?: string
+  HotelId?: string | number
+  HotelName?: string
+}
+
+/** The one-way flight, or the way there, that the flight order form books. */
+export interface ChosenFlight {
+  OrgCity?: string
+  DstCity?: string
+  DepartDate?: string
+}
+
+/** The train that the train order form books. */
+export interface TrainParams {
+  DepCode?: string
+  ArrCode?: string
+  /** "YYYY-MM-DD HH:mm" */
+  DepDate: string
+  TrainId?: string | number
+  IsTravelBussiness: number
+  departureCityName?: string
+  arrivalCityName?: string
+  /** Most travellers of one order. */
+  MaxBookCount?: number
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    HotelWriteOrderParmer?: HotelWriteOrderParmer
+    dcFlightParams?: ChosenFlight
+    trainParams?: TrainParams
+    /** What has been entered in an order form so far. */
+    hotelSelPassengerList?: unknown[]
+    TravelImgList?: unknown[]
+  }
+}
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** What the train order form shows. */
+    trainDetailEntity?: ReturnType<typeof trainDetail>
+    /** Where the next ride goes. */
+    carCommonlyUsedData?: CarPlace
+  }
+}
+
+interface QuickBooking {
+  isInternational?: boolean
+  /** For the days of the last search. */
+  isUseCacheDate?: boolean
+  /** Of a flight. */
+  startDate?: string
+  /** The travel application under which a flight is booked. */
+  processInstanceId?: string
+}
+
+const { hotel, flight, train, car } = productTypeConfig
+
+const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) => unknown> = {
+  [hotel]: bookHotel,
+  [flight]: bookFlight,
+  [train]: bookTrain,
+  [car]: bookCar,
+}
+
+const bookingMethod = () => Number(GetSettings().bookingMethod ?? 1)
+
+/** Opens the order form for what the member has booked before, without search, list and detail. */
+export function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
+  if (bookingMethod() === 1 && !aliPayBindCheckMixin().checkNeedBindALiPay()) return
+  if (getBusinessCanUsed(item.productType, booking.isInternational)) return forms[item.productType]?.(item, booking)
+}
+
+/** A hotel for tonight, a journey for tomorrow. */
+export const bookFrequentlyUsed = (item: FrequentlyUsedItem) => handleBtnBook(item, { startDate: dayAfter(today()) })
+
+const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
+const dayAfter = (day: string) => dateHelper.add(day, 1)
+/** The day, or today if that has passed or there is none. */
+const fromToday = (day?: string) => asDay(day) > today() ? asDay(day) : today()
+
+function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
+  const { HotelSearchData } = GetSettings()
+  const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
+  const ArrivalDate = fromToday(first)
+  const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
+  changeSettings({
+    hotelSelPassengerList: [],
+    applyData: [],
+    TravelImgList: [],
+    costCenter: {},
+    HotelSearchData: { ...HotelSearchData, Date: [ArrivalDate, DepartureDate] },
+    HotelWriteOrderParmer: {
+      ArrivalDate,
+      DepartureDate,
+      CityName: item.arrivalCityName,
+      HotelId: item.mainKey,
+      HotelName: item.productName,
+    },
+  })
+  navigateTo('/pages/product3.0/hotel/writeOrder/writeOrder', { hotelId: item.mainKey, bookType: 1 })
+}
+
+const flightPlace = (cityId = '', cityName = '', airCode = ''): FlightPlace =>
+  ({ cityId: Number(cityId), cityName, airName: cityName, airCode })
+
+async function bookFlight(item: FrequentlyUsedItem, { startDate, processInstanceId = '' }: QuickBooking) {
+  const { DepartDateFlightJson, dcFlightParams } = GetSettings()
+  const { departureCityName = '', arrivalCityName = '' } = item
+  const DepartDate = fromToday(startDate || DepartDateFlightJson?.fulldate)
+  changeSettings({
+    dcFlightParams: { ...dcFlightParams, OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
+    ProcessInstanceId: processInstanceId,
+    depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode),
+    arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode),
+  })
+  await $dataManager.setCacheData('flightOftenInfo', { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) })
+  navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 })
+}
+
+const station = (cityId = '', cityName = '', name = '', szm = ''): TrainPlace => ({
+  type: 'station',
+  isStation: true,
+  CityId: Number(cityId),
+  cityName,
+  name,
+  szm,
+})
+
+function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
+  const { departureCityName, arrivalCityName, departureCode, arrivalCode } = item
+  const DepartDate = isUseCacheDate ? fromToday(GetSettings().DepartDateTrainJson?.fulldate) : dayAfter(today())
+  changeSettings({
+    trainParams: {
+      DepCode: departureCode,
+      ArrCode: arrivalCode,
+      DepDate: `${DepartDate} ${item.departureDate}`,
+      TrainId: item.mainKey,
+      IsTravelBussiness: bookingMethod(),
+      departureCityName,
+      arrivalCityName,
+    },
+    tapDepat: station(item.departureCity, departureCityName, item.departureInfo, departureCode),
+    tapArrive: station(item.arrivalCity, arrivalCityName, item.arrivalInfo, arrivalCode),
+  })
+  globalData.trainDetailEntity = trainDetail(item, DepartDate)
+  useIndexTrainStore().setTrainIsTransfer(false)
+  navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { bookType: 1 })
+}
+
+function trainDetail(item: FrequentlyUsedItem, DepartDate: string) {
+  const monthAndDay = (day: string) => dateHelper.formatDateTime(day, 'MM月DD日')
+  const weekday = (day: string) => dateHelper.getWeek(day, today())
+  const arrivalDay = dayAfter(DepartDate)
+  return {
+    TrainNo: item.mainKey,
+    LastTime: item.requiredTime,
+    DepartDate,
+    DepartTimeMD: monthAndDay(DepartDate),
+    DepartTimeWeek: weekday(DepartDate),
+    DepartTimeHM: item.departureDate,
+    DepartStationName: item.departureInfo,
+    DepartStationCode: item.departureCode,
+    ArriveTimeMD: monthAndDay(arrivalDay),
+    ArriveTimeWeek: weekday(arrivalDay),
+    ArriveTimeHM: item.arrivalDate,
+    ArriveStationName: item.arrivalInfo,
+    ArriveStationCode: item.arrivalCode,
+    seatName: '',
+    price: '',
+  }
+}
+
+function bookCar(item: FrequentlyUsedItem) {
+  globalData.carCommonlyUsedData = toCommonCarPlace(item)
+  navigateTo('/pages/product3.0/car/index/index', { isCommonly: 1 })
+}

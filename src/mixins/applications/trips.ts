@@ -1,0 +1,35 @@
+import type { AppliedTrip, TravelApplication } from '@/common/endpoints/applications/applications'
+
+export interface ShownTrip extends AppliedTrip {
+  originalPlace?: string
+  arrivePlace?: string
+  originalDate?: string
+  arriveDate?: string
+  /** One way or there and back, in the application's own words. */
+  isBack?: string
+  vehicle?: string
+}
+
+export interface TravelApplyBill extends TravelApplication {
+  TravelList: ShownTrip[]
+  isSelect?: boolean
+}
+
+/** Gives each trip, as fields, what the member has filled in under labels. */
+export function withTripFields(application: TravelApplication): TravelApplyBill {
+  return {
+    ...application,
+    TravelList: (application.TravelList ?? []).map((trip) => {
+      const valueOf = (label: string) => trip.Values?.find(({ Name }) => Name === label)?.Value
+      return {
+        ...trip,
+        originalPlace: valueOf('出发城市'),
+        arrivePlace: valueOf('目的城市'),
+        originalDate: valueOf('开始时间'),
+        arriveDate: valueOf('结束时间'),
+        isBack: valueOf('单程往返'),
+        vehicle: valueOf('交通工具'),
+      }
+    }),
+  }
+}

@@ -1,0 +1,163 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateTo, usePage } from '@/kit/page'
+import { withQuery } from '@/kit/query'
+import { pageTimers } from '@/kit/timers'
+import { getBookingListUrl } from '@/common/bookingPermission'
+import type { BusinessDistrict } from '@/common/endpoints/hotel/search'
+import { Toast } from '@/common/feedback'
+import { priceAndStarText } from '@/common/hotel/priceAndStar'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { formFields, noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
+import type { HotelSearchData } from '@/common/hotel/types'
+import { checkLogin } from '@/common/login'
+import { getCurrentCity, isPositionDenied } from '@/common/position'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, shownSettings } from '@/common/settings'
+import { checkTravelFormBeforeSearch } from '@/common/travelForm'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { hotelStayMixin } from './hotelStay'
+
+/** What a hotel search form asks of its page. */
+export interface HotelSearchPage {
+  isInternational(): boolean
+  /** 1 business, 0 private */
+  isTravelBussiness(): number
+}
+
+/** Clears the filters of earlier lists when a new search begins. */
+const noFilters = {
+  HotelConditions: [],
+  HotelCheckFacility: [],
+  HotelBrandSelect: [],
+  HotelCheckProtocol: [],
+  internationalHotelCheckFacility: [],
+  internationalHotelBrandSelect: [],
+  internationalHotelCheckProtocol: [],
+}
+
+/**
+ * A hotel search form. It shows the search of the settings record, to which city, keyword and list pages write as well,
+ * and every choice goes there at once; only the days are kept here, since they may have passed.
+ */
+export function hotelSearchMixin(page: HotelSearchPage) {
+  const home = usePage()
+  const timers = pageTimers()
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const isInternational = computed(page.isInternational)
+  const change = (fields: HotelSearchData) => changeHotelSearch(fields, isInternational.value)
+  const stay = hotelStayMixin({ ...page, dateChosen: save })
+
+  const state = reactive({
+    /** The travel application under which the member travels. */
+    processInstanceId: '',
+    isLocating: false,
+  })
+  const search = computed((): HotelSearchData =>
+    shownSettings.value[isInternational.value ? 'internationalHotelSearchData' : 'HotelSearchData'] ?? {})
+
+  /** Reloads the search that other pages may have changed, moving its dates to bookable ones. */
+  function reloadParam() {
+    stay.getSystemTime(getHotelSearch(isInternational.value).Date)
+    save()
+  }
+
+  /** Whichever search was saved last, domestic or abroad, is the current one. */
+  function save(): void {
+    change(formFields(getHotelSearch(isInternational.value), stay.Date.value, isInternational.value))
+    changeSettings({ isInternationalHotel: isInternational.value })
+  }
+
+  // ---- destination
+
+  const getDest = () => navigateTo('/pages/product3.0/hotel/destination/city', { isInternational: Number(isInternational.value) })
+
+  function getBusiness() {
+    if (search.value.CityId) navigateTo('/pages/product3.0/hotel/business/business', { isInternational: Number(isInternational.value) })
+    else Toast('请先选择城市')
+  }
+
+  const clearBusiness = () => change({ IndexKey: noKeyword })
+
+  function updateIndexKey({ businessDistrictCode: Id, businessDistrictName: Name }: BusinessDistrict) {
+    change({ IndexKey: { Id, Name } })
+    timers.after(500, toHotelList)
+  }
+
+  /** Sets the destination to the phone's location. A failure is shown only if the member asked for it. */
+  async function postion(isAsked = false) {
+    if (state.isLocating) return
+    state.isLocating = true
+    const { CityId } = search.value
+    try {
+      const city = await getCurrentCity(productTypeConfig.hotel)
+      // The member may have chosen a city in the meantime.
+      if (search.value.CityId === CityId) searchAroundPhone(city, { DestId: city.Value, DestName: city.Name, IndexKey: noKeyword })
+    }
+    catch (error) {
+      if (isAsked && error !== undefined && !isPositionDenied(error)) Toast('定位失败,请手动选择')
+    }
+    finally {
+      state.isLocating = false
+    }
+  }
+
+  // ---- the search
+
+  let isSearching = false
+  const isLeft = () => currentPage() !== home
+
+  /** Opens the list, or the page of one hotel in the country. */
+  async function toHotelList(hotelId?: number) {
+    const { isMidnight, simpleDate: [start, end] } = stay.stay.value!
+    if (isSearching || isLeft()) return
+    if (!isMidnight && start === end) return Toast('当天往返的出差行程无法预订酒店')
+    changeSettings({ ProcessInstanceId: state.processInstanceId })
+    isSearching = true
+    await new Promise<void>(resolve => timers.after(200, resolve))
+    await toList(hotelId).finally(() => (isSearching = false))
+  }
+
+  async function toList(hotelId?: number) {
+    const { CityId, CityName = '' } = search.value
+    const isBusiness = page.isTravelBussiness() === 1
+    if (isLeft()) return
+    if (!CityId) return Toast('请选择目的地')
+    if (isBusiness && !checkNeedBindALiPay()) return
+    changeSettings(settings => void Object.assign(settings, noFilters))
+    save()
+
+    const { flag, redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value)
+    if (!flag) return
+    const [TravelDate, BackDate] = stay.Date.value
+    const trip = {
+      ProductType: productTypeConfig.hotel,
+      IsInternational: isInternational.value,
+      TravelDate,
+      BackDate,
+      OrgCity: CityName,
+      DstCity: CityName,
+    }
+    if (isBusiness && !await checkTravelFormBeforeSearch(trip) || isLeft()) return
+    const hotelUrl = withQuery('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
+    checkLogin(hotelId && !isInternational.value ? hotelUrl : redirectUrl)
+  }
+
+  return {
+    ...toRefs(state),
+    ...stay,
+    isInternational,
+    search,
+    reloadParam,
+    getDest,
+    getBusiness,
+    clearBusiness,
+    updateIndexKey,
+    postion,
+    PriceAndStarText: computed(() => priceAndStarText(search.value, isInternational.value)),
+    /** The popup has no price choice, so any earlier price is cleared. */
+    savePriceAndStar: (Stars: number[]) => change({ Stars, Price: [] }),
+    ResetPriceAndStar: () => change({ Stars: [], Price: [0, 0] }),
+    setInternationalRoomPerson: (rooms: NonNullable<HotelSearchData['rooms']>) => change({ rooms }),
+    toHotelList,
+  }
+}

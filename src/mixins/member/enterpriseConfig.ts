@@ -1,0 +1,15 @@
+import { type ConfigQuery, GetEnterpriseConfigListByConfigType, GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
+import { askForMember, GetResultState } from '@/common/request'
+
+/** What the enterprise has set its switches to, by their numbers; nothing when the service does not say. */
+export async function getPublicConfigByKeys(ConfigTypeList: ConfigQuery[]): Promise<Map<number, string> | undefined> {
+  const reply = await askForMember(GetEnterpriseConfigListByConfigType, { ConfigTypeList })
+  if (!GetResultState(reply)) return undefined
+  return new Map(reply!.Data.ConfigTypeList?.map(({ ConfigType, ConfigValue }) => [ConfigType, String(ConfigValue ?? '')]))
+}
+
+/** Whether a switch that is asked for alone is on. */
+export async function GetEnterpriseConfig(ConfigType: number): Promise<boolean> {
+  const reply = await askForMember(GetEnterpriseConfigs, { ConfigType })
+  return !!reply?.Data?.IsValid
+}

@@ -1,0 +1,42 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { onEvent } from '@/kit/events'
+import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
+import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
+import { GetSettings, MemberInfo } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { startService } from '../../../service/testing'
+import { switchEnterprise } from './switchEnterprise'
+
+let service: ReturnType<typeof startService>
+let refreshed: ReturnType<typeof vi.fn<() => void>>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  refreshed = vi.fn()
+  effectScope(true).run(() => onEvent('refershData', refreshed))
+})
+const account = (index: number) => GetSettings().Customers![index]!
+
+test('the other account signs in, and pages hear of it when the enterprise is known', async () => {
+  const { Customers } = GetSettings()
+  switchEnterprise(account(1))
+  const { EnterpriseId, MemberId, Token } = account(1)
+  expect([GetSettings(), MemberInfo]).toMatchObject([
+    { Customers, EnterpriseId, CompanyName: '云栖设计有限公司', MemberInfo: { MemberId, Token }, ProcessInstanceId: '', EnterpriseKey: '' },
+    { MemberId, Token },
+  ])
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+  expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
+  await vi.waitFor(() => expect([GetSettings().isOpenBonusPoints, useCommonStore().hasSubsidyPermission]).toEqual([1, true]))
+})
+
+test('when a part of it does not come, pages are not told, and the account stays', async () => {
+  service.failNext(SearchDepartmentOrProject.address)
+  switchEnterprise(account(1))
+  await vi.waitFor(() => expect(service.calls(getTravelSubsidyPatternConfigApi.address)).toHaveLength(1))
+  await vi.waitFor(() => expect(GetSettings().openFinanceSystem).toBe(0))
+  expect([refreshed.mock.calls.length, GetSettings().CompanyName]).toEqual([0, '云栖设计有限公司'])
+  switchEnterprise(account(0))
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+})

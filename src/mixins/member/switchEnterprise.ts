@@ -1,0 +1,29 @@
+import { emitEvent } from '@/kit/events'
+import { changeAccount, takeOverAccounts } from '@/common/login'
+import { getPointOpenStatus } from '@/common/pointsStatus'
+import type { Account } from '@/common/settings'
+import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
+
+/** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
+export function resetSettingData(account: Account) {
+  changeAccount(account, { ProcessInstanceId: '', EnterpriseKey: '' })
+}
+
+/**
+ * Signs the member in with another of his accounts and asks anew for all that hangs on the enterprise. Pages that show
+ * it hear "refershData" when the enterprise's settings have come. Somebody who was not signed in before brings `accounts`.
+ */
+export function switchEnterprise(account: Account, accounts?: Account[]) {
+  takeOverAccounts(accounts)
+  resetSettingData(account)
+  void getCustomerIndexInfo()
+  // Without an answer the enterprise has no points programme; the reason has been shown.
+  void getPointOpenStatus().catch(() => {})
+  void initDataView()
+}
+
+async function initDataView() {
+  const answers = await Promise.all([getEnterpriseConfigs(), getDepartmentList(), getPublicConfigSetting()])
+  if (answers.every(Boolean)) emitEvent<void>('refershData')
+}

@@ -1,0 +1,70 @@
+import { navigateTo } from '@/kit/page'
+import { FetchTicekt } from '@/common/endpoints/car/didi'
+import { WaimaiGetDetailUrl } from '@/common/endpoints/meals/takeout'
+import type { OrderEntry } from '@/common/endpoints/orders/list'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Where the car supplier's web pages begin, for the page that shows them. */
+    carWebUrl?: string
+  }
+}
+
+type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
+  & { OrderSerialNo?: string }
+
+const folders: Record<number, string> = {
+  [productTypeConfig.hotel]: 'hotel',
+  [productTypeConfig.flight]: 'flight',
+  [productTypeConfig.train]: 'train',
+}
+const inApp = 2
+const didi = 3
+const toPay = 30
+
+/** Opens the detail page for an entry of an order list. */
+export function orderDetailNavMixin() {
+  const { submit } = submitMixin()
+
+  /** Opens a supplier's pages at the address that the service gives. */
+  async function openSupplier(setting: 'carWebUrl' | 'webUrl', page: string, ask: () => Promise<string | undefined>) {
+    let address: string | undefined
+    const isThere = await submit(async () => {
+      address = await ask()
+    })
+    if (!isThere || !address) return
+    changeSettings({ [setting]: address })
+    navigateTo(page)
+  }
+
+  /** `isList` 1 tells the detail page that a list has opened it. */
+  async function goToOrderDetail(order: ListedOrder, isList = 1) {
+    const { ProductType, OrderSerialNo = '', IsInternational } = order
+    const folder = folders[ProductType]
+    if (folder) navigateTo(`/pages/order${IsInternational ? '2.0' : '3.0'}/${folder}/detail`, { orderNo: OrderSerialNo, isList })
+    if (ProductType === productTypeConfig.car) await openRide(order, OrderSerialNo)
+    if (ProductType === productTypeConfig.takeout) {
+      await openSupplier('webUrl', '/components/commonWebView/index?types=10', async () =>
+        (await $request({ apiName: WaimaiGetDetailUrl, params: { OrderSerialNo } })).data)
+    }
+  }
+
+  async function openRide({ OrderPayMode, OrderStatus, SupplyType }: ListedOrder, OrderSerialNo: string) {
+    // DiDi takes the money itself.
+    if (SupplyType !== didi) {
+      if (OrderPayMode === 1 && OrderStatus === toPay) {
+        return navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo })
+      }
+      if (OrderPayMode !== 0 && OrderPayMode !== 1) return
+      if (SupplyType === inApp) return navigateTo('/pages/car/index/index', { orderNo: OrderSerialNo })
+    }
+    await openSupplier('carWebUrl', '/pages/car/didi/ios', async () =>
+      (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)
+  }
+
+  return { goToOrderDetail }
+}

@@ -1,0 +1,90 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, reactive } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
+import { addressOf, currentPage, startPages } from '@/kit/page'
+import { tellRefusal } from '@/common/refusals'
+import { GetSettings, type Settings, SetSettings } from '@/common/settings'
+import { createStore, useRootStore } from '@/common/store'
+import { integralSummaryMixin } from './integralSummary'
+
+const routes = Object.fromEntries(['home', 'pages/car/index/index', 'components/commonWebView/index'].map(route => [route, { title: '' }]))
+let sent: [address: string, body: Record<string, unknown>][]
+
+function open(settings: Settings, reply?: object) {
+  SetSettings({ MemberInfo: { MemberId: 'A', Token: 't' }, bookingMethod: 1, bookingProductType: 5, ...settings })
+  sent = []
+  carrier.fetch = async (address, init) => {
+    sent.push([address, JSON.parse(init!.body as string)])
+    if (!reply) throw new TypeError('no reply')
+    return Response.json(reply)
+  }
+  return reactive(integralSummaryMixin())
+}
+const opened = () => addressOf(currentPage()!)
+
+beforeEach(() => {
+  createApp({}).use(createStore())
+  startPages({ routes, entryPage: 'home' })
+  dialogs.modals = []
+})
+
+test('the summary is kept as it came and shown again by the next page', async () => {
+  const data = { balancePoints: 800, personalTotalPoints: 300 }
+  const page = open({}, { code: '0000', data })
+  page.getIntegralSummary()
+  await vi.waitFor(() => expect(page).toMatchObject({ totalIntegral: 800, personalTotalIntegral: 300, willEffectivePoint: 0 }))
+  expect(GetSettings().BonuspointsSummary).toEqual(data)
+  page.resetIntegralSummary()
+  expect(page.totalIntegral).toBe(0)
+  page.getHistoryIntegralSummary()
+  expect(page.totalIntegral).toBe(800)
+})
+
+test.each([
+  [300, 500, false, undefined],
+  [0, undefined, false, undefined],
+  [800, 500, false, '/pages/car/index/index?ispoint=1'],
+  [500, 500, true, '/pages/car/index/index'],
+])('%i points, limit %s, plain %s: the ride opens %s', (balancePoints, limit, isPlain, address) => {
+  open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit }).toUseCar(isPlain)
+  expect(opened()).toBe(address ?? '/home')
+  expect(dialogs.modals.map(modal => modal.content)).toEqual(address ? [] : [`您的可使用积分低于${limit ?? 0}，无法因私用车。`])
+  expect(GetSettings())
+    .toMatchObject(address ? { bookingMethod: 0, bookingProductType: -1, carTabType: 2 } : { bookingMethod: 1, bookingProductType: 5 })
+})
+
+test('takeout opens in the web view, as a private booking', async () => {
+  await open({}, { code: '0000', data: { url: 'https://meals.example/' } }).toTakeOut()
+  expect(sent[0]![1]).toMatchObject({ IsTravelBussiness: 0, IsUseBonusPointsPay: true })
+  expect(opened()).toBe('/components/commonWebView/index?types=10')
+  expect(GetSettings()).toMatchObject({ webUrl: 'https://meals.example/', bookingMethod: 0, bookingProductType: -1 })
+  expect(useRootStore().loading).toBe(false)
+})
+
+test.each([
+  ['refused', { code: '2000', message: '暂未开通' }, '暂未开通'],
+  ['unanswered', undefined, '网络异常，请检查网络'],
+])('takeout and mall, %s: nothing opens, and the member reads why', async (_, reply, message) => {
+  const page = open({ IsOpenBounusMall: true }, reply)
+  for (const enter of [page.toTakeOut, page.toShoppingMall]) {
+    dialogs.toast = undefined
+    await enter().catch(tellRefusal)
+    expect(dialogs.toast).toMatchObject({ title: message })
+    expect(useRootStore().loading).toBe(false)
+    expect(opened()).toBe('/home')
+    expect(GetSettings()).toMatchObject({ bookingMethod: 1, bookingProductType: 5 })
+  }
+})
+
+test('the mall is asked for only where it is open', async () => {
+  await open({}, {}).toShoppingMall()
+  expect(sent).toEqual([])
+  await open({ IsOpenBounusMall: true, webSiteUrl: 'https://m.example' }, { Code: '0000', Data: 'https://mall.example/' }).toShoppingMall()
+  expect(sent[0]![1]).toMatchObject({
+    ProductType: 20,
+    BackUrl: 'https://m.example/hybrid/html/onlinepay.html',
+    BonusPointsExchangeType: 1,
+  })
+  expect(GetSettings().webUrl).toBe('https://mall.example/')
+})

@@ -1,0 +1,103 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { getCurrentWebsiteUrl } from '@/common/addresses'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
+import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
+import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
+import { Confirm, HideLoading, Loading } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { $request, GetResultState, request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+
+/** The member's points, and the ways to spend them. */
+export function integralSummaryMixin() {
+  const state = reactive({
+    totalIntegral: 0,
+    /** Earned with private bookings, and with business orders. */
+    personalTotalIntegral: 0,
+    businessTotalIntegral: 0,
+    willEffectivePoint: 0,
+  })
+
+  function show(summary: BonuspointsSummary) {
+    state.totalIntegral = summary.balancePoints ?? 0
+    state.personalTotalIntegral = summary.personalTotalPoints ?? 0
+    state.businessTotalIntegral = summary.businessorderTotalPoints ?? 0
+    state.willEffectivePoint = summary.willEffectivePoint ?? 0
+  }
+
+  const resetIntegralSummary = () => show({})
+
+  function getIntegralSummary() {
+    request(queryBonuspointsSummaryApi, { ownerType: 0 }, (reply) => {
+      if (!GetResultState(reply)) return
+      show(reply.data ?? {})
+      changeSettings({ BonuspointsSummary: reply.data ?? {} })
+    }, () => {}, true)
+  }
+
+  /** Shows the cached summary while a new one loads. */
+  function getHistoryIntegralSummary() {
+    const { BonuspointsSummary } = GetSettings()
+    if (BonuspointsSummary) show(BonuspointsSummary)
+  }
+
+  async function toTakeOut() {
+    await openPartner(async () => {
+      const { data } = await $request({
+        apiName: WaimaiPresave,
+        params: { PayDomain: getCurrentWebsiteUrl(), IsUseBonusPointsPay: true, IsTravelBussiness: 0 },
+      })
+      setIsTravelBussiness(-1, 0)
+      return data.url
+    })
+  }
+
+  /** A private ride, paid with points unless `isPlain`. */
+  function toUseCar(isPlain = false) {
+    getHistoryIntegralSummary()
+    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
+    if (state.totalIntegral <= 0 || state.totalIntegral < limit) {
+      void Confirm('提示', `您的可使用积分低于${limit}，无法因私用车。`, '知道了')
+      return
+    }
+    setIsTravelBussiness(-1, 0)
+    changeSettings({ carTabType: 2 })
+    navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 })
+  }
+
+  async function toShoppingMall() {
+    const { IsOpenBounusMall, webSiteUrl = '' } = GetSettings()
+    if (!IsOpenBounusMall) return
+    await openPartner(async () => {
+      const { Data } = await $request({
+        apiName: GetPartnerLoginUrl,
+        params: { ProductType: productTypeConfig.mall, BackUrl: `${webSiteUrl}/hybrid/html/onlinepay.html`, BonusPointsExchangeType: 1 },
+      })
+      return Data
+    })
+  }
+
+  return {
+    ...toRefs(state),
+    resetIntegralSummary,
+    getIntegralSummary,
+    getHistoryIntegralSummary,
+    toTakeOut,
+    toUseCar,
+    toShoppingMall,
+  }
+}
+
+/** Opens a partner's site in the app, at the address that the service gives. */
+async function openPartner(signIn: () => Promise<string>) {
+  Loading()
+  try {
+    changeSettings({ webUrl: await signIn() })
+    navigateTo('/components/commonWebView/index', { types: 10 })
+  }
+  finally {
+    HideLoading()
+  }
+}

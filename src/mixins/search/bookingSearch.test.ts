@@ -1,0 +1,137 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { GetTravelArea } from '@/common/endpoints/applications/applications'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { okFields, refuse, startService } from '../../../service/testing'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
+
+const { hotel, flight, train } = productTypeConfig
+const { address } = GetTravelArea
+const application = 'SQ20260001'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('traveller')
+})
+
+/** A search page that notes what it is asked to load. */
+function open(productType: number, more: Partial<BookingSearchPage> = {}) {
+  const loaded: string[] = []
+  const load = (name: string) => () => void loaded.push(name)
+  const page = openPage(() => bookingSearchMixin({
+    productType,
+    loadDate: load('loadDate'),
+    loadParam: load('loadParam'),
+    checkDate: load('checkDate'),
+    loadDest: load('loadDest'),
+    getDate: load('getDate'),
+    ...more,
+  }))
+  return { page, loaded }
+}
+
+test.each([
+  [hotel, ['loadDate', 'loadParam'], ['loadDate', 'loadParam'], {
+    HotelSearchData: { CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] },
+    isInternationalHotel: false,
+  }],
+  [flight, ['checkDate'], ['loadDest', 'checkDate'], {
+    depAddressData: { airCode: 'SHA', airName: '上海', cityId: 321, cityName: '上海', international: false },
+    arrAddressData: { airCode: 'BJS', airName: '北京', cityId: 53, cityName: '北京', international: false },
+    DepartDateFlightJson: { fulldate: '2026-03-19' },
+    backDepartDateFlightJson: { fulldate: '2026-03-21' },
+  }],
+  [train, ['getDate', 'loadParam'], ['getDate', 'loadParam'], {
+    tapDepat: { type: 'city', isStation: false, CityId: 321, id: 321, cityName: '上海', name: '上海', szm: 'SHA' },
+    tapArrive: { type: 'city', isStation: false, CityId: 53, id: 53, cityName: '北京', name: '北京', szm: 'BJS' },
+    DepartDateTrainJson: { fulldate: '2026-03-19' },
+  }],
+])('product %i starts from its own search, or from the application', async (productType, own, fromApplication, settings) => {
+  const { page, loaded } = open(productType)
+  await page.getAreaByProcessInstanceCode(productType)
+  expect([loaded.splice(0), page.isLoaded.value, service.calls(address)]).toEqual([own, true, []])
+
+  changeSettings({ ProcessInstanceId: application })
+  await page.getAreaByProcessInstanceCode(productType)
+  expect(loaded.splice(0)).toEqual(fromApplication)
+  expect(GetSettings()).toMatchObject(settings)
+
+  for (const fail of [() => service.failNext(address), () => service.answerNext(address, refuse('申请单已失效'))]) {
+    fail()
+    await page.getAreaByProcessInstanceCode(productType)
+    expect(loaded.splice(0)).toEqual(own)
+  }
+})
+
+test('a stay abroad leaves the search at home as it was; without a way back a flight has no second day', async () => {
+  const { page } = open(hotel)
+  const HotelSearchData = { CityId: '5_321', CityName: '上海' }
+  changeSettings({ HotelSearchData, ProcessInstanceId: application })
+  const arriveResponse = { Value: '5_3187', Name: '新加坡', CityName: '新加坡', CityId: 3187, MatchCityId: 3187, IsInternational: true }
+  service.answerNext(address, okFields({ Result: { arriveResponse, departTime: '2026-03-19' } }))
+  await page.getAreaByProcessInstanceCode(hotel)
+  expect(GetSettings()).toMatchObject({
+    HotelSearchData,
+    internationalHotelSearchData: { CityId: '5_3187', CityName: '新加坡', Date: ['2026-03-19'] },
+    isInternationalHotel: true,
+  })
+
+  service.answerNext(address, okFields({ Result: { arriveResponse, departTime: '2026-03-19' } }))
+  await page.getAreaByProcessInstanceCode(flight)
+  expect(GetSettings()).toMatchObject({ depAddressData: {}, backDepartDateFlightJson: {} })
+})
+
+test('a page that shows the application loads by itself, also after a failure', async () => {
+  const setApplyShowData = vi.fn()
+  const { page, loaded } = open(hotel, { setApplyShowData })
+  await page.getAreaByProcessInstanceCode(hotel, false, application)
+  expect(setApplyShowData).toHaveBeenCalledWith(hotel, expect.objectContaining({ departTime: '2026-03-19' }))
+  service.failNext(address)
+  await page.getAreaByProcessInstanceCode(hotel, false, application)
+  expect([loaded, page.isLoaded.value, setApplyShowData.mock.calls.length]).toEqual([[], true, 1])
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+})
+
+test('a late answer counts for nothing once another application is chosen or the page is left', async () => {
+  const { page, loaded } = open(hotel)
+  const arrive = service.slow(address)
+  const late = page.getAreaByProcessInstanceCode(hotel, false, application)
+  await page.getAreaByProcessInstanceCode(hotel)
+  arrive()
+  await late
+  const arriveAgain = service.slow(address)
+  const left = page.getAreaByProcessInstanceCode(hotel, false, application)
+  page.close()
+  arriveAgain()
+  await left
+  expect([loaded, GetSettings().HotelSearchData]).toEqual([['loadDate', 'loadParam'], undefined])
+})
+
+test('the switch follows the stored purpose of the booking', async () => {
+  const setCheckType = vi.fn()
+  const { page } = open(train, { bookingmethod: () => ({ setCheckType }) })
+  changeSettings({ bookingMethod: 0, RefId: '188' })
+  await page.fire('load')
+  expect([page.isApp.value, page.isPlatformDistribution.value, page.IsTravelBussiness.value]).toEqual([true, '188', 0])
+  page.initTravelBussiness()
+  expect(setCheckType).toHaveBeenLastCalledWith(true, false)
+  page.changeIsTravelBussiness(1)
+  expect(page.checkStardand()).toBe(true)
+  expect(setCheckType).toHaveBeenLastCalledWith(false, false)
+})
+
+test.each<[Settings, 'goes on' | 'is told' | 'binds']>([
+  [{ DebitType: 1 }, 'goes on'],
+  [{ DebitType: 6 }, 'is told'],
+  [{ DebitType: 6, enterpriseOpenStatus: 1, personalBindStatus: 0 }, 'binds'],
+  [{ DebitType: 6, enterpriseOpenStatus: 1, personalBindStatus: 1 }, 'goes on'],
+])('a member with %j %s', (settings, what) => {
+  changeSettings(settings)
+  expect(aliPayBindCheckMixin().checkNeedBindALiPay()).toBe(what === 'goes on')
+  expect(dialogs.modals[0]?.content).toBe(what === 'is told' ? '请联系您的企业管理员开通“支付宝(单位代付)”' : undefined)
+  expect(currentPage()?.route === 'pages/index2.0/businessCard').toBe(what === 'binds')
+})

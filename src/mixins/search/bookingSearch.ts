@@ -1,0 +1,185 @@
+import { reactive, toRefs } from 'vue'
+import { onLoad, onUnload } from '@/kit/page'
+import { checkStandard } from '@/common/bookingPermission'
+import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
+import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+
+/** A city or an airport. */
+export interface FlightPlace {
+  airCode?: string
+  airName?: string
+  cityId?: number
+  cityName?: string
+  international?: boolean
+}
+
+/** A city or a station. */
+export interface TrainPlace {
+  type?: 'city' | 'station'
+  isStation?: boolean
+  CityId?: number
+  id?: number
+  cityName?: string
+  name?: string
+  szm?: string
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    depAddressData?: FlightPlace
+    arrAddressData?: FlightPlace
+    tapDepat?: TrainPlace
+    tapArrive?: TrainPlace
+  }
+}
+
+/** The hooks that a search page gives to the mixin; each product loads in its own way. */
+export interface BookingSearchPage {
+  productType: number
+  loadDate?(): void
+  loadParam?(): void
+  checkDate?(): void
+  loadDest?(): void
+  getDate?(): void
+  /** Shows a travel application, and loads the search by itself. */
+  setApplyShowData?(productType: number, area: TravelArea): void
+  /** The switch between business and private. */
+  bookingmethod?(): { setCheckType(isPrivate: boolean, isTold: boolean): void } | null
+}
+
+const { hotel, flight, train } = productTypeConfig
+
+/** Fills a search page from the chosen travel application, else with the page's own search. */
+export function bookingSearchMixin(page: BookingSearchPage) {
+  const state = reactive({
+    isLoaded: false,
+    isPlatformDistribution: 0 as number | string,
+    isApp: false,
+    /** 1 business, 0 private */
+    IsTravelBussiness: 1,
+    /** First and last day, "YYYY-MM-DD" */
+    Date: [] as string[],
+  })
+  let latest = 0
+
+  onLoad(() => {
+    state.isPlatformDistribution = GetSettings().RefId || 0
+    state.isApp = true
+    readBookingMethod()
+  })
+  onUnload(() => latest++)
+
+  function readBookingMethod() {
+    state.IsTravelBussiness = Number(GetSettings().bookingMethod ?? 1)
+  }
+
+  function setBookingMethod() {
+    page.bookingmethod?.()?.setCheckType(state.IsTravelBussiness === 0, false)
+  }
+
+  function initTravelBussiness() {
+    readBookingMethod()
+    setBookingMethod()
+  }
+
+  function checkStardand() {
+    setBookingMethod()
+    return checkStandard(page.productType)
+  }
+
+  function changeIsTravelBussiness(value: number) {
+    state.IsTravelBussiness = value
+  }
+
+  function defaultLoadParam(productType: number) {
+    if (productType === hotel) page.loadDate?.()
+    if (productType === flight) page.checkDate?.()
+    if (productType === train) page.getDate?.()
+    if (productType !== flight) page.loadParam?.()
+    state.isLoaded = true
+  }
+
+  async function getAreaByProcessInstanceCode(productType: number, _ignored?: unknown, processInstanceId?: string) {
+    const settings = GetSettings()
+    const OrderNo = processInstanceId || settings.ProcessInstanceId
+    const run = ++latest
+    if (!OrderNo) return defaultLoadParam(productType)
+    const params = { ProductType: productType, OrderNo, RowNumber: settings.ProcessInstanceRowNumber ?? '' }
+    // A caller that names an application has covered the page with the overlay.
+    const reply = await ask(GetTravelArea, params, { hideLoading: processInstanceId !== undefined })
+    if (run !== latest) return
+    if (GetResultState(reply)) showArea(productType, reply!.Result)
+    else if (!page.setApplyShowData) defaultLoadParam(productType)
+    else tellRefusal(reply ?? null)
+    state.isLoaded = true
+  }
+
+  function showArea(productType: number, area: TravelArea) {
+    if (!keepArea(productType, area)) return
+    if (page.setApplyShowData) return page.setApplyShowData(productType, area)
+    if (productType === flight) page.loadDest?.()
+    defaultLoadParam(productType)
+  }
+
+  /** Makes the application's places and days the stored search; false when it has nothing for the product. */
+  function keepArea(productType: number, { departResponse, arriveResponse, departTime, arriveTime }: TravelArea): boolean {
+    if (productType === hotel && arriveResponse) {
+      const { Value: CityId, CityName, IsInternational } = arriveResponse
+      state.Date = departTime ? [departTime, ...(arriveTime ? [arriveTime] : [])] : []
+      changeSettings({
+        [IsInternational ? 'internationalHotelSearchData' : 'HotelSearchData']: { CityId, CityName, Date: state.Date },
+        isInternationalHotel: IsInternational,
+      })
+    }
+    else if (productType === flight) {
+      changeSettings({
+        depAddressData: flightPlace(departResponse),
+        arrAddressData: flightPlace(arriveResponse),
+        DepartDateFlightJson: { fulldate: departTime },
+        backDepartDateFlightJson: { fulldate: arriveTime },
+      })
+    }
+    else if (productType === train) {
+      changeSettings({
+        tapDepat: trainPlace(departResponse),
+        tapArrive: trainPlace(arriveResponse),
+        DepartDateTrainJson: { fulldate: departTime },
+      })
+    }
+    else return false
+    return true
+  }
+
+  return {
+    ...toRefs(state),
+    initTravelBussiness,
+    setBookingMethod,
+    checkStardand,
+    changeIsTravelBussiness,
+    defaultLoadParam,
+    getAreaByProcessInstanceCode,
+  }
+}
+
+function flightPlace(city?: TravelPlace): FlightPlace {
+  return city
+    ? { airCode: city.Value, airName: city.Name, cityId: city.CityId, cityName: city.CityName, international: city.IsInternational }
+    : {}
+}
+
+function trainPlace(city?: TravelPlace): TrainPlace {
+  return city
+    ? {
+        type: 'city',
+        isStation: false,
+        CityId: city.MatchCityId,
+        id: city.CityId,
+        cityName: city.CityName,
+        name: city.Name,
+        szm: city.Value,
+      }
+    : {}
+}

@@ -1,0 +1,27 @@
+import { computed, reactive, toRefs } from 'vue'
+import { getLoadBalancingApiUrl } from '@/common/addresses'
+import { SecurityCode } from '@/common/endpoints/signIn/codes'
+import { Toast } from '@/common/feedback'
+
+/** The captcha that the user solves before getting an SMS code. */
+export function pictureCodeMixin() {
+  const state = reactive({
+    imgCode: '',
+    /** A time stamp in ms that identifies the picture to the service. */
+    checkCode: Date.now(),
+  })
+  const { module, address } = SecurityCode
+  const codeSrc = computed(() => `${getLoadBalancingApiUrl(module, address)}?v=${state.checkCode}`)
+
+  function loadPicture() {
+    Object.assign(state, { imgCode: '', checkCode: Date.now() })
+  }
+
+  /** The captcha's fields for a request; shows the hint when nothing has been typed. */
+  function pictureFields(hint: string) {
+    if (!state.imgCode) return void Toast(hint)
+    return { Validate: state.imgCode, ValidateCode: state.checkCode }
+  }
+
+  return { ...toRefs(state), codeSrc, loadPicture, pictureFields }
+}

@@ -1,0 +1,80 @@
+import { reactive, toRefs } from 'vue'
+import { pageTimers } from '@/kit/timers'
+import { SendVerificationCode, type SmsCodeParams } from '@/common/endpoints/signIn/codes'
+import { Loading, Toast } from '@/common/feedback'
+import { ask, GetResultState } from '@/common/request'
+import { checkPhone } from '@/common/utils/text'
+
+/** 1 sign-in, 2 enterprise registration, 3 password reset */
+type SendType = 1 | 2 | 3
+
+export function isPhoneValid(phone: string, name = '手机号'): boolean {
+  if (!phone) Toast(`请输入${name}`)
+  else if (!checkPhone(phone)) Toast(`请输入正确的${name}`)
+  else return true
+  return false
+}
+
+interface SmsCodeOptions {
+  endpoint?: typeof SendVerificationCode
+  phoneName?: string
+  /** Further request fields; undefined when they are incomplete, which the user has already been told. */
+  more?: () => Partial<SmsCodeParams> | undefined
+}
+
+/** What the field for the code shows and does. */
+export interface SmsSender {
+  sendText: string
+  isShowSend: boolean
+  /** Seconds left until the next code. */
+  count: number
+  isSending: boolean
+  /** Whether a code is on its way to the phone. */
+  sendCode(): Promise<boolean>
+}
+
+/** Sends an SMS code, and counts down until it may send another. */
+export function smsCodeMixin(
+  sendtype: SendType,
+  phone: () => string,
+  { endpoint = SendVerificationCode, phoneName, more = () => ({}) }: SmsCodeOptions = {},
+) {
+  const timers = pageTimers()
+  const state = reactive({
+    sendText: '获取验证码',
+    isShowSend: true,
+    count: 0,
+    isSending: false,
+  })
+
+  async function sendCode(): Promise<boolean> {
+    if (state.isSending || !isPhoneValid(phone(), phoneName)) return false
+    const fields = more()
+    if (!fields) return false
+    state.isSending = true
+    // Signing in shows no overlay, so that the user can keep filling in the form.
+    const isCovered = sendtype !== 1
+    if (isCovered) Loading('发送中...')
+    const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields }, { hideLoading: isCovered })
+    state.isSending = false
+    const isSent = GetResultState(reply)
+    if (isSent) countDown()
+    Toast(isSent ? '发送成功' : reply ? reply.Msg : '网络异常，请检查网络')
+    return isSent
+  }
+
+  function countDown() {
+    if (!state.isShowSend) return
+    Object.assign(state, { count: 60, isShowSend: false })
+    const start = Date.now()
+    const timer = timers.every(1000, () => {
+      // Counts by the clock, since timers pause while the user reads the SMS in another app.
+      const left = 60 - Math.round((Date.now() - start) / 1000)
+      if (left >= 0) return void (state.count = left)
+      Object.assign(state, { sendText: '重新发送', isShowSend: true })
+      timers.stop(timer)
+    })
+  }
+
+  return { ...toRefs(state), sendCode }
+}

@@ -1,0 +1,129 @@
+import { onLoad, reLaunch } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { service } from '@/common/addresses'
+import { getIndexPageUrl } from '@/common/app'
+import { $dataManager } from '@/common/dataManager'
+import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
+import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
+import { HideLoading, Toast } from '@/common/feedback'
+import { GetEnterpriseKey } from '@/common/login'
+import { getPointOpenStatus } from '@/common/pointsStatus'
+import { editionPlatId, publicConfigKey } from '@/common/products'
+import { ask, GetResultState, messageOf, request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
+import { initBaseData } from '@/mixins/common/initialize'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+
+/** What is known of this edition of the app; only the very first launch waits for the service. */
+export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined> {
+  const known = useCommonStore().enterpriseInfo
+  const answer = loadPlatInfo()
+  return known.agentAppName ? known : answer
+}
+
+/** The enterprise that the platform information was last asked for. */
+let askedFor: number | undefined
+
+async function loadPlatInfo() {
+  askedFor = GetSettings().EnterpriseId ?? 0
+  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor })
+  if (!GetResultState(reply)) return void Toast(messageOf(reply))
+  const { data } = reply!
+  if (data?.apiUrl) {
+    service.plantId = ''
+    changeSettings({ currentApi: `${data.apiUrl}/`, platId: data.platId })
+  }
+  useCommonStore().updateEnterpriseInfo(data)
+  return data
+}
+
+/** How long, in ms, a start waits for answers before it uses those of the last start. */
+const patience = 3000
+
+/** Takes a signed-in member to the right home page; every kind of sign-in ends here. */
+export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
+  const points = integralSummaryMixin()
+  const timers = pageTimers()
+
+  onLoad(() => {
+    changeSettings({
+      ProcessInstanceId: '',
+      Car_InProgressOrder: '',
+      bookingMethod: isChannelVisit() ? 0 : 1,
+      ...(isChannelVisit() && { RefId: '219' }),
+    })
+  })
+
+  /** `message` is shown once the home page has opened. */
+  async function getEnterpriseBonusPintsOpenStatus(message?: string) {
+    initBaseData()
+    points.getIntegralSummary()
+    const isKnown = GetSettings().isOpenBonusPoints !== undefined
+    const answers = Promise.all([
+      // Without an answer the member has no points programme; the reason has been shown.
+      getPointOpenStatus().catch(() => {}),
+      // Whoever has just signed in may belong to another edition, which has another home.
+      GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
+    ])
+    await (isKnown ? Promise.race([answers, new Promise<void>(resolve => timers.after(patience, resolve))]) : answers)
+    await handleVersion(message)
+  }
+
+  return { ...points, getEnterpriseBonusPintsOpenStatus }
+}
+
+/** Opens the home page: at once if an earlier start has cached the answers it needs, else when they arrive. */
+async function handleVersion(message?: string) {
+  const isKnown = !!GetSettings().startConfigs
+  const answers = Promise.all([
+    getPublicConfig('NorvantAppVersion'),
+    GetEnterpriseKey(),
+    getVersion(service.plantId),
+    getPublicConfigOfJumpLineIndex(),
+  ])
+  fetchHolidays()
+  if (!isKnown) await answers
+  HideLoading()
+  reLaunch(getIndexPageUrl())
+  Toast(message)
+  changeSettings({ startConfigs: await answers })
+}
+
+async function getPublicConfig(Key: string) {
+  const reply = await ask(GetPublicConfigValue, { Key })
+  if (!GetResultState(reply)) return undefined
+  changeSettings({ currentVersion: reply!.Value })
+  return reply!.Value
+}
+
+async function getVersion(VersionType: string) {
+  const reply = await ask(GetVersionInfo, { type: VersionType === 'ios' ? 6 : 5, VersionType, RefId: 0 })
+  if (!GetResultState(reply)) return ''
+  changeSettings({ graygroupVersion: reply!.Version ?? '' })
+  return reply!.Version ?? ''
+}
+
+/** Which line pages the enterprise uses, and two of its switches. */
+export async function getPublicConfigOfJumpLineIndex() {
+  const { jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy } = publicConfigKey
+  const keys = [jumpLineIndex, travelBillCanChange, businessLinePageConfig, showSuperEconomy]
+  const values = await getPublicConfigByKeys(keys.map(ConfigType => ({ ConfigType, ProductType: 0 })))
+  if (!values) return { toLineIndex: false, version: '2.0' }
+  const isOn = (code: number) => values.get(code) === '1'
+
+  const flags = await $dataManager.getCacheData('configure') as object | undefined
+  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: !isOn(showSuperEconomy) })
+  useCommonStore().setTravelBillCanChange(!isOn(travelBillCanChange))
+  const toLineIndex = isOn(jumpLineIndex)
+  return { toLineIndex, version: toLineIndex && isOn(businessLinePageConfig) ? '2.0' : '3.0' }
+}
+
+function fetchHolidays() {
+  request(getHolidayCalendarApi, { month: 12 }, (reply) => {
+    if (!GetResultState(reply)) return
+    $dataManager.setMemoryData('HOLIDAYS', reply.data)
+    void $dataManager.setDBData('globalData', 'HOLIDAYS', reply.data)
+  }, () => {}, true)
+}
