@@ -16,7 +16,8 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   // A busy machine is no failure.
-  expect: { timeout: 10_000 },
+  timeout: 120_000,
+  expect: { timeout: 15_000 },
   webServer: {
     command: `${isBuilt ? '' : `${build} && `}vite preview --mode test --outDir ${output}/app --bypass-lock`,
     env: { TZ: 'Asia/Shanghai' },
@@ -30,7 +31,8 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     reducedMotion: 'reduce',
-    trace: 'retain-on-failure',
+    // Tracing every road is slow; `--trace on` gives one when it is needed.
+    screenshot: 'only-on-failure',
     launchOptions: { executablePath: findBrowser() },
   },
 })

@@ -5,6 +5,7 @@ import { components } from './build/components.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { travelService } from './build/travelService.ts'
+import { webPages } from './build/webPages.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',
@@ -24,6 +25,10 @@ export default defineConfig(({ mode }) => ({
   // Nothing here is written in the older style of components.
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
-  // Older browsers would fetch the preload's substitute first.
-  build: { modulePreload: { polyfill: false }, reportCompressedSize: false },
+  build: {
+    rolldownOptions: { input: ['index.html', ...webPages] },
+    // Older browsers would fetch the preload's substitute first.
+    modulePreload: { polyfill: false },
+    reportCompressedSize: false,
+  },
 }))

@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, resolve } from 'node:path'
 import { VantResolver } from '@vant/auto-import-resolver'
 import Components from 'unplugin-vue-components/vite'
@@ -21,10 +21,34 @@ export function checkNames(files: string[]) {
 
 const componentFiles = () => dirs
   .flatMap(dir => readdirSync(resolve(root, dir), { recursive: true, encoding: 'utf8' }).map(file => `${dir}/${file}`))
+  .map(file => file.replaceAll('\\', '/'))
   .filter(file => file.endsWith('.vue'))
+
+/** Tells the type check their names. It reads the file while builds run, so the file is written only when it changes. */
+function declare(files: string[]) {
+  const lines = files.map(file => `    ${basename(file, '.vue')}: typeof import('${file.replace('src', '.')}')['default']`).sort()
+  const text = `// Written by build/components.ts.
+export {}
+
+declare module 'vue' {
+  export interface GlobalComponents {
+${lines.join('\n')}
+  }
+}
+`
+  const path = resolve(root, 'src/components.d.ts')
+  if (readFileSync(path, 'utf8') !== text) writeFileSync(path, text)
+}
 
 /** Registers the kit, the design system and Vant. */
 export const components = (): Plugin[] => [
-  { name: 'component-names', buildStart: () => checkNames(componentFiles()) },
-  Components({ dirs, dts: 'src/components.d.ts', resolvers: [VantResolver()] }),
+  {
+    name: 'component-names',
+    buildStart() {
+      const files = componentFiles()
+      checkNames(files)
+      declare(files)
+    },
+  },
+  Components({ dirs, dts: false, resolvers: [VantResolver()] }),
 ]

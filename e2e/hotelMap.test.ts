@@ -1,29 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
-
-/** Draws a finger over the screen. */
-async function drag(page: Page, from: [x: number, y: number], to: [x: number, y: number]) {
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: [x: number, y: number][]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) })
-  await touch('touchStart', from)
-  for (const part of [0.2, 0.5, 0.8, 1]) await touch('touchMove', [from[0] + (to[0] - from[0]) * part, from[1] + (to[1] - from[1]) * part])
-  await touch('touchEnd')
-}
-
-async function openList(page: Page) {
-  await page.evaluate(() => {
-    const HotelSearchData = { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] }
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), HotelSearchData }))
-  })
-  await page.goto('/index.html#/pages/product3.0/hotel/list/list')
-}
+import { drag, openHotelList } from './hotels'
 
 async function openMap(page: Page) {
-  await openList(page)
+  await openHotelList(page)
   await page.getByRole('button', { name: '地图' }).tap()
   await expect(page.getByText('当前区域共226家酒店，展示前20家酒店')).toBeVisible()
   await expect(page.getByRole('button', { name: /^江畔花园酒店 ￥\d+$/ })).toBeInViewport()
+  // A page that has just opened takes no touch.
+  await page.getByRole('button', { name: /^江畔花园酒店 ￥\d+$/ }).tap({ trial: true })
 }
 
 const middle: [number, number] = [195, 450]
@@ -31,7 +16,7 @@ const middle: [number, number] = [195, 450]
 test('a hotel is made often used, and one is chosen for its discounts', async ({ page, signIn }) => {
   const hotel = (name: string) => page.getByRole('listitem').filter({ hasText: name })
   await signIn('traveller')
-  await openList(page)
+  await openHotelList(page)
   await hotel('云栖精选酒店').getByRole('button', { name: '常用' }).tap()
   await expect(page.getByText('已设为常用')).toBeVisible()
   await expect(hotel('云栖精选酒店')).toContainText('常住酒店')
@@ -105,12 +90,13 @@ test('markers, areas and routes stand on every map', async ({ page, signIn }) =>
 })
 
 test('located in a district of another city, the map goes on in that city', async ({ page, context, signIn }) => {
-  await context.grantPermissions(['geolocation'])
-  await context.setGeolocation({ latitude: 39.92, longitude: 116.45 })
   const Result = { Value: '4_5301', Name: '朝阳区', CityId: 53, CityName: '北京' }
   await page.route('**/Common/GetCurrentLocation', route => route.fulfill({ json: { Code: '0000', Result } }))
   await signIn('traveller')
   await openMap(page)
+  // Only now: the home page would have made that district the search.
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 39.92, longitude: 116.45 })
   await page.getByRole('button', { name: '定位' }).tap()
   await page.getByRole('button', { name: '是', exact: true }).tap()
   await expect(page.locator('header').getByRole('button', { name: /北京/ })).toBeVisible()

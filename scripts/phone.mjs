@@ -30,11 +30,19 @@ if (isIos) {
     [/(MARKETING_VERSION = ).*;/g, `$1${version};`],
     [/(CURRENT_PROJECT_VERSION = ).*;/g, `$1${build};`],
   )
+  const ownScheme = '<key>CFBundleURLSchemes</key><array><string>$(PRODUCT_BUNDLE_IDENTIFIER)</string></array>'
+  const mapSchemes = '<string>iosamap</string><string>baidumap</string>'
   const texts = Object.entries({ CFBundleDevelopmentRegion: 'zh_CN', ...await purposes() })
   change(
     'ios/App/App/Info.plist',
     ...texts.map(([key]) => [new RegExp(`\\s*<key>${key}</key>\\s*<string>.*</string>`), '']),
     [/\n<\/dict>\s*<\/plist>/, texts.map(([key, text]) => `\n\t<key>${key}</key>\n\t<string>${text}</string>`).join('') + '$&'],
+    // Alipay comes back by an address whose scheme is the app's id.
+    [/\s*<key>CFBundleURLTypes<\/key>[^]*?<\/dict>\s*<\/array>/, ''],
+    [/\n<\/dict>\s*<\/plist>/, `\n\t<key>CFBundleURLTypes</key>\n\t<array><dict>${ownScheme}</dict></array>$&`],
+    // iOS tells whether an app is installed only for the schemes named here.
+    [/\s*<key>LSApplicationQueriesSchemes<\/key>[^]*?<\/array>/, ''],
+    [/\n<\/dict>\s*<\/plist>/, `\n\t<key>LSApplicationQueriesSchemes</key>\n\t<array>${mapSchemes}</array>$&`],
   )
 }
 else {

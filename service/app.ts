@@ -26,7 +26,9 @@ app.on(['GET', 'POST'], '/norvant/*', async (context) => {
 
 function fieldsOf(req: HonoRequest) {
   if (req.method === 'GET') return fromQuery(req.query())
-  return req.header('Content-Type')?.startsWith('multipart/') ? req.parseBody() : req.json().catch(() => ({}))
+  const type = req.header('Content-Type') ?? ''
+  if (type.startsWith('application/x-www-form-urlencoded')) return req.parseBody<Record<string, string>>().then(fromQuery)
+  return type.startsWith('multipart/') ? req.parseBody() : req.json().catch(() => ({}))
 }
 
 /** A query holds only text: this turns numbers, booleans and JSON back into values. */

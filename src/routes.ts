@@ -243,7 +243,7 @@ const folders: Record<string, Record<string, string | RouteSettings>> = {
     'collection/collection': refreshing('我的收藏'),
     'userInfo/userInfo': own('个人信息'),
     'modifyPsd/modifyPsd': own('修改密码'),
-    'customerService/customerService': '客服咨询',
+    'customerService/customerService': { title: '客服咨询', barButton: { icon: 'icon-[tabler--phone]', label: '拨打客服电话' } },
     'questionDetail/questionDetail': '问题详情',
     'questionList/questionList': '问题列表',
     'coupon/index': own('优惠券'),

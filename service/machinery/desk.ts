@@ -3,6 +3,7 @@ import { membersOf } from '../subjects/members/members'
 import { people } from '../subjects/members/people'
 import { answeredPaths, refuse } from './answer'
 import page from './desk.html?raw'
+import { deskLinksOf } from './deskLinks'
 import type { Fault } from './faults'
 import { type Env, worldOf } from './worlds'
 
@@ -26,6 +27,8 @@ export const desk = new Hono<Env>({ strict: false })
       backLoginToken: members.all.find(({ person }) => person.phone === phone)?.backLoginToken,
     })))
   })
+
+  .get('/links', context => context.json(deskLinksOf(worldOf(context))))
 
   .get('/addresses', ({ json }) => json(answeredPaths()))
 

@@ -3,7 +3,7 @@ import type { World } from './world'
 import { type Env, worldOf } from './worlds'
 
 /** Only these reach the service (build/travelService.ts); every other address belongs to the app. */
-type OurPath = `/${'partners' | 'images' | 'norvant' | 'desk'}/${string}` | '/agreement'
+type OurPath = `/${'partners' | 'images' | 'norvant' | 'desk' | 'agreement'}/${string}` | '/agreement'
 type Method = 'GET' | 'POST'
 type Reply = Response | undefined
 type Handler<Path extends string> = (context: Context<Env, Path>, world: World) => Reply | Promise<Reply>

@@ -1,4 +1,5 @@
 import { navigateTo } from '@/kit/page'
+import type { CollectionAccount } from './endpoints/bills/accounts'
 import { globalData } from './globalData'
 import {
   type AccountBookCost,
@@ -16,7 +17,7 @@ declare module './globalData' {
     /** Loans that the bill pays back. */
     loanBillList?: unknown[]
     /** Who gets the money. */
-    CustomerCollectionInfo?: object
+    CustomerCollectionInfo?: CollectionAccount
     ApplicationFormData?: object
     ReimbursementDepartment?: unknown[]
   }
@@ -24,13 +25,13 @@ declare module './globalData' {
 declare module './settings' {
   interface Settings {
     /** A choice that the simple pickers leave for the page that opened them. */
-    costCenter?: object
-    projectCenter?: object
+    costCenter?: { productType?: number, selectId?: number, selectName?: string, selectType?: number }
+    projectCenter?: Settings['costCenter']
   }
 }
 
 /** Where a bill begins: at a home, in the account book with costs chosen there, or at another bill. */
-export type BillOrigin = 'index' | 'billCost' | 'bill'
+export type BillOrigin = 'index' | 'costBook' | 'billCost' | 'bill'
 
 const travelClaim = 4
 const dailyClaim = 5
@@ -76,7 +77,7 @@ function linkCostApplication() {
   if (!cost) return
   globalData.reimbursementCostList = []
   eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), {
-    BillSerialNo: cost.ApplySerialNo,
+    BillSerialNo: cost.ApplySerialNo || '',
     BillType: cost.ApplyBillType ?? 0,
     NotWriteOffAmount: cost.NotWriteOffAmount,
     ApplyCostCenter: cost.ApplyCostCenter?.Name || cost.CostCenter,

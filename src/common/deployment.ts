@@ -7,15 +7,26 @@ export const deployment = {
   apiUrl: text('API_URL', '/norvant/'),
   imageUrl: text('IMAGE_URL', '/images/'),
   agreementUrl: text('AGREEMENT_URL', '/agreement/'),
+  ctripServiceUrl: text('CTRIP_SERVICE_URL', '/partners/terms/ctrip'),
+  ctripPrivacyUrl: text('CTRIP_PRIVACY_URL', '/partners/terms/ctrip-privacy'),
+  huazhuServiceUrl: text('HUAZHU_SERVICE_URL', '/partners/terms/huazhu'),
+  huazhuPrivacyUrl: text('HUAZHU_PRIVACY_URL', '/partners/terms/huazhu-privacy'),
+  informationSecurityNoticeUrl: text('INFORMATION_SECURITY_NOTICE_URL', '/partners/terms/information-security'),
+  filingRegisterUrl: text('FILING_REGISTER_URL', 'https://beian.miit.gov.cn/'),
+  filingNumber: text('FILING_NUMBER', '本地试用，无备案'),
+  railRulesUrl: text('RAIL_RULES_URL', 'https://kyfw.12306.cn/otn/regist/rule'),
   servicePhone: text('SERVICE_PHONE', '400-000-0000'),
 
   dingTalkLiteRefId: text('DINGTALK_LITE_REF_ID', '154'),
   noTabbarRefId: text('NO_TABBAR_REF_ID', '188'),
+  noFooterRefId: text('NO_FOOTER_REF_ID', '189'),
   quvexRefId: text('QUVEX_REF_ID', '219'),
   ticketLoginRefId: text('TICKET_LOGIN_REF_ID', '176'),
   startRouteRefId: text('START_ROUTE_REF_ID', '191'),
   noTakeoutRefId: text('NO_TAKEOUT_REF_ID', '192'),
   entryApplyRefId: text('ENTRY_APPLY_REF_ID', '193'),
+  noCostCenterRefId: text('NO_COST_CENTER_REF_ID', '194'),
+  cashierFallbackRefId: text('CASHIER_FALLBACK_REF_ID', '199'),
   financeEnterpriseId: Number(text('FINANCE_ENTERPRISE_ID', '0')),
   veldraSalesEntperiseId: Number(text('VELDRA_SALES_ENTERPRISE_ID', '1004')),
 
@@ -26,10 +37,28 @@ export const deployment = {
   quvexToken: text('QUVEX_TOKEN'),
   quvexAppkey: text('QUVEX_APPKEY'),
 
+  /** The agency's account for bank transfers. */
+  payeeName: text('PAYEE_NAME', 'Norvant商旅（试用账户）'),
+  payeeCardNo: text('PAYEE_CARD_NO', '0000 0000 0000 0000'),
+  payeeBank: text('PAYEE_BANK', '示例银行上海分行'),
+
+  /** The official account under which members pay inside WeChat. */
+  weChatAppId: text('WECHAT_APP_ID', 'norvant'),
+  weChatAuthorizeUrl: text('WECHAT_AUTHORIZE_URL', '/partners/wechat/authorize'),
+
   /** The map service's account. Without a key the maps lie on the ground that the local travel service draws. */
   aMapKey: text('AMAP_KEY'),
   aMapSecurityCode: text('AMAP_SECURITY_CODE'),
   aMapStyle: text('AMAP_STYLE'),
+  aMapMarkerUrl: text('AMAP_MARKER_URL', 'https://uri.amap.com/marker'),
+  baiduMarkerUrl: text('BAIDU_MARKER_URL', 'https://api.map.baidu.com/marker'),
+  appId: text('APP_ID', 'example.qelvio.app'),
+
+  /** The chat's script lies here, under the name of the edition's key. */
+  chatScriptUrl: text('CHAT_SCRIPT_URL', '/partners/chat/script/'),
+  agentPanelDigest: text('AGENT_PANEL_DIGEST'),
+  agentPanelDigestTime: text('AGENT_PANEL_DIGEST_TIME'),
+  errorReportLoaderUrl: text('ERROR_REPORT_LOADER_URL'),
 
   /** Without an address no usage events are sent. */
   analyticsUrl: text('ANALYTICS_URL'),
@@ -38,4 +67,5 @@ export const deployment = {
   noWechatPayOrigins: text('NO_WECHAT_PAY_ORIGINS').split(',').filter(Boolean),
   noTrainLineEnterpriseIds: text('NO_TRAIN_LINE_ENTERPRISE_IDS').split(',').filter(Boolean),
   noScanPayPhones: text('NO_SCAN_PAY_PHONES').split(',').filter(Boolean),
+  checkMessageMemberList: text('CHECK_MESSAGE_MEMBERS').split(',').filter(Boolean),
 }

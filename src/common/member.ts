@@ -1,3 +1,4 @@
+import { phone } from '@/kit/phone'
 import { forgetCachedData } from './dataManager'
 import { type GlobalData, resetGlobalData } from './globalData'
 import { tellSignOut } from './onSignOut'
@@ -53,6 +54,7 @@ export function setCustomerNull() {
   resetGlobalData(outlivesSignOut.globalData)
   resetStores(outlivesSignOut.stores)
   forgetCachedData(outlivesSignOut.cache)
+  phone.forgetSecrets().catch(console.error)
   tellSignOut()
 
   // A channel visitor's personal account goes with his session; the channel itself stays.

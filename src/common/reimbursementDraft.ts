@@ -1,3 +1,4 @@
+import type { Finding } from './endpoints/bills/invoices'
 import { globalData } from './globalData'
 
 interface CostCenter {
@@ -9,11 +10,13 @@ interface CostCenter {
 /** A cost as the account book has it. */
 export interface AccountBookCost extends DraftCostBase {
   InvoiceDetailName?: string
+  /** The same, of a cost that has been in the claim before. */
+  DetailName?: string
   InvoiceComplianceErrorList?: Finding[]
   ErrorRemindInfoList?: Finding[]
   SourceType?: number
   /** The application under which it was made. */
-  ApplySerialNo?: string
+  ApplySerialNo?: string | 0
   ApplyBillType?: number
   NotWriteOffAmount?: number
   ApplyCostCenter?: Partial<CostCenter>
@@ -27,17 +30,13 @@ interface DraftCostBase {
   NeedPerfect?: boolean
   CostType?: number
   CostTypeName?: string
-  CostSource?: number
+  CostSource?: { Key: number }
   PayDate?: string
   PayAmount: number
-  Status?: number
-  IsVerified?: boolean
+  Status?: { Key: number | string, Value: string }
+  IsVerified?: number | boolean
   InvoiceDesc?: string
   InvoiceCount?: number
-}
-/** Something that the service has found wrong. */
-interface Finding {
-  Value?: string
 }
 
 /** A cost of the claim. */
@@ -183,7 +182,7 @@ function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
     IsVerified,
     InvoiceDesc,
     InvoiceCount,
-    DetailName: cost.InvoiceDetailName,
+    DetailName: cost.InvoiceDetailName ?? cost.DetailName,
     InvoiceComplianceErrorList,
     SourceType: cost.SourceType ?? 0,
     ApplyType: 0,

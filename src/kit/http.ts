@@ -6,14 +6,20 @@ export interface HttpRequest {
   headers?: Record<string, string>
   /** Sent as JSON with POST, in the address with GET. */
   data?: Record<string, unknown>
-  /** Sent instead, with its files. */
-  form?: FormData
+  /** Sent instead: a form, with its files if it has any. */
+  form?: FormData | URLSearchParams
   /** ms */
   timeout?: number
 }
 
 /** The `fetch` in use: the network's, or in tests that of the in-process service. */
 export const carrier = { fetch: (input: string, init?: RequestInit): Promise<Response> => fetch(input, init) }
+
+/** The native shell sends the requests and ignores abort signals; this makes its `fetch` obey them. */
+export const abortable = (send: typeof carrier.fetch): typeof carrier.fetch => (address, init) => new Promise((resolve, reject) => {
+  init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))
+  send(address, init).then(resolve, reject)
+})
 
 export interface RunningRequest {
   /** The body of any reply, whatever its HTTP status: parsed JSON, else text. Rejects when no reply comes. */

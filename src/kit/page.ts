@@ -16,6 +16,8 @@ export interface RouteSettings {
   reachBottomDistance?: number
   /** No overscroll at the ends. */
   noBounce?: boolean
+  /** A button at the right of the kit's bar; the page hears `barButtonTap`. */
+  barButton?: { icon: string, label: string }
 }
 
 interface HookArguments {
@@ -29,6 +31,7 @@ interface HookArguments {
   /** px from the top */
   scroll: number
   backPress: void
+  barButtonTap: void
 }
 export type HookName = keyof HookArguments
 type Hook<Name extends HookName> = (argument: HookArguments[Name]) => unknown
@@ -89,6 +92,7 @@ export const onUnload = hook('unload')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
+export const onBarButtonTap = hook('barButtonTap')
 /** The user wants to go back. The latest listener runs first; returning true stops the others and keeps the page open. */
 export const onBackPress = hook('backPress')
 

@@ -1,7 +1,7 @@
 import type { Phone } from './phone/types'
 import { browserPhone } from './phone/browser'
 
-export type { ImageSource, Phone, PhonePermission, Position, PositionOptions } from './phone/types'
+export type { CameraPreview, ImageSource, PaymentProvider, Phone, PhonePermission, Position, PositionOptions } from './phone/types'
 
 interface NativeShell {
   isNativePlatform(): boolean

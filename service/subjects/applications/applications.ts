@@ -1,22 +1,127 @@
-import type { Member } from '../members/members'
-import { people, type PersonName } from '../members/people'
+import type { Dayjs } from 'dayjs'
+import type { ApplicationsParams, TravelApplication } from '../../../src/common/endpoints/applications/applications'
+import { type World, worldPart } from '../../machinery/world'
+import { type Member, membersOf } from '../members/members'
+import { people } from '../members/people'
+import { colleagueId } from '../travellers/staff'
 
-interface Application {
-  /** If absent, every member has this application. */
-  applicant?: PersonName
+export interface Trip {
   from: string
   to: string
-  /** days from today */
-  startsIn: number
-  endsIn: number
-  reason: string
+  /** "YYYY-MM-DD" */
+  start: string
+  end: string
+  vehicle: string
+  isReturn: boolean
+}
+
+export interface Application {
+  /** Its `ProcessInstanceId`, and its number as a bill. */
+  no: string
+  /** Whom it covers, the applicant first. Without any it is every member's own. */
+  travellers?: { CustomerId: string, Name: string }[]
+  /** They only go along, and are not covered. */
   companions: string
+  reason: string
+  costCenter?: string
+  trips: Trip[]
+  state: 'approved' | 'rejected' | 'revoked' | 'done'
+  createdAt: Dayjs
 }
 
-/** Approved travel applications, by their order number. */
-export const applications: Partial<Record<string, Application>> = {
-  SQ20260001: { from: '上海', to: '北京', startsIn: 3, endsIn: 5, reason: '北京客户拜访', companions: '林晓' },
-  SQ20260002: { applicant: 'applicant', from: '上海', to: '深圳', startsIn: 8, endsIn: 9, reason: '深圳展会布展', companions: '' },
+const pastTrips = ['杭州', '广州', '成都', '南京']
+
+/** The newest first; a travel bill joins them once it is approved. Only approved ones can be booked under. */
+export const applicationsOf = worldPart((world): Application[] => {
+  const now = world.clock.now()
+  const day = (days: number) => now.add(days, 'day').format('YYYY-MM-DD')
+  const named = (...names: string[]) => names.map(Name => ({ CustomerId: colleagueId(Name), Name }))
+  const applicant = membersOf(world).all.find(({ person }) => person === people.applicant)!
+  const cardUser = membersOf(world).all.find(({ person }) => person === people.privileged)!
+
+  type Route = [from: string, to: string, startsIn: number, endsIn: number]
+  const made = (serial: number, reason: string, [from, to, startsIn, endsIn]: Route, own: Partial<Application> = {}): Application => ({
+    no: `SQ2026${String(serial).padStart(4, '0')}`,
+    companions: '',
+    reason,
+    trips: [{ from, to, start: day(startsIn), end: day(endsIn), vehicle: to === '上海' ? '火车' : '飞机', isReturn: true }],
+    state: 'approved',
+    createdAt: now.add(Math.min(startsIn, 0) - 2, 'day'),
+    ...own,
+  })
+
+  return [
+    made(1, '北京客户拜访', ['上海', '北京', 3, 5], { companions: '林晓' }),
+    made(2, '深圳展会布展', ['上海', '深圳', 8, 9], { travellers: [{ CustomerId: applicant.MemberId, Name: applicant.person.name }] }),
+    made(3, '上海门店巡检', ['杭州', '上海', 0, 30], { travellers: named('孙悦'), costCenter: '华东渠道项目' }),
+    made(4, '上海客户驻场', ['南京', '上海', 0, 30], { travellers: named('钱程') }),
+    made(5, '上海新品发布会', ['杭州', '上海', 0, 30], { travellers: named('孙悦', '钱程'), companions: '张敏' }),
+    made(6, '成都供应商考察', ['上海', '成都', 12, 14], { travellers: named('孙悦') }),
+    made(91, '华东客户巡访', ['上海', '杭州', 0, 1], {
+      travellers: [{ CustomerId: cardUser.MemberId, Name: cardUser.person.name }],
+      companions: '林晓',
+      trips: [['上海', '杭州'], ['杭州', '南京'], ['南京', '上海']].map(([from, to], index) =>
+        ({ from: from!, to: to!, start: day(index), end: day(index + 1), vehicle: '火车', isReturn: false })),
+    }),
+    ...Array.from({ length: 12 }, (_, index) => {
+      const to = pastTrips[index % pastTrips.length]!
+      const state = (['done', 'rejected', 'revoked'] as const)[index] ?? 'done'
+      return made(101 + index, `${to}项目回访`, ['上海', to, -10 - index * 7, -8 - index * 7], { state })
+    }),
+  ]
+})
+
+export const applicationWithId = (world: World, id?: string) => applicationsOf(world).find(({ no }) => no === id)
+
+export const coveredBy = ({ travellers }: Application, { MemberId, customer }: Member) =>
+  travellers ?? [{ CustomerId: MemberId, Name: customer.CustomerName }]
+
+/** `member` is who books. */
+export const covers = (application: Application, member: Member, CustomerId?: string) =>
+  coveredBy(application, member).some(person => person.CustomerId === CustomerId)
+
+export type Booked = Pick<ApplicationsParams, 'ProductType' | 'TravelDate' | 'BackDate' | 'DstCity'>
+
+const hotel = 1
+
+/** Why the trip does not cover a booking; empty when it does. */
+export function mismatchOf({ from, to, start, end, isReturn }: Trip, { ProductType, TravelDate, BackDate, DstCity }: Booked) {
+  const destinations = isReturn && ProductType !== hotel ? [to, from] : [to]
+  if (DstCity && !destinations.some(city => DstCity.startsWith(city))) return `出差单的目的城市是${to}，与本次预订不符`
+  // Days come with and without a time, leading zeros or slashes.
+  const days = [TravelDate, BackDate].flatMap(date => date?.match(/\d+/g)?.slice(0, 3).map(part => part.padStart(2, '0')).join('-') ?? [])
+  return days.some(day => day < start || day > end) ? '预订日期不在出差单的日期内' : ''
 }
 
-export const isFor = ({ person }: Member, { applicant }: Application) => !applicant || person.phone === people[applicant].phone
+export function asTravelApplication(application: Application, member: Member, booked: Booked = {}): TravelApplication {
+  const { no, reason, companions, costCenter, trips } = application
+  const TravelPassengers = coveredBy(application, member)
+  return {
+    ProcessInstanceId: no,
+    BusinessNo: no.replace('SQ', 'CC'),
+    ProductType: 0,
+    BusinessTripReason: reason,
+    CustomerId: TravelPassengers[0]!.CustomerId,
+    TravelCustomerId: TravelPassengers[0]!.CustomerId,
+    DepartmentName: member.enterprise.department,
+    TravelPassengers,
+    TravelPassenger: TravelPassengers.map(({ Name }) => Name).join('、'),
+    TogetherPassengers: companions,
+    CostCenter: costCenter,
+    IsMatchTravel: trips.some(trip => !mismatchOf(trip, booked)),
+    TravelList: trips.map((trip, index) => ({
+      Name: `行程${index + 1}`,
+      ProductType: 0,
+      IsExpired: false,
+      MatchErrorTips: mismatchOf(trip, booked),
+      Values: Object.entries({
+        出发城市: trip.from,
+        目的城市: trip.to,
+        开始时间: trip.start,
+        结束时间: trip.end,
+        单程往返: trip.isReturn ? '往返' : '单程',
+        交通工具: trip.vehicle,
+      }).map(([Name, Value]) => ({ Name, Value })),
+    })),
+  }
+}

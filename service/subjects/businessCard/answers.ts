@@ -1,21 +1,33 @@
+import { validateBudgetApi } from '../../../src/common/endpoints/enterprise/costCenters'
 import {
   bindEnterprisePayApi,
   checkWaitPerfectApi,
+  createPayReasonInfoApi,
   getAlipayPayLinkApi,
+  getTripPayInfoApi,
   getTripPayInfoListApi,
   GetUserBindInfo,
+  savePayInfoApi,
 } from '../../../src/common/endpoints/payment/alipay'
 import { answer, ok, refuse } from '../../machinery/answer'
-import { route } from '../../machinery/routes'
+import { pageOf } from '../../machinery/paging'
+import { route, svgReply } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
-import type { Member } from '../members/members'
-import { alipayOf, consumptions } from './records'
+import { voucherPicture } from '../../pictures/voucher'
+import { financeReasons } from '../costs/records'
+import { type Member, membersOf } from '../members/members'
+import { alipayOf, cardRulesOf, consumptions, payAtTill } from './records'
 
 const alipay = { returnUrl: '/partners/alipay' }
 
-route('GET', '/partners/alipay', ({ html }) => html(
-  '<!doctype html><meta name="viewport" content="width=device-width"><title>Alipay</title><p>Alipay would open here. Go back to the app.',
-))
+/** Opening it pays for what the member has just given a reason for. */
+route('GET', '/partners/alipay', ({ req, html }, world) => {
+  const payer = membersOf(world).all.find(({ MemberId }) => MemberId === req.query('payer'))
+  if (payer) payAtTill(world, payer)
+  return html(
+    '<!doctype html><meta name="viewport" content="width=device-width"><title>Alipay</title><p>Alipay would open here. Go back to the app.',
+  )
+})
 
 answer(GetUserBindInfo, (_, { world, member }) => {
   const { enterprise } = member
@@ -29,8 +41,8 @@ answer(GetUserBindInfo, (_, { world, member }) => {
     tipsMsg: enterprise.alipay === 'uninvited' ? '贵公司尚未邀请您使用商务卡，请联系管理员' : '',
     signStatus,
     personalBindStatus: signStatus,
-    isWriteReason: false,
-    isWriteReasonRequiredInfo: [],
+    isWriteReason: !!cardRulesOf(member),
+    isWriteReasonRequiredInfo: cardRulesOf(member)?.fields ?? [],
   })
 })
 
@@ -40,12 +52,45 @@ answer(bindEnterprisePayApi, (_, { world, member }) => {
   return ok(alipay)
 })
 
-answer(getAlipayPayLinkApi, (_, { world, member }) =>
-  alipayOf(world, member).signStatus === 1 ? ok(alipay) : refuse('请先绑定支付宝账号'))
+answer(validateBudgetApi, (_, { member }) =>
+  ok(cardRulesOf(member)?.isOverBudget ? { overBudget: true, message: '本月部门预算已用完，请联系管理员' } : { overBudget: false }))
 
-const consumptionsOf = (member: Member, world: World) => alipayOf(world, member).signStatus === 1 ? consumptions(world.clock) : []
+answer(createPayReasonInfoApi, (reason, { world, member }) => {
+  const consumeReason = financeReasons.find(({ id }) => id === reason.consumeReason)?.reason
+  const { reasonDesc, customerEnterpriseName, consumeImageUrlList, travelOrderNo } = reason
+  const given = [consumeReason, reasonDesc.trim(), customerEnterpriseName.trim(), consumeImageUrlList.length, travelOrderNo]
+  if (cardRulesOf(member)?.fields.some((field, index) => field === 1 && !given[index])) return refuse('请完善管控信息')
+  alipayOf(world, member).reason = { consumeReason, reasonDesc, customerEnterpriseName, consumeImageUrlList }
+  return ok()
+})
 
-answer(getTripPayInfoListApi, ({ pageSize, pageNum }, { world, member }) =>
-  ok({ trippayInfoList: consumptionsOf(member, world).slice((pageNum - 1) * pageSize, pageNum * pageSize) }))
+answer(getAlipayPayLinkApi, (_, { world, member }) => {
+  const { signStatus, reason } = alipayOf(world, member)
+  if (signStatus !== 1) return refuse('请先绑定支付宝账号')
+  if (cardRulesOf(member) && !reason) return refuse('请先填写管控信息')
+  return ok(reason ? { returnUrl: `${alipay.returnUrl}?payer=${encodeURIComponent(member.MemberId)}` } : alipay)
+})
+
+const consumptionsOf = (member: Member, world: World) => alipayOf(world, member).signStatus === 1 ? consumptions(world, member) : []
+
+answer(getTripPayInfoListApi, ({ pageSize, pageNum }, { world, member }) => {
+  const all = consumptionsOf(member, world)
+  return ok({ trippayInfoList: pageOf(all, pageNum, pageSize), totalCount: all.length })
+})
 
 answer(checkWaitPerfectApi, (_, { world, member }) => ok(consumptionsOf(member, world).some(({ waitPerfect }) => waitPerfect)))
+
+answer(getTripPayInfoApi, ({ id }, { world, member }) => {
+  const consumption = consumptionsOf(member, world).find(one => one.id === String(id))
+  return consumption ? ok(consumption) : refuse('消费记录不存在')
+})
+
+answer(savePayInfoApi, ({ id, payCertificateImageUrlList }, { world, member }) => {
+  const consumption = consumptionsOf(member, world).find(one => one.id === id)
+  if (!consumption?.waitPerfect) return refuse(consumption ? '消费明细不可修改' : '消费记录不存在')
+  if (!payCertificateImageUrlList.length) return refuse('请上传消费凭证')
+  Object.assign(consumption, { payCertificateImageUrlList, waitPerfect: false })
+  return ok()
+})
+
+route('GET', '/images/vouchers/receipt.svg', () => svgReply(voucherPicture))

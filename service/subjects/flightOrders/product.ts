@@ -1,4 +1,6 @@
 import type { Dayjs } from 'dayjs'
+import type { ChangeNotice } from '../../../src/common/endpoints/flight/order'
+import { changeStatusOf, expireChange } from '../orders/changes'
 import { confirmAfter } from '../orders/life'
 import { defineProduct, type Leg } from '../orders/products'
 
@@ -18,13 +20,22 @@ export interface BookedFlight {
   departs: Dayjs
   arrives: Dayjs
   cabin: string
+  /** In tenths of the full fare. */
+  discount?: number
   stopCity?: string
+  /** Of a shared flight: the number under which it is really flown. */
+  operatedAs?: string
 }
 
 export interface FlightTrip {
   /** The second flight of a round trip is the way back. */
   way: 'oneWay' | 'roundTrip' | 'connecting'
   flights: [BookedFlight, ...BookedFlight[]]
+  /** What the travel policy would have recommended instead. */
+  cheapest?: { fare: number, flights: FlightTrip['flights'] }
+  notice?: ChangeNotice
+  /** The order from which a change has split this one off. */
+  parentNo?: string
 }
 
 declare module '../orders/record' {
@@ -41,5 +52,12 @@ defineProduct('flight', {
   name: '机票',
   letter: 'F',
   legs: ({ details: { flights: [first, ...others] } }) => [legOf(first), ...others.map(legOf)],
-  moveOn: (order, world) => confirmAfter(world, order, 10),
+  statuses: order => ({
+    confirmed: changeStatusOf(order),
+    cancelled: order.travellers.some(({ isRefunded }) => isRefunded) ? { code: 26, title: '已退票', intro: '退款将原路退回' } : {},
+  }),
+  moveOn(order, world) {
+    confirmAfter(world, order, 10)
+    expireChange(world, order)
+  },
 })

@@ -45,7 +45,9 @@ answer(frequentlyUsedCityListApi, ({ productType }, { world, member }) => {
 
 answer(frequentlyUsedBusinessAddApi, (entry, { world, member }) => {
   if (!entry.productType || !(entry.mainKey || entry.productName)) return refuse('请选择要添加的内容')
-  frequentlyUsedOf(world).add(member, entry)
+  // An entry holds for every day: of a date with its time, only the time is kept.
+  const timeOf = (text?: string) => text?.match(/\d\d:\d\d/)?.[0] ?? text
+  frequentlyUsedOf(world).add(member, { ...entry, departureDate: timeOf(entry.departureDate), arrivalDate: timeOf(entry.arrivalDate) })
   return ok()
 })
 

@@ -92,7 +92,9 @@ export const frequentlyUsedOf = worldPart(() => {
     /** Adds an entry unless it is there already. */
     add(member: Member, entry: FrequentlyUsedItem) {
       const own = of(member)
-      if (!own.used.some(other => isSame(other, entry))) own.used.unshift({ ...entry, id: ++count })
+      // Of a journey only the times of day are kept.
+      const [departureDate, arrivalDate] = [entry.departureDate, entry.arrivalDate].map(time => time?.replace(/^\S+ /, ''))
+      if (!own.used.some(other => isSame(other, entry))) own.used.unshift({ ...entry, departureDate, arrivalDate, id: ++count })
     },
     /** What was lately booked or seen, without the entries that are in the often-used list. */
     recent: (member: Member, list: 'booked' | 'seen') =>

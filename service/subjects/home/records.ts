@@ -1,6 +1,8 @@
 import type { AccountBook } from '../../../src/common/endpoints/bills/accountBook'
 import type { Banner } from '../../../src/common/endpoints/home/notices'
-import type { Enterprise } from '../members/enterprises'
+import type { World } from '../../machinery/world'
+import { loanTotalsOf } from '../bills/loans'
+import type { Member } from '../members/members'
 
 const BannerUrl = '/static/home/nobanner.svg'
 
@@ -11,6 +13,6 @@ export const banners: Banner[] = [
 ]
 
 /** One enterprise is so new that nobody has spent anything. */
-export const accountBookOf = ({ index }: Enterprise): AccountBook => index.EnterpriseId === 1002
+export const accountBookOf = (world: World, member: Member): AccountBook => member.enterprise.index.EnterpriseId === 1002
   ? {}
-  : { MyLoanAmount: 2000, MyCostAmount: 1286.5, ReimbursementAmount: 640, WriteOffAmount: 500, NotWriteOffAmount: 1500 }
+  : { MyCostAmount: 1286.5, ReimbursementAmount: 640, ...loanTotalsOf(world, member) }

@@ -4,6 +4,7 @@ import { people, type PersonName } from '../members/people'
 import { fixing } from '../orders/fixing'
 import { fixedOrders } from '../orders/orders'
 import type { PriceLine } from '../orders/record'
+import { timeText } from '../orders/views'
 import type { Stay } from './product'
 
 const tokyo = 3124001
@@ -48,13 +49,13 @@ fixedOrders('hotels', (fix, world) => {
   const { now, at, ago, by, level } = fixing(world)
   const stay = fixedStay.bind(null, world)
   const his = by('traveller')
+  const hisOverStandard = by('traveller', overStandard('traveller'))
   const confirmed = { ...his, state: 'confirmed' as const }
 
   fix('H20260001', { ...confirmed, createdAt: ago(1), ...stay(321001, 3, 2, { price: 688 }) })
   fix('H20260002', { ...confirmed, createdAt: ago(3 * day), ...stay(321002, 0, 2) })
   fix('H20260003', { ...his, createdAt: ago(28), deadline: now.add(90, 'second'), ...stay(321003, 6, 1) })
-  fix('H20260004', { ...by('traveller', overStandard('traveller')), createdAt: ago(40), levels: [level('approver')],
-    ...stay(321004, 7, 2) })
+  fix('H20260004', { ...hisOverStandard, createdAt: ago(40), levels: [level('approver')], ...stay(321004, 7, 2) })
   fix('H20260005', {
     ...confirmed,
     ...by('traveller', { ...overStandard('traveller'), applicationIds: ['SQ20260001'] }),
@@ -72,7 +73,7 @@ fixedOrders('hotels', (fix, world) => {
       lines: [{ kind: 'pack', name: '安心出行礼包', price: 29, count: 1 }, { kind: 'coupon', name: '酒店立减券', price: -30, count: 1 }],
     }),
   })
-  fix('H20260006', { ...his, createdAt: ago(2 * day), state: 'cancelled', endReason: '行程变更', ...stay(321005, 4, 1) })
+  fix('H20260006', { ...his, createdAt: ago(2 * day), state: 'cancelled', payment: { type: 97, at: ago(day) }, ...stay(321005, 4, 1) })
   fix('H20260007', {
     ...confirmed,
     business: undefined,
@@ -92,8 +93,7 @@ fixedOrders('hotels', (fix, world) => {
       isOnRequest: true,
       benefits,
       bedWish: '1张特大床',
-      ticket: { TicketNo: '781-2400135790', DepCity: '上海', ArrCity: '东京', DepDate: at(14,
-        '09:05').format('YYYY-MM-DD HH:mm:ss'), FlightNo: 'MU523' },
+      ticket: { TicketNo: '781-2400135790', DepCity: '上海', ArrCity: '东京', DepDate: timeText(at(14, '09:05')), FlightNo: 'MU523' },
     }),
   })
   fix('H20260010', { ...confirmed, createdAt: ago(4 * day), travellers: [{ name: 'CHEN/YIMING', room: 1 }], ...stay(singapore, 20, 3) })
@@ -108,15 +108,14 @@ fixedOrders('hotels', (fix, world) => {
 
   // For the cashier.
   fix('H20260015', { ...his, createdAt: ago(25), earnedPoints: 12, ...stay(321011, 5, 1, { price: 120 }) })
-  fix('H20260016', { ...by('traveller', overStandard('traveller')), createdAt: ago(6), selfPaid: 88, ...stay(321012, 8, 1,
-    { price: 688 }) })
+  fix('H20260016', { ...hisOverStandard, createdAt: ago(6), selfPaid: 88, ...stay(321012, 8, 1, { price: 688 }) })
   fix('H20260017', { ...his, createdAt: ago(35), outlivesDeadline: true, ...stay(321010, 10, 1) })
   fix('H20260018', { ...his, createdAt: ago(7), deadline: now.add(75, 'minute'), ...stay(321006, 11, 1) })
 
   for (let index = 0; index < 17; index++) {
     const daysAgo = 15 + 6 * index
-    fix(`H${20260101 + index}`, { ...his, state: 'done', createdAt: ago((daysAgo + 2) * day), ...stay(321001 + index % 7,
-      -daysAgo, index % 3 + 1) })
+    const past = stay(321001 + index % 7, -daysAgo, index % 3 + 1)
+    fix(`H${20260101 + index}`, { ...his, state: 'done', createdAt: ago((daysAgo + 2) * day), ...past })
   }
 
   fix('H20260201', { ...by('classic'), state: 'confirmed', createdAt: ago(1), ...stay(321001, 3, 2, { price: 688 }) })
@@ -126,22 +125,22 @@ fixedOrders('hotels to approve', (fix, world) => {
   const { ago, auditor, by, level } = fixing(world)
   const stay = fixedStay.bind(null, world)
   const waiting = (minutes: number) => ({ createdAt: ago(minutes), levels: [level('approver')] })
+  const partlyHisOwn = { ...by('owner', overStandard('owner')), selfPaid: 176 }
+  const ownProject = { isCustomerPaid: true, subject: '项目差旅', project: '东京展会' }
 
-  fix('H20260301', { ...by('owner', overStandard('owner')), ...waiting(10), selfPaid: 176, ...stay(321001, 4, 2,
-    { price: 688, benefits }) })
+  fix('H20260301', { ...partlyHisOwn, ...waiting(10), ...stay(321001, 4, 2, { price: 688, benefits }) })
   fix('H20260302', { ...by('privileged'), ...waiting(60), ...stay(321002, 5, 1) }).approval!.refusal = '该订单的预算已用完，暂时无法审批'
-  fix('H20260303', { ...by('owner', { ownProject: { isCustomerPaid: true, subject: '项目差旅', project: '东京展会' } }),
-    ...waiting(70), ...stay(tokyo, 15, 3) })
+  fix('H20260303', { ...by('owner', { ownProject }), ...waiting(70), ...stay(tokyo, 15, 3) })
   fix('H20260304', { ...by('privileged'), createdAt: ago(80), levels: [level('approver'), level('director')], ...stay(321005, 6, 1) })
   for (let index = 0; index < 17; index++) {
-    fix(`H${20260311 + index}`, { ...by(index % 2 ? 'owner' : 'privileged'), ...waiting(100 + 30 * index),
-      ...stay(321001 + index % 7, 5 + index, 1) })
+    const colleague = by(index % 2 ? 'owner' : 'privileged')
+    fix(`H${20260311 + index}`, { ...colleague, ...waiting(100 + 30 * index), ...stay(321001 + index % 7, 5 + index, 1) })
   }
 
   const copied = (minutes: number) => ({ createdAt: ago(minutes), levels: [{ ...level('director'), copiedTo: [auditor('approver')] }] })
   fix('H20260331', { ...by('owner'), ...copied(50), ...stay(321003, 8, 1) })
   fix('H20260332', { ...by('privileged'), ...copied(55), ...stay(321004, 9, 2) })
   fix('H20260333', { ...by('pointsSaver'), createdAt: ago(45), levels: [level('director')], ...stay(321002, 7, 1) })
-  fix('H20260334', { ...by('owner'), state: 'rejected', createdAt: ago(day), levels: [level('approver', false,
-    ago(day - 30))], ...stay(321012, 3, 1) })
+  const levels = [level('approver', false, ago(day - 30))]
+  fix('H20260334', { ...by('owner'), state: 'rejected', createdAt: ago(day), levels, ...stay(321012, 3, 1) })
 })

@@ -46,6 +46,9 @@ declare module '../orders/record' {
   }
 }
 
+/** When the last room is left. */
+export const lastDayOf = ({ rooms, checkOut }: Stay) => rooms.map(({ leavesOn }) => leavesOn ?? checkOut).sort().at(-1) ?? checkOut
+
 export const nightsIn = ({ checkIn, checkOut }: Stay) => dayjs(checkOut).diff(checkIn, 'day')
 
 export const isFreeToCancel = ({ clock }: World, { payment, details }: Order<'hotel'>) =>
@@ -62,8 +65,13 @@ defineProduct('hotel', {
   type: 1,
   name: '酒店',
   letter: 'H',
-  legs: ({ details: { hotel, roomName, breakfast, checkIn, checkOut } }) =>
-    [{ title: hotel.name, name: roomName, priceName: breakfast, starts: dayjs(checkIn).hour(14), ends: dayjs(checkOut).hour(12) }],
+  legs: ({ details }) => [{
+    title: details.hotel.name,
+    name: details.roomName,
+    priceName: details.breakfast,
+    starts: dayjs(details.checkIn).hour(14),
+    ends: dayjs(lastDayOf(details)).hour(12),
+  }],
   statuses: ({ details }) => ({
     paid: { title: '待确认', intro: '支付成功，正在等待酒店确认' },
     confirmed: { title: '已确认', intro: '预订成功，到店报入住人姓名即可办理入住' },

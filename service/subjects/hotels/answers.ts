@@ -1,4 +1,4 @@
-import { type Envelope, query } from '../../../src/common/endpoint'
+import { GetHotelGeo } from '../../../src/common/endpoints/hotel/geo'
 import { GetHotelsNearby, GetTravelStandardRewardRule, RecommendDataCity } from '../../../src/common/endpoints/hotel/search'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { cityAt, distance } from '../cities/cities'
@@ -7,12 +7,13 @@ import { hotelsIn, hotelWithId, pictureOf, standardIn, townOf, isWithoutTerms } 
 import { placesIn } from './places'
 import { bonusShare, paysBonus, pointAt } from './search'
 
-/** Only the stand-alone map page calls this, so the app declares no endpoint for it. */
-const GetHotelGeo = query<{ HotelId: string }, Envelope & { HotelName: string, Address: string }>('hotel', 'api/hotel/info/GetHotelGeo')
-
 answer(GetHotelGeo, ({ HotelId }) => {
   const hotel = hotelWithId(HotelId)
-  return hotel ? okFields({ HotelName: hotel.name, Address: hotel.address }) : refuse('酒店不存在')
+  if (!hotel) return refuse('酒店不存在')
+  const { name, address, latitude: Lat, longitude: Lon } = hotel
+  // Roughly how far Baidu's coordinates lie from the others.
+  const Geo = { Lat: Number((Lat + 0.006).toFixed(6)), Lon: Number((Lon + 0.0065).toFixed(6)) }
+  return okFields({ HotelName: name, Address: address, Geo, GCJ02Geo: { Lat, Lon, Name: `${name}(正门)` } })
 })
 
 const mostNearby = 10

@@ -11,6 +11,7 @@ import { type HotelPrompt, SearchPrompts } from '../../../src/common/endpoints/h
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { type AbroadCity, abroadCities } from '../cities/abroadCities'
 import { cities, type City, cityNamed } from '../cities/cities'
+import { isTown } from '../cities/isTown'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { brands } from './brands'
 import { hotBrands } from './filters'
@@ -69,14 +70,6 @@ const partsOf = (town: Town): Part[] => [
   ...placesIn(town).areas.map(place => ({ ...place, kind: 3 as const })),
   ...placesIn(town).stations.map(place => ({ ...place, kind: 14 as const })),
 ]
-
-/** Matches the Chinese name, the start of the pinyin or English name, or its initials. */
-function isTown(town: Town, key: string) {
-  const latin = ('pinyin' in town ? town.pinyin : town.english).toLowerCase()
-  const initials = latin.split(' ').map(word => word[0]).join('')
-  const typed = key.toLowerCase()
-  return town.name.includes(key) || latin.replaceAll(' ', '').startsWith(typed.replaceAll(' ', '')) || initials === typed
-}
 
 const mostDestinations = 30
 

@@ -1,8 +1,10 @@
 import { chance, oneOf } from '../../machinery/chance'
+import { type World, worldPart } from '../../machinery/world'
 import { abroadCities } from '../cities/abroadCities'
 import { cities, moved, type Point } from '../cities/cities'
 import { type Brand, type BrandGroup, brandGroups, brands } from './brands'
 import { type Area, placesIn, type Town } from './places'
+import { publicRate, type Rate, rates, specialRates } from './rates'
 
 /** A hotel's special terms for enterprises, and its other special cases. */
 interface Terms {
@@ -34,6 +36,12 @@ export interface Hotel extends Terms, Point {
   highlights: string[]
   facilities: number[]
   rooms: Room[]
+  /** Rooms of each kind on every night; otherwise chance decides. */
+  steadyStock?: number
+  /** Sold beside the usual rates. */
+  specialRates?: Rate[]
+  /** Enterprises allow no business trips to it. */
+  isBarred?: boolean
 }
 
 export interface Room {
@@ -42,15 +50,8 @@ export interface Room {
   people: number
   /** A factor on the hotel's base price. */
   price: number
-}
-
-export interface Rate {
-  name: string
-  breakfasts: number
-  isFreeCancel: boolean
-  isAgreement?: boolean
-  /** A factor on the room's price. */
-  price: number
+  /** Enterprises do not allow it on business trips. */
+  isBarred?: boolean
 }
 
 const rooms: Room[] = [
@@ -58,14 +59,7 @@ const rooms: Room[] = [
   { name: '双床房', bed: '双床', people: 2, price: 1.05 },
   { name: '景观大床房', bed: '大床', people: 2, price: 1.2 },
   { name: '家庭房', bed: '多床', people: 4, price: 1.5 },
-  { name: '套房', bed: '大床', people: 3, price: 2 },
-]
-
-const publicRate: Rate = { name: '标准价', breakfasts: 0, isFreeCancel: false, price: 1 }
-const rates: Rate[] = [
-  publicRate,
-  { name: '含双早', breakfasts: 2, isFreeCancel: true, price: 1.12 },
-  { name: '企业协议价', breakfasts: 1, isFreeCancel: true, isAgreement: true, price: 0.9 },
+  { name: '套房', bed: '大床', people: 3, price: 2, isBarred: true },
 ]
 
 const plain: Terms = { isAgreement: false, reduction: 0, hasBonus: false, isGuaranteed: false, isRecommended: false, isFull: false }
@@ -74,8 +68,18 @@ const [budget, comfort, upscale, luxury] = brandGroups
 
 /** Hotels for each interesting case, in the order in which a list shows them. */
 const shanghai: [group: BrandGroup, area: string, own: Partial<Hotel>][] = [
-  [upscale, '陆家嘴', { name: '江畔花园酒店', address: '上海市浦东新区滨江大道1288号', basePrice: 588, score: 4.8, isAgreement: true, reduction: 60 }],
-  [comfort, '南京西路', { name: '云栖精选酒店', address: '上海市静安区南京西路966号', basePrice: 396, score: 4.6, hasBonus: true }],
+  [upscale, '陆家嘴', {
+    name: '江畔花园酒店',
+    address: '上海市浦东新区滨江大道1288号',
+    basePrice: 588,
+    score: 4.8,
+    isAgreement: true,
+    reduction: 60,
+    rooms,
+    steadyStock: 6,
+    specialRates,
+  }],
+  [comfort, '南京西路', { name: '云栖精选酒店', address: '上海市静安区南京西路966号', basePrice: 396, score: 4.6, hasBonus: true, steadyStock: 12 }],
   [comfort, '中山公园', { name: '长宁国际公寓', basePrice: 358, score: 4.5 }],
   [upscale, '虹桥枢纽', { name: '虹桥枢纽商务酒店', basePrice: 612, score: 4.7, isAgreement: true }],
   [upscale, '外滩', { name: '外滩云锦酒店', formerName: '外滩中心饭店', basePrice: 568, score: 4.9, reduction: 80, hasBonus: true, isGuaranteed: true }],
@@ -85,7 +89,7 @@ const shanghai: [group: BrandGroup, area: string, own: Partial<Hotel>][] = [
   [comfort, '徐家汇', { name: '徐汇林荫酒店', basePrice: 436, score: 4.7, isAgreement: true }],
   [budget, '世博滨江', { name: '滨江新青年公寓', basePrice: 228, score: undefined, highlights: [] }],
   [budget, '苏河湾', { name: '苏河湾驿站', basePrice: 168, score: 4.2, reduction: 200 }],
-  [luxury, '滴水湖', { name: '滴水湖度假酒店', basePrice: 1280, score: 4.9 }],
+  [luxury, '滴水湖', { name: '滴水湖度假酒店', basePrice: 1280, score: 4.9, isBarred: true }],
 ]
 
 const sizes: Partial<Record<string, number>> = { 上海: 226, 北京: 120, 玉树: 0 }
@@ -184,10 +188,15 @@ const isBeforeWeekend = (night: number) => [5, 6].includes((night + 4) % 7)
 const demand = ({ id }: Hotel, night: number) => (isBeforeWeekend(night) ? 1.06 : 1) + (chance(id, night) - 0.5) * 0.06
 
 /** The plainest room is never sold out, unless the hotel is full. */
-function roomsLeft({ id, isFull }: Hotel, place: number, night: number) {
+function roomsLeft({ id, isFull, steadyStock }: Hotel, place: number, night: number) {
+  if (steadyStock) return steadyStock
   const left = Math.floor(chance(id, night, place) * 10)
   return isFull ? 0 : place ? left : left + 2
 }
+
+/** How many rooms have been booked, by `stockKey`. */
+export const bookedRoomsOf = worldPart(() => new Map<string, number>())
+export const stockKey = (hotel: Hotel, room: Room, night: number) => `${hotel.id} ${room.name} ${night}`
 
 export interface Offer {
   room: Room
@@ -200,22 +209,27 @@ export interface Offer {
 }
 
 /** Every room at every rate; agreement rates apply to business trips only. */
-export function offersOf(hotel: Hotel, nights: number[], isBusiness: boolean): Offer[] {
-  const open = rates.filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
+export function offersOf(world: World, hotel: Hotel, nights: number[], isBusiness: boolean): Offer[] {
+  const open = [...rates, ...hotel.specialRates ?? []].filter(rate => !rate.isAgreement || (isBusiness && hotel.isAgreement))
   const demands = nights.map(night => demand(hotel, night))
+  const booked = bookedRoomsOf(world)
   return hotel.rooms.flatMap((room, place) => {
-    const left = Math.min(...nights.map(night => roomsLeft(hotel, place, night)))
+    const left = Math.min(...nights.map(night => roomsLeft(hotel, place, night) - (booked.get(stockKey(hotel, room, night)) ?? 0)))
     const average = (rate: Rate) => {
       const ordinary = hotel.basePrice * room.price * rate.price
       return Math.round(demands.reduce((sum, demand) => sum + Math.round(ordinary * demand), 0) / nights.length)
     }
-    return open.map((rate) => {
+    return open.filter(({ onlyIn }) => !onlyIn || onlyIn.includes(room.name)).map((rate) => {
       const price = average(rate)
-      return { room, rate, left, price, saved: rate.isAgreement ? average(publicRate) - price : 0 }
+      return { room, rate, left: rate.isSoldOut ? 0 : left, price, saved: rate.isAgreement ? average(publicRate) - price : 0 }
     })
   })
 }
 
-const standards: Partial<Record<string, number>> = { 上海: 600, 北京: 600, 广州: 500, 深圳: 500, 杭州: 500, 成都: 500 }
 /** The travel standard: how many yuan a night enterprises allow. */
-export const standardIn = (town: Town) => standards[town.name] ?? ('country' in town ? 1000 : 400)
+export const standards = {
+  byCity: { 上海: 600, 北京: 600, 广州: 500, 深圳: 500, 杭州: 500, 成都: 500 } as Partial<Record<string, number>>,
+  atHome: 400,
+  abroad: 1000,
+}
+export const standardIn = (town: Town) => standards.byCity[town.name] ?? ('country' in town ? standards.abroad : standards.atHome)

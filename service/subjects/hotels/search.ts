@@ -1,5 +1,6 @@
 import { type HotelRow, HotelSearch, type HotelSearchParams } from '../../../src/common/endpoints/hotel/search'
 import { answer, okFields, refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
 import { distance, type Point } from '../cities/cities'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
@@ -8,7 +9,7 @@ import { type Hotel, hotelsIn, nightsOf, offersOf, pictureOf, standardIn, townOf
 import { placesIn, type Town } from './places'
 import { type Chosen, chosenIds, type Found, hotelPasses, offerPasses } from './rules'
 
-const hotelGroupSupplier = 18
+export const hotelGroupSupplier = 18
 
 /** The bonus is the saving against the travel standard divided by this. */
 export const bonusShare = 5
@@ -50,6 +51,7 @@ function originOf(town: Town, chosen: Chosen, { ClientLocation, ClientLocationGa
 // ---- hotels with their prices
 
 interface Stay {
+  world: World
   town: Town
   nights: number[]
   isBusiness: boolean
@@ -57,8 +59,8 @@ interface Stay {
 }
 
 /** Nothing when the hotel has no such rooms at all. */
-function find(hotel: Hotel, { town, nights, isBusiness, hasBonus }: Stay, chosen: Chosen): Found | undefined {
-  const offers = offersOf(hotel, nights, isBusiness).filter(offer => offerPasses(chosen, offer))
+function find(hotel: Hotel, { world, town, nights, isBusiness, hasBonus }: Stay, chosen: Chosen): Found | undefined {
+  const offers = offersOf(world, hotel, nights, isBusiness).filter(offer => offerPasses(chosen, offer))
   if (!offers.length) return
   const open = offers.filter(({ left }) => left)
   const best = open.length ? open.reduce((best, offer) => offer.price < best.price ? offer : best) : undefined
@@ -89,7 +91,7 @@ const orders: Record<string, (row: Row) => number> = {
 }
 
 const distanceText = (away: number) => away < 0.95 ? `${Math.ceil(away * 10)}00米` : `${away.toFixed(1)}公里`
-const scoreWord = (score: number) => score >= 4.7 ? '超棒' : score >= 4.4 ? '很好' : '不错'
+export const scoreWord = (score: number) => score >= 4.7 ? '超棒' : score >= 4.4 ? '很好' : '不错'
 
 function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusiness: boolean): HotelRow {
   const { id, name, score, brand, area } = hotel
@@ -136,7 +138,7 @@ answer(HotelSearch, (params, { member, world }) => {
   if (!hotelsIn(town).length) return refuse(`${town.name}暂无可预订的酒店，请您更换目的地`)
 
   const isBusiness = params.IsTravelBussiness !== 0
-  const stay = { town, nights, isBusiness, hasBonus: isBusiness && paysBonus(member) }
+  const stay = { world, town, nights, isBusiness, hasBonus: isBusiness && paysBonus(member) }
   const chosen = chosenIds(FilterList)
   const origin = originOf(town, chosen, params)
   const isCurrent = ({ hotel }: Found) => hotel.id === Number(chosen[1]?.[0])

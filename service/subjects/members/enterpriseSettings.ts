@@ -1,7 +1,6 @@
 import { getBusinessStatusByBusinessIdsApi, GetEnterpriseConfigs } from '../../../src/common/endpoints/enterprise/config'
-import { SearchDepartmentOrProject } from '../../../src/common/endpoints/enterprise/costCenters'
 import { getTravelSubsidyPatternConfigApi } from '../../../src/common/endpoints/subsidies/subsidies'
-import { answer, ok, okFields } from '../../machinery/answer'
+import { answer, ok } from '../../machinery/answer'
 
 answer(GetEnterpriseConfigs, ({ ConfigType }, { member }) => ok({ IsValid: member.enterprise.configs[ConfigType] === '1' }))
 
@@ -9,5 +8,3 @@ answer(getBusinessStatusByBusinessIdsApi, (ids, { member }) =>
   ok(ids.map(businessId => ({ businessId, openStatus: Number(member.enterprise.modules.includes(businessId)) }))))
 
 answer(getTravelSubsidyPatternConfigApi, () => ok({ generativeRule: 2 }))
-
-answer(SearchDepartmentOrProject, ({ Type }, { member }) => okFields({ DepartmentList: Type === 1 ? member.departments : [] }))

@@ -91,12 +91,22 @@ export function enterprise(
   }
 }
 
+const withClassicExpenses = (own: Enterprise): Enterprise => ({ ...own, index: { ...own.index, IsUserNewExpense: false } })
+
 export const enterprisesOf = worldPart(() => ({
-  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 188: '1' } }),
+  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 44: '1', 141: '1', 188: '1' } }),
   yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen }, alipay: 'uninvited', department: '设计部' }),
   changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin', modules: [], alipay: 'none', department: '采购部' }),
+  lanshan: enterprise(1005, '岚山咨询有限公司', { edition: 'veldra', points: { ...pointsOpen }, department: '咨询部' }),
+  beichen: enterprise(1006, '北辰工程有限公司', {
+    edition: 'veldra',
+    points: { ...pointsOpen, IsOpenBounusMall: false },
+    modules: [],
+    department: '工程部',
+  }),
   /** The hotel group's own, for which its sales staff works. */
   veldra: enterprise(1004, 'Veldra酒店集团', { edition: 'veldra', department: '销售部' }),
+  songling: withClassicExpenses(enterprise(1015, '松岭机械有限公司', { edition: 'korbin', department: '工程部' })),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 }))
 export type Enterprises = ReturnType<typeof enterprisesOf>

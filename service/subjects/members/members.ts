@@ -55,7 +55,7 @@ function createMember(person: Person, enterprise: Enterprise): Member {
       ...structuredClone(person.customer),
       PermittedBook: { ...everything, ...person.mayBook },
     },
-    departments: [{ DepartmentId: 11, DepartmentName: enterprise.department }],
+    departments: [{ DepartmentId: 11, DepartmentName: enterprise.department }, ...person.furtherDepartments ?? []],
   }
 }
 

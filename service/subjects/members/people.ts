@@ -14,6 +14,8 @@ export interface Person {
   customer?: Partial<Customer>
   mayBook?: Partial<PermittedBook>
   isPrivilegeStaff?: boolean
+  /** Beside the enterprise's own. */
+  furtherDepartments?: { DepartmentId: number, DepartmentName: string }[]
   /** The sign-in expires after this many minutes. */
   minutesSignedIn?: number
 }
@@ -104,6 +106,33 @@ export const people = {
     name: '郑岚',
     about: 'Approves orders in two enterprises',
     worksFor: ['jiangpan', 'yunqi'],
+    customer: { IsApprover: true },
+  },
+  consultant: {
+    phone: '13800000031',
+    name: '陆知行',
+    about: 'Manages three enterprises: one with points, one where he owes points and the mall is closed, one without points',
+    worksFor: ['lanshan', 'beichen', 'changning'],
+    customer: { IsManage: true },
+  },
+  marketer: {
+    phone: '13800000032',
+    name: '宋沐',
+    about: 'Belongs to two departments; in 市场部 she chooses the first approver of her bills',
+    worksFor: ['jiangpan'],
+    furtherDepartments: [{ DepartmentId: 12, DepartmentName: '市场部' }],
+  },
+  clerk: {
+    phone: '13800000061',
+    name: '唐棠',
+    about: 'Writes bills in the classic expense module',
+    worksFor: ['songling'],
+  },
+  bookkeeper: {
+    phone: '13800000062',
+    name: '韩松',
+    about: 'Approves bills in the classic expense module',
+    worksFor: ['songling'],
     customer: { IsApprover: true },
   },
   channel: {

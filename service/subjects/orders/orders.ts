@@ -68,8 +68,8 @@ const storeOf = worldPart((world) => {
   const fix = (no: string, draft: OrderDraft) => {
     if (orders.some(order => order.no === no)) throw new Error(`Two orders have the number ${no}`)
     const order = made(world, no, draft)
-    if (['paid', 'confirmed', 'cancelling',
-      'done'].includes(order.state)) order.payment ??= { type: order.business ? 97 : 1, at: order.since }
+    const isPaid = ['paid', 'confirmed', 'cancelling', 'done'].includes(order.state)
+    if (isPaid) order.payment ??= { type: order.business ? 97 : 1, at: order.since }
     orders.push(order)
     return order
   }
@@ -120,3 +120,11 @@ export function memberNamed(world: World, name: PersonName, at: keyof Enterprise
   const enterprise = enterprisesOf(world)[at]
   return membersOf(world).all.find(member => member.person === people[name] && member.enterprise === enterprise)!
 }
+
+/** For the calls beside a detail, which do not name the booker: an order of the member's enterprise, unless it is private. */
+export function colleaguesOrder<Of extends Product = Product>(world: World, member: Member, no: string, product?: Of) {
+  const order = orderWithNo(world, no, product)
+  return visibleOrder(world, member, no, product, order?.business && order.booker.MemberId)
+}
+
+export const noSuchOrder = '订单不存在'

@@ -1,6 +1,8 @@
 import type { Dayjs } from 'dayjs'
+import type { ChangeReasons } from '../../../src/common/endpoints/orders/detail'
 import type { Member } from '../members/members'
 import type { Approval } from './approvals'
+import type { PendingChange } from './changes'
 
 /** What only one product knows of its orders. Each product adds its entry beside its own code: see `defineProduct`. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -19,7 +21,7 @@ export interface OrderTraveller {
   name: string
   id?: number
   /** None for somebody from outside the enterprise. */
-  customerId?: number
+  customerId?: string
   identityName?: string
   identityNo?: string
   /** In a hotel, from 1. */
@@ -27,11 +29,26 @@ export interface OrderTraveller {
   ticketNo?: string
   /** "05车,12A号" */
   seat?: string
+  /** His ticket can be neither changed nor returned until he undoes that. */
+  isCheckedIn?: boolean
+  isRefunded?: boolean
+  /** The number of the order that a change has made for him. */
+  movedTo?: string
+  reasons?: ChangeReasons
 }
 
 /** The service's numbers for the kinds of price. */
-export const priceTypes = { room: 100, fare: 120, airFare: 130, pack: 301, insurance: 310, change: 320, refund: 350,
-  coupon: 400, points: 500 }
+export const priceTypes = {
+  room: 100,
+  fare: 120,
+  airFare: 130,
+  pack: 301,
+  insurance: 310,
+  change: 320,
+  refund: 350,
+  coupon: 400,
+  points: 500,
+}
 
 export interface PriceLine {
   kind: keyof typeof priceTypes
@@ -80,6 +97,7 @@ export interface OrderBase {
   /** Yuan that the travellers get for staying below the standard. */
   cashBack: number
   approval?: Approval
+  change?: PendingChange
   /** Why it ended without a trip. */
   endReason?: string
   /** It has failed, and the booker has not seen that yet. */
@@ -99,7 +117,5 @@ const inFen = ({ price, count, nights = 1 }: PriceLine) => Math.round(price * 10
 export const sumOf = (lines: PriceLine[]) => lines.reduce((sum, line) => sum + inFen(line), 0) / 100
 export const totalOf = ({ lines }: OrderBase) => Math.max(0, sumOf(lines))
 /** What the enterprise pays of it. */
-export const companyShareOf = (order: OrderBase) => order.business
-  ? Math.max(0,
-    Math.round((totalOf(order) - order.selfPaid) * 100)) / 100
-  : 0
+export const companyShareOf = (order: OrderBase) =>
+  order.business ? Math.max(0, Math.round((totalOf(order) - order.selfPaid) * 100)) / 100 : 0

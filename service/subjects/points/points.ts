@@ -10,7 +10,7 @@ export interface PointEntry extends PointRecord {
   paidFor?: string
 }
 
-const pending = 1
+export const pending = 1
 const inForce = 2
 /** Points for one yuan. */
 const scale = 10
@@ -33,9 +33,17 @@ const otherPoints = [
   { productLine: 10, descriptions: '因私外卖抵扣', points: -40, isBusinessOrder: false, daysAgo: 2 },
 ]
 
+/** At Beichen a ride has cost more points than there were. */
+const beichen = 1006
+const owedPoints = [
+  { productLine: 7, descriptions: '因私用车抵扣', points: -150, isBusinessOrder: false, daysAgo: 3 },
+  { productLine: 6, descriptions: '上海虹桥-南京南 二等座', points: 120, isBusinessOrder: true, daysAgo: 15 },
+]
+
 /** Newest first in each product line. */
-export const pointsOf = memberPart(({ clock }): PointEntry[] => {
-  return [...hotelPoints, ...otherPoints].map(({ daysAgo, ...entry }) => ({
+export const pointsOf = memberPart(({ clock }, { enterprise }): PointEntry[] => {
+  const entries = enterprise.index.EnterpriseId === beichen ? owedPoints : [...hotelPoints, ...otherPoints]
+  return entries.map(({ daysAgo, ...entry }) => ({
     ...entry,
     timeType: daysAgo < 0 ? pending : inForce,
     timeTypeDesc: daysAgo < 0 ? '生效时间' : entry.points > 0 ? '到账时间' : '使用时间',

@@ -8,9 +8,11 @@ import { signOnCodesOf } from './signOnCodes'
 
 const signInCode = 1
 const registrationCode = 2
+/** A supplier's membership and a new mobile number need not be known here either. */
+const codesForAnybody = [registrationCode, 5, 8]
 
 answerEverybody(SendVerificationCode, ({ phone, sendtype, Validate, ValidateCode }, { world }) => {
-  if (sendtype !== registrationCode && !membersOf(world).knows(phone)) return refuse('该手机号未注册')
+  if (!codesForAnybody.includes(sendtype) && !membersOf(world).knows(phone)) return refuse('该手机号未注册')
   if (sendtype === registrationCode && !isPictureRead(ValidateCode, Validate)) return refuse('图形验证码错误')
   return world.sms.sendCode(phone, sendtype) ? ok() : refuse('请输入正确的手机号')
 })

@@ -29,7 +29,7 @@ const publicConfig: Record<string, string> = {
   // Online customer service: its keys, and who answers as "<1 if a robot answers first>,<team id>".
   OnlineServiceDialogQiYuAppID: 'desk',
   CustomerServiceTeam: '1,100',
-  OnlineServiceDialogQiYuAppID_1004: 'desk-1004',
+  OnlineServiceDialogQiYuAppID_1004: 'desk1004',
   CustomerServiceTeam_1004: '1,104',
   InternationalAirTicketCustomerServiceTeam: '0,105',
 }

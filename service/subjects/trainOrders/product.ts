@@ -1,6 +1,10 @@
 import type { Dayjs } from 'dayjs'
-import { confirmAfter } from '../orders/life'
+import type { World } from '../../machinery/world'
+import { changeStatusOf, expireChange } from '../orders/changes'
+import { confirmAfter, moveTo } from '../orders/life'
 import { defineProduct, type Leg } from '../orders/products'
+import type { Order } from '../orders/record'
+import { railOf } from '../railAccounts/accounts'
 
 export interface BookedTrain {
   trainNo: string
@@ -11,6 +15,7 @@ export interface BookedTrain {
   arrives: Dayjs
   /** "二等座" */
   seatName: string
+  seatCode?: string
   gate?: string
 }
 
@@ -19,8 +24,29 @@ export interface TrainTrip {
   trains: [BookedTrain, ...BookedTrain[]]
   /** While it is `holding`, tickets are being grabbed. */
   isGrab?: boolean
+  /** What else a grab may take; the days are "YYYY-MM-DD". */
+  alternatives?: { days: string[], trainNos: string[], seatNames: string[] }
   /** While it is `holding`, a seat waits for the booker's yes or no. */
   isSeatOffered?: boolean
+  /** The railway has the seats so many seconds after the order has come to `holding`; then the booker may be asked first. */
+  holding?: { seconds: number, asksFirst?: boolean }
+  grabPackageId?: number
+  /** 1 with the booker's own rail account */
+  ticketModel?: number
+  /** The order whose missing leg this is. */
+  supplements?: string
+  /** The other leg, where the two were booked together. */
+  otherTrip?: string
+  /** The railway does not begin to hold the seats until the booker has done this. */
+  railDemand?: 'code' | 'codeAndPhone' | 'signIn'
+  /** A fixed order whose wait begins when it is first opened. */
+  holdsWhenOpened?: number
+  /** The faster package that waits to be paid. */
+  upgradeTo?: number
+  /** The railway changes a ticket only once. */
+  isChanged?: boolean
+  /** The order from which a change has split this one off. */
+  parentNo?: string
 }
 
 declare module '../orders/record' {
@@ -32,14 +58,49 @@ declare module '../orders/record' {
 const legOf = ({ from, to, trainNo, seatName, departs, arrives }: BookedTrain): Leg =>
   ({ title: `${from}-${to}`, name: trainNo, priceName: seatName, starts: departs, ends: arrives })
 
+function meetDemand(order: Order<'train'>, world: World) {
+  const { details } = order
+  if (!details.railDemand || order.state !== 'holding') return
+  const { signedIn, verifications } = railOf(world, order.booker)
+  if (!(details.railDemand === 'signIn' ? signedIn : verifications)) return
+  details.railDemand = undefined
+  details.holding = { seconds: 10 }
+  moveTo(world, order, 'holding')
+}
+
+/** A grab begins when it has been paid; any other order that holds its seats is paid afterwards. */
+function moveOn(order: Order<'train'>, world: World) {
+  const { details } = order
+  meetDemand(order, world)
+  if (order.state === 'paid' && details.isGrab && details.holding) moveTo(world, order, 'holding', order.since)
+  const due = details.holding && order.since.add(details.holding.seconds, 'second')
+  if (order.state === 'holding' && due && !world.clock.now().isBefore(due)) {
+    if (details.holding?.asksFirst) {
+      details.isSeatOffered = true
+      order.deadline = due.add(10, 'minute')
+    }
+    else moveTo(world, order, order.payment ? 'confirmed' : 'toPay', due)
+    delete details.holding
+  }
+  confirmAfter(world, order, 10)
+  expireChange(world, order)
+}
+
+function holdingStatusOf({ isGrab, isSeatOffered, railDemand }: TrainTrip) {
+  if (isSeatOffered) return { code: 5, title: '待确认', intro: '已为您占到座位，请确认是否出票' }
+  if (railDemand) return { title: '待核验', intro: railDemand === 'signIn' ? '12306登录已失效，重新登录后将继续预订' : '12306需要核验手机，核验后将继续预订' }
+  return isGrab ? { title: '抢票中', intro: '正在全力为您抢票' } : {}
+}
+
 defineProduct('train', {
   type: 6,
   name: '火车票',
   letter: 'T',
   legs: ({ details: { trains: [first, ...others] } }) => [legOf(first), ...others.map(legOf)],
-  statuses({ details: { isGrab, isSeatOffered } }) {
-    if (isSeatOffered) return { holding: { code: 5, title: '待确认', intro: '已为您占到座位，请确认是否出票' } }
-    return isGrab ? { holding: { title: '抢票中', intro: '正在全力为您抢票' } } : {}
-  },
-  moveOn: (order, world) => confirmAfter(world, order, 10),
+  statuses: order => ({
+    holding: holdingStatusOf(order.details),
+    confirmed: changeStatusOf(order),
+    cancelled: order.travellers.some(({ isRefunded }) => isRefunded) ? { code: 26, title: '已退票', intro: '退款将原路退回' } : {},
+  }),
+  moveOn,
 })

@@ -1,94 +1,83 @@
-import dayjs from 'dayjs'
-import { GetTrainList, type Train, type TrainFilter } from '../../../src/common/endpoints/train/search'
+import { GetTrainList, SearchTransferTrains, type TransferRoute } from '../../../src/common/endpoints/train/search'
+import { GetTrainDetail, SearchTransferTrainTicket, type TicketListParams } from '../../../src/common/endpoints/train/tickets'
 import { answer, okFields, refuse } from '../../machinery/answer'
-import { cities } from '../cities/cities'
+import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
-import { trainsOf } from './trains'
+import type { Member } from '../members/members'
+import { railAccountOf } from '../railAccounts/accounts'
+import { narrow, placeFilter } from './filters'
+import { findTrain, grabPackages, ticketsOf, trainNoInfoOf } from './tickets'
+import { cityWithCode, trainsOf } from './trains'
+import { transfersBetween, transferTicketsOf, waitOf } from './transfers'
 
-const unrestricted = '不限'
-const types = ['高铁(G)', '动车(D)', '直达(Z)', '快速(K)']
-const times = ['凌晨 00:00-06:00', '上午 06:00-12:00', '下午 12:00-18:00', '晚上 18:00-24:00']
-const quarterOfDay = (time: string) => Math.floor(dayjs(time).hour() / 6) + 1
+const isOftenUsed = (world: World, member: Member, TrainNo: string) =>
+  frequentlyUsedOf(world).of(member).used.some(({ productType, mainKey }) => productType === 6 && mainKey === TrainNo)
 
-const departure = ({ DepartTime }: Train) => dayjs(DepartTime).valueOf()
-const arrival = ({ ArriveTime }: Train) => dayjs(ArriveTime).valueOf()
-const duration = (train: Train) => arrival(train) - departure(train)
-
-/** The sort key for each `Rank`, ascending. */
-const orders: Record<number, (train: Train) => number> = {
-  0: departure,
-  1: train => -departure(train),
-  2: arrival,
-  3: train => -arrival(train),
-  5: duration,
-  6: train => -duration(train),
-}
-
-interface Filter {
-  list: keyof TrainFilter
-  /** The names of the filter's entries, which are numbered from 1. */
-  names: string[]
-  chosen: number[]
-  entryOf: (train: Train) => number
-}
-
-function stationFilter(
-  list: keyof TrainFilter,
-  field: 'DepartStationName' | 'ArriveStationName',
-  trains: Train[],
-  chosen: string[],
-): Filter {
-  const names = [...new Set(trains.map(train => train[field]))]
-  const entry = (name: string) => names.indexOf(name.replace(/站$/, '')) + 1
-  return { list, names, chosen: chosen.filter(name => name !== unrestricted).map(entry), entryOf: train => entry(train[field]) }
-}
+/** The `pageType` of a ticket's change, for which nothing can be grabbed. */
+const forChange = 3
 
 answer(GetTrainList, (search, { world, member }) => {
-  const [from, to] = [search.DepartStationCode, search.ArriveStationCode].map(code => cities.find(city => city.code === code))
+  const [from, to] = [search.DepartStationCode, search.ArriveStationCode].map(cityWithCode)
   if (!from || !to) return refuse('请选择出发地和目的地')
-  const { used } = frequentlyUsedOf(world).of(member)
   const trains = trainsOf(world).between(from, to, search.DepartDate).map(train => ({
     ...train,
-    IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.TrainNo),
+    trainSeatList: train.trainSeatList.map(seat => ({ ...seat, IsGrabed: seat.IsGrabed && search.pageType !== forChange })),
+    IsCommonlyUsed: isOftenUsed(world, member, train.TrainNo),
   }))
-
-  const filters: Filter[] = [
-    {
-      list: 'TrainRecommendList',
-      names: ['仅看有票'],
-      chosen: search.IsOnlyHaveTicket ? [1] : [],
-      entryOf: ({ HaveTicket }) => Number(HaveTicket),
-    },
-    {
-      list: 'TrainTypeList',
-      names: types,
-      chosen: search.TrainTypeList,
-      entryOf: ({ TrainNo }) => types.findIndex(type => type.includes(`(${TrainNo[0]})`)) + 1,
-    },
-    { list: 'DepartTimeList', names: times, chosen: search.TrainDepartTimeList, entryOf: ({ DepartTime }) => quarterOfDay(DepartTime) },
-    {
-      list: 'ArriveTimeList',
-      names: times,
-      chosen: search.TrainArriveTimeList ?? [],
-      entryOf: ({ ArriveTime }) => quarterOfDay(ArriveTime),
-    },
-    stationFilter('DepartStationList', 'DepartStationName', trains, search.DepartStationList),
-    stationFilter('ArriveStationList', 'ArriveStationName', trains, search.ArriveStationList),
-  ]
-  const order = orders[search.Rank] ?? departure
+  const { rows, lists } = narrow(trains, search, { trainsOf: train => [train], onlyWithTickets: !!search.IsOnlyHaveTicket })
 
   return okFields({
     TrainResponse: {
       DepartStationName: from.name,
       ArriveStationName: to.name,
-      TrainList: trains
-        .filter(train => !search.IsCommonlyUsed || train.IsCommonlyUsed)
-        .filter(train => filters.every(({ chosen, entryOf }) => !chosen.length || chosen.includes(entryOf(train))))
-        .sort((a, b) => order(a) - order(b)),
-      TrainFilter: Object.fromEntries(filters.map(({ list, names, chosen }) => [
-        list,
-        [unrestricted, ...names].map((Name, Id) => ({ Id, Name, IsSelect: chosen.length ? chosen.includes(Id) : !Id })),
-      ])),
+      TrainList: rows.filter(train => !search.IsCommonlyUsed || train.IsCommonlyUsed),
+      TrainFilter: lists,
     },
   })
+})
+
+const waitEntry = ({ Segments: [first, second] }: TransferRoute) => [Math.min(Math.ceil(waitOf(first!, second!) / 60), 3)]
+
+answer(SearchTransferTrains, (search, { world, member }) => {
+  const [from, to] = [search.DepartStationCode, search.ArriveStationCode].map(cityWithCode)
+  if (!from || !to) return refuse('请选择出发地和目的地')
+  const routes = transfersBetween(world, from, to, search.DepartDate)
+  const { rows, lists } = narrow(routes, search, {
+    trainsOf: route => route.Segments,
+    onlyWithTickets: !!search.FilterRecommendList?.includes(1),
+    more: [
+      placeFilter('TransferCityList', routes, route => route.Segments[0]!.ArrCityName, search.TransferCityList),
+      { list: 'TransferTimeList', names: ['1小时内', '1-2小时', '2小时以上'], chosen: search.TransferTimeList ?? [], entriesOf: waitEntry },
+    ],
+  })
+  return okFields({
+    TrainList: rows,
+    HasDG: rows.some(({ Segments }) => Segments.some(({ TrainNo }) => /^[GD]/.test(TrainNo))),
+    TrainFilterResponse: lists,
+    IsNeed12306Verify: !railAccountOf(world, member),
+  })
+})
+
+/** A train whose tickets can be listed. */
+function trainAsked(world: World, { TrainId, DepartStationCode, ArriveStationCode, DepartDate }: TicketListParams) {
+  const train = findTrain(world, { TrainId, DepCode: DepartStationCode, ArrCode: ArriveStationCode, DepDate: DepartDate })
+  return train?.Price ? train : undefined
+}
+
+answer(GetTrainDetail, (params, { world, member }) => {
+  const train = trainAsked(world, params)
+  // The order form asks for other days of its train, and can offer another one.
+  if (!train) return params.PageType === 1 ? okFields({ TrainDetailInfo: {} }) : refuse('该车次已发车或停运，请重新查询')
+  return okFields({
+    TrainDetailInfo: {
+      TrainNoInfo: { ...trainNoInfoOf(train), IsCommonlyUsed: Number(isOftenUsed(world, member, train.TrainNo)) },
+      TicketList: ticketsOf(train).map(ticket => ({ ...ticket, IsGrabed: ticket.IsGrabed && params.pageType !== forChange })),
+      IncrementInfos: grabPackages,
+    },
+  })
+})
+
+answer(SearchTransferTrainTicket, ({ Segments }, { world }) => {
+  const [first, second] = Segments.map(leg => trainAsked(world, leg))
+  return first && second ? okFields(transferTicketsOf(first, second)) : refuse('该中转方案已不可预订，请重新选择')
 })

@@ -14,7 +14,10 @@ const lines: [station: string, minutes: number][][] = [
   [['徐州东', 0], ['郑州东', 82], ['洛阳龙门', 120], ['西安北', 212], ['兰州西', 392], ['西宁', 468]],
   [['北京朝阳', 0], ['沈阳北', 164], ['长春西', 238], ['哈尔滨西', 300]],
   [['北京南', 0], ['济南西', 92], ['淄博', 132], ['潍坊', 168], ['青岛北', 226]],
+  [['西宁', 0], ['格尔木', 130], ['拉萨', 400]],
 ]
+/** Only sleepers run on the last line. */
+const mountainLine = lines.length - 1
 
 /** Each seat's fare in yuan per minute that the fastest train needs for the distance. */
 const highSpeedSeats = { 二等座: 1.8, 一等座: 2.9, 商务座: 5.9 }
@@ -28,7 +31,7 @@ const kinds = [
   { type: 4, letter: 'K', slowness: 3.4, first: 350, last: 1380, every: 250, seats: sleeperSeats },
 ]
 
-const seatCodes: Record<string, string> = { 二等座: 'O', 一等座: 'M', 商务座: '9', 硬座: '1', 硬卧: '3', 软卧: '4', 无座: 'noseat' }
+export const seatCodes: Record<string, string> = { 二等座: 'O', 一等座: 'M', 商务座: '9', 硬座: '1', 硬卧: '3', 软卧: '4', 无座: 'noseat' }
 
 interface Stop {
   station: string
@@ -40,18 +43,22 @@ interface Stop {
   way: number
 }
 
+const renumbered: Record<string, string> = { K4: 'K23' }
+
 const bothWays = <Station>(line: Station[]) => [line, line.toReversed()]
 
 /** The same trains run every day. */
 export const trains = lines.flatMap((line, lineIndex) => bothWays(line).flatMap((stations, direction) => kinds.flatMap((kind) => {
+  if (lineIndex === mountainLine && kind.seats !== sleeperSeats) return []
   const count = Math.floor((kind.last - kind.first) / kind.every) + 1
   return Array.from({ length: count }, (_, index) => {
     const isCalledAt = (place: number) => place % (stations.length - 1) === 0 || index % 3 === 0 || (place + index) % 3 > 0
     // The first train of each kind is the fastest.
     const slowness = kind.slowness * (1 + index * 7 % 23 / 200)
+    const number = `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`
     return {
       ...kind,
-      TrainNo: `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`,
+      TrainNo: renumbered[number] ?? number,
       stops: stations.filter((_, place) => isCalledAt(place)).map(([name, minutes], place): Stop => {
         const city = cities.find(city => name.startsWith(city.name))!
         const way = Math.abs(minutes - stations[0]![1])
@@ -63,41 +70,60 @@ export const trains = lines.flatMap((line, lineIndex) => bothWays(line).flatMap(
   })
 })))
 
-const soldOut = ['G7', 'G8']
+const soldOut = ['G7', 'G8', 'G11', 'G12']
+/** The tickets that these trains have every day, in the order of their seats. The others' stock is left to chance. */
+const fixedStock: Record<string, number[]> = {
+  G1: [60, 20, 8],
+  G2: [60, 20, 8],
+  G4: [30, 12, 2],
+  G6: [40, 15, 5],
+  K2: [12, 9, 0, 0],
+  K23: [50, 30, 10, 40],
+}
 /** Trains whose fares are not published yet. */
 const withoutFares = ['G9', 'G10']
 
 const daysOnSale = 15
+export const saleStartOf = (day: string) => dayjs(day).startOf('day').subtract(daysOnSale - 1, 'day').hour(8)
+
+export const durationText = (minutes: number) => `${minutes < 60 ? '' : `${Math.floor(minutes / 60)}小时`}${minutes % 60}分`
+
+/** What a code names: a city's three letters or its name in pinyin. */
+export const quanPinOf = (city: City) => city.pinyin.replaceAll(' ', '')
+export const cityWithCode = (code?: string) => cities.find(city => city.code === code || quanPinOf(city) === code)
+
+/** A train between two cities on one day, the same for every member. */
+export type RunningTrain = Omit<Train, 'IsCommonlyUsed'>
 
 export const trainsOf = worldPart(({ clock }) => {
   /** How many tickets were sold in this world. */
   const sold: Record<string, number> = {}
   const keyOf = (...seatOnDay: [TrainNo: string, day: string, seatCode: string]) => seatOnDay.join()
 
-  function ticketsLeft(TrainNo: string, key: string) {
-    const atFirst = soldOut.includes(TrainNo) ? 0 : Math.floor(chance(...Buffer.from(key)) * 60) - 8
+  function ticketsLeft(TrainNo: string, key: string, place: number) {
+    const atFirst = soldOut.includes(TrainNo) ? 0 : fixedStock[TrainNo]?.[place] ?? Math.floor(chance(...Buffer.from(key)) * 60) - 8
     return Math.max(0, atFirst - (sold[key] ?? 0))
   }
 
   return {
     /** Every direct train of a day ("YYYY-MM-DD") that has not left yet, as the service answers it. */
-    between(from: City, to: City, day: string): Omit<Train, 'IsCommonlyUsed'>[] {
+    between(from: City, to: City, day: string): RunningTrain[] {
       const now = clock.now()
-      const saleStart = dayjs(day).subtract(daysOnSale - 1, 'day').hour(8)
+      const saleStart = saleStartOf(day)
       const IsToBeSold = now.isBefore(saleStart)
 
       const found = trains.flatMap(({ TrainNo, stops, seats }) => {
         const on = stops.find(({ city }) => city === from)
         const off = stops.find(({ city }) => city === to)
         if (!on || !off || on.way >= off.way) return []
-        const departure = dayjs(day).add(on.leaves % (24 * 60), 'minute')
+        const departure = dayjs(day).startOf('day').add(on.leaves % (24 * 60), 'minute')
         if (departure.isBefore(now)) return []
 
         const minutes = off.arrives - on.leaves
-        const trainSeatList = Object.entries(seats).map(([Name, fare]): TrainSeat => {
+        const trainSeatList = Object.entries(seats).map(([Name, fare], place): TrainSeat => {
           const Code = seatCodes[Name]!
-          const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code))
-          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed: !Seats }
+          const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code), place)
+          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed: !Seats && Name !== '无座' }
         })
         const HaveTicket = trainSeatList.some(({ Seats }) => Seats)
         const train = {
@@ -116,7 +142,7 @@ export const trainsOf = worldPart(({ clock }) => {
           ArrCityName: to.name,
           DepartTime: departure.format('YYYY-MM-DD HH:mm'),
           ArriveTime: departure.add(minutes, 'minute').format('YYYY-MM-DD HH:mm'),
-          LastTime: `${Math.floor(minutes / 60)}小时${minutes % 60}分`,
+          LastTime: durationText(minutes),
           Price: withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice)),
           HaveTicket,
           IsToBeSold,

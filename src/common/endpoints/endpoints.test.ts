@@ -3,7 +3,8 @@ import { type Address, type Endpoint, type Envelope, type NoParams, query, type 
 
 const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
 const exported = Object.values(files).flatMap(file => Object.entries(file))
-const endpoints = exported.filter((entry): entry is [string, Address] => typeof entry[1] === 'object')
+const isEndpoint = (value: unknown): value is Address => typeof value === 'object' && value !== null && 'address' in value
+const endpoints = exported.filter((entry): entry is [string, Address] => isEndpoint(entry[1]))
 
 test('no address has two names, but for the known twins', () => {
   const names = new Map<string, string[]>()
@@ -18,7 +19,8 @@ test('no address has two names, but for the known twins', () => {
 })
 
 test('every endpoint is an export of its own, not an entry of a table', () => {
-  expect(endpoints.filter(([, { address }]) => !address).map(([name]) => name)).toEqual([])
+  const tables = exported.filter(([, value]) => Object.values(value as object).some(isEndpoint))
+  expect(tables.map(([name]) => name)).toEqual([])
 })
 
 // The assertions here are made by the type check.

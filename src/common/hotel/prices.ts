@@ -1,4 +1,5 @@
 import { dateHelper } from '../date'
+import type { RateInfo } from '../endpoints/hotel/rooms'
 import type { HotelRow } from './types'
 
 /** Yuan for a room and night; what the service sends as text counts too. */
@@ -48,20 +49,21 @@ export interface DiscountDetail {
   TravelStandardCashBackPrice: number
 }
 
-export function discountDetail(
-  { OrigionMinPrice, GroupCouponPrice = 0, TravelStandardCashBackPrice = 0 }: HotelRow,
-  [first = '', last = '']: string[],
-): DiscountDetail {
+/** Of a hotel's row, whose only discount is the enterprise's, or of a rate. */
+export function discountDetail(priced: HotelRow | RateInfo, [first = '', last = '']: string[]): DiscountDetail {
+  const GroupCouponPrice = Number(priced.GroupCouponPrice ?? 0)
   return {
     date: [first, last].map(day => dateHelper.formatDateTime(day, 'MM月DD日')).join('-'),
     night: dateHelper.diffDate(first, last),
-    roomPrice: OrigionMinPrice,
-    discountTotal: Number(GroupCouponPrice),
-    GroupCouponPrice: Number(GroupCouponPrice),
-    NormalCoupons: [],
-    TravelStandardCashBackPrice: Number(TravelStandardCashBackPrice),
+    GroupCouponPrice,
+    TravelStandardCashBackPrice: Number(priced.TravelStandardCashBackPrice ?? 0),
+    ...'PolicyId' in priced
+      ? { roomPrice: priceBeforeDiscounts(priced), discountTotal: priced.DiscountsPrice ?? 0, NormalCoupons: priced.NormalCoupons ?? [] }
+      : { roomPrice: priced.OrigionMinPrice, discountTotal: GroupCouponPrice, NormalCoupons: [] },
   }
 }
+
+export const priceBeforeDiscounts = ({ SalesPrice = 0, MakeDiscountsPrice = 0 }: RateInfo) => sum(SalesPrice, MakeDiscountsPrice)
 
 export interface PriceLine {
   name: string

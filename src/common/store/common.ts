@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { deployment } from '../deployment'
+import type { CostGroup } from '../endpoints/costs/costModules'
 import type { Banner } from '../endpoints/home/notices'
 import { Toast } from '../feedback'
 import { type Account, GetSettings } from '../settings'
@@ -29,14 +30,6 @@ export interface QuvexUser extends Partial<Account> {
   phone?: string
 }
 
-export interface CostModuleEntry {
-  type: string
-  isHide?: boolean
-  placeholder?: string
-  modelName: string
-  members: { isRequire?: boolean, memberName?: string, items: { selectName?: string }[] }[]
-}
-
 type Product = 'hotel' | 'flight' | 'train'
 type HistoryEntry = Record<string, unknown>
 
@@ -44,7 +37,7 @@ export const useCommonStore = defineStore('common', {
   state: () => ({
     hasSubsidyPermission: false,
     travelBillCanChange: true,
-    costModule: [] as CostModuleEntry[],
+    costModule: [] as CostGroup[],
     costModuleLoad: true,
     hasErrorOrderCount: 0,
     needTravelFormVuex: 0,
@@ -92,7 +85,7 @@ export const useCommonStore = defineStore('common', {
     setHomepageBanners(banners?: Banner[]) { this.homepageBanners = banners ?? [] },
     setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag ?? false },
     setTravelBillCanChange(flag?: boolean) { this.travelBillCanChange = flag ?? false },
-    setCostModule(list?: CostModuleEntry[]) { this.costModule = list ?? [] },
+    setCostModule(list?: CostGroup[]) { this.costModule = list ?? [] },
     setCostModuleLoad(flag: boolean) { this.costModuleLoad = flag },
     setHasErrorOrderCount(count?: number) { this.hasErrorOrderCount = count ?? 0 },
     setNeedTravelFormVuex(value?: number) { this.needTravelFormVuex = value ?? 0 },

@@ -65,8 +65,8 @@ test('a history holds the twelve newest searches, none twice', () => {
 
 test('the first gap in the cost-belonging model is told', () => {
   const store = useCommonStore()
-  const member = { isRequire: true, memberName: '张三', items: [] }
-  const model = { type: 'input', modelName: '项目', members: [member] }
+  const member = { memberId: '1', isRequire: true, memberName: '张三', items: [] }
+  const model = { modelCode: 'project', type: 'input', modelName: '项目', members: [member] }
   const gaps = [
     model,
     { ...model, type: 'select', placeholder: '成本中心' },

@@ -1,17 +1,24 @@
 import { defineStore } from 'pinia'
+import type { TransferRoute } from '../endpoints/train/search'
 import { setter } from './setter'
 
-/** A journey with a change of trains. */
-export interface TransferRoute {
-  Segments: unknown[]
-  TransferInfo: { StationName: string, TransferTime: string }[]
-  TotalTime: string
-  IsSameTransfer: boolean
-  TransferTypeStr: string
-  TransferType: number
+const berths = ['硬卧', '软卧', '高级软卧', '一等卧', '二等卧']
+
+interface PricedSeat {
+  SeatName: string
+  MaxPrice: number
+  SeatCode: string
 }
 
-const berths = ['硬卧', '软卧', '高级软卧', '一等卧', '二等卧']
+/** A class of seats as a grab offers it: at the price of its dearest place. */
+export const grabSeatOf = ({ SeatName, MaxPrice, SeatCode }: PricedSeat) => ({
+  SeatName,
+  Price: MaxPrice,
+  SeatCode,
+  extra: berths.includes(SeatName) ? '下铺' : '',
+  tips: SeatName === '无座' ? '成功率提高40%' : '',
+})
+export type GrabSeat = ReturnType<typeof grabSeatOf>
 
 const state = () => ({
   /** The train list shows journeys with a change of trains. */
@@ -22,7 +29,7 @@ const state = () => ({
   /** `TrainSign` of the train that is to be grabbed, and the name of the seat */
   mainTrainNo: '',
   mainTrainNoSeat: '',
-  mainTrainSeats: [] as { SeatName: string, Price: number, SeatCode: string, extra: string, tips: string }[],
+  mainTrainSeats: [] as GrabSeat[],
   /** More days on which a ticket may be grabbed. */
   travelFormDates: [] as string[],
 })
@@ -37,15 +44,7 @@ export const useIndexTrainStore = defineStore('indexTrain', {
     setTrainDetailInfo(route?: TransferRoute) { this.trainDetailInfo = route ?? {} },
     SETMAINTRAINNO: set('mainTrainNo'),
     SETMAINTRAINNOSEAT: set('mainTrainNoSeat'),
-    SETMAINTRAINSEATS(seats: { SeatName: string, MaxPrice: number, SeatCode: string }[] = []) {
-      this.mainTrainSeats = seats.map(({ SeatName, MaxPrice, SeatCode }) => ({
-        SeatName,
-        Price: MaxPrice,
-        SeatCode,
-        extra: berths.includes(SeatName) ? '下铺' : '',
-        tips: SeatName === '无座' ? '成功率提高40%' : '',
-      }))
-    },
+    SETMAINTRAINSEATS(seats: PricedSeat[] = []) { this.mainTrainSeats = seats.map(grabSeatOf) },
     SETTRAVELFORMDATES: set('travelFormDates'),
   },
 })

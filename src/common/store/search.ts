@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import type { Endpoint, Envelope } from '../endpoint'
-import { GetFlightListV2 } from '../endpoints/flight/search'
+import { GetFlightListV2 } from '../endpoints/flight/list'
 import { HotelSearch } from '../endpoints/hotel/search'
 import { GetTrainList, SearchTransferTrains } from '../endpoints/train/search'
 import { $request } from '../request'
@@ -14,8 +14,8 @@ const searchEndpoints = {
   hotelList: HotelSearch,
 }
 
-type SearchList = keyof typeof searchEndpoints
-type Answer<List extends SearchList> = ReturnType<NonNullable<typeof searchEndpoints[List]['types']>>
+export type SearchList = keyof typeof searchEndpoints
+export type Answer<List extends SearchList> = ReturnType<NonNullable<typeof searchEndpoints[List]['types']>>
 
 interface SearchEntry<List extends SearchList> {
   searchParams: object
@@ -60,28 +60,33 @@ export const useSearchStore = defineStore('search', {
       if (entry.expiration) setTimeout(expire, entry.expiration)
     },
 
-    async fetchData(module: SearchList) {
+    /** Hands back its own outcome: the reply of any code, or how `$request` failed without one. */
+    async fetchData<List extends SearchList>(module: List): Promise<Answer<List> | null | undefined> {
       const entry = this.modules[module]
-      if (!entry) return console.warn('模块 ', module, ' 不存在或 API 未定义')
+      if (!entry) return void console.warn('模块 ', module, ' 不存在或 API 未定义')
       const fetch = entry.fetches + 1
       Object.assign(entry, nothing(), { fetches: fetch, loading: true })
 
       const apiName = searchEndpoints[module] as Endpoint
       const track = $Sensors.requestTrackCurry()
       let result: Envelope | undefined
+      let outcome: unknown
       try {
         // The list page calls the same address; the two searches must not abort each other.
-        result = await $request({ apiName, params: entry.searchParams, config: { notNeedAbort: true } })
+        outcome = result = await $request({ apiName, params: entry.searchParams, config: { notNeedAbort: true } })
         track(module, apiName)
       }
       catch (refusal) {
+        outcome = refusal
         // Keeps the refusal, so that the list page can show its message.
         if ((refusal as Envelope | null)?.Code === '2000') result = refusal as Envelope
         else if (refusal !== undefined) console.warn(module, ' 查询失败:', refusal)
       }
-      if (fetch !== entry.fetches) return
-      if (result) this.SET_SEARCH_RESULT({ module, result: result as Answer<SearchList> })
-      entry.loading = false
+      if (fetch === entry.fetches) {
+        if (result) this.SET_SEARCH_RESULT({ module, result: result as Answer<List> })
+        entry.loading = false
+      }
+      return outcome as Answer<List> | null | undefined
     },
   },
 })

@@ -55,3 +55,8 @@ export function canUseWechatPay(): boolean {
   const origin = globalThis.location?.origin
   return !phone.system && !!origin && !deployment.noWechatPayOrigins.includes(origin)
 }
+
+/** Only web addresses and our own paths: another scheme could run a script with the app's rights. */
+export function isWebAddress(address: string) {
+  return !!address && /^https?:$/.test(new URL(address, 'https://our.site').protocol)
+}

@@ -24,5 +24,5 @@ export function removeFormatStr(text?: string) {
   return (text ?? '').replaceAll('\\n\\r', '').replace(/\\[nst]/g, '').replace(/<br\s*\/?>/gi, '')
 }
 export function formatStr(text?: string) {
-  return (text ?? '').replaceAll('\\n\\r', '<br />').replaceAll('\\n', '<br />').replaceAll('\\s', ' ').replaceAll('\\t', '\t')
+  return (text ?? '').replaceAll('\\n\\r', '\n').replaceAll('\\n', '\n').replaceAll('\\s', ' ').replaceAll('\\t', '\t')
 }

@@ -86,7 +86,7 @@ test.each([
   expect(await $dataManager.getCacheData('flightOftenInfo')).toMatchObject({ mainKey: 'NV1021', departureDateFull: day })
 })
 
-test('a train leaves tomorrow, and arrives the day after whatever its times say', async () => {
+test('a train leaves tomorrow, and arrives when its travel time is over', async () => {
   useIndexTrainStore().setTrainIsTransfer(true)
   changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20' } })
   await handleBtnBook(train)
@@ -99,12 +99,14 @@ test('a train leaves tomorrow, and arrives the day after whatever its times say'
     DepartDate: '2026-03-17',
     DepartTimeMD: '03月17日',
     DepartTimeWeek: '明天',
-    ArriveTimeMD: '03月18日',
-    ArriveTimeWeek: '后天',
+    ArriveTimeMD: '03月17日',
+    ArriveTimeWeek: '明天',
   })
   expect(useIndexTrainStore().trainIsTransfer).toBe(false)
   await handleBtnBook(train, { isUseCacheDate: true })
   expect(GetSettings().trainParams?.DepDate).toBe('2026-03-20 07:00')
+  await handleBtnBook({ ...train, departureDate: '22:50', requiredTime: '25小时10分' })
+  expect(globalData.trainDetailEntity?.ArriveTimeMD).toBe('03月19日')
 })
 
 test('a ride goes to the place', async () => {

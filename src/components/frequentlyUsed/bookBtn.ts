@@ -5,6 +5,8 @@ import { asDay, dateHelper } from '@/common/date'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { toCommonCarPlace } from '@/common/frequentlyUsed'
 import { globalData } from '@/common/globalData'
+import { handOverStay, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { changeHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -12,41 +14,8 @@ import type { CarPlace } from '@/common/store/positionDetail'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace, TrainPlace } from '@/mixins/search/bookingSearch'
 
-/** The stay that the hotel order form books. */
-export interface HotelWriteOrderParmer {
-  ArrivalDate: string
-  DepartureDate: string
-  CityName?: string
-  HotelId?: string | number
-  HotelName?: string
-}
-
-/** The one-way flight, or the way there, that the flight order form books. */
-export interface ChosenFlight {
-  OrgCity?: string
-  DstCity?: string
-  DepartDate?: string
-}
-
-/** The train that the train order form books. */
-export interface TrainParams {
-  DepCode?: string
-  ArrCode?: string
-  /** "YYYY-MM-DD HH:mm" */
-  DepDate: string
-  TrainId?: string | number
-  IsTravelBussiness: number
-  departureCityName?: string
-  arrivalCityName?: string
-  /** Most travellers of one order. */
-  MaxBookCount?: number
-}
-
 declare module '@/common/settings' {
   interface Settings {
-    HotelWriteOrderParmer?: HotelWriteOrderParmer
-    dcFlightParams?: ChosenFlight
-    trainParams?: TrainParams
     /** What has been entered in an order form so far. */
     hotelSelPassengerList?: unknown[]
     TravelImgList?: unknown[]
@@ -54,10 +23,8 @@ declare module '@/common/settings' {
 }
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** What the train order form shows. */
-    trainDetailEntity?: ReturnType<typeof trainDetail>
     /** Where the next ride goes. */
-    carCommonlyUsedData?: CarPlace
+    carCommonlyUsedData?: Partial<CarPlace>
   }
 }
 
@@ -101,21 +68,9 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
   const ArrivalDate = fromToday(first)
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
-  changeSettings({
-    hotelSelPassengerList: [],
-    applyData: [],
-    TravelImgList: [],
-    costCenter: {},
-    HotelSearchData: { ...HotelSearchData, Date: [ArrivalDate, DepartureDate] },
-    HotelWriteOrderParmer: {
-      ArrivalDate,
-      DepartureDate,
-      CityName: item.arrivalCityName,
-      HotelId: item.mainKey,
-      HotelName: item.productName,
-    },
-  })
-  navigateTo('/pages/product3.0/hotel/writeOrder/writeOrder', { hotelId: item.mainKey, bookType: 1 })
+  changeHotelSearch({ Date: [ArrivalDate, DepartureDate] })
+  handOverStay({ ArrivalDate, DepartureDate, CityName: item.arrivalCityName, HotelId: item.mainKey, HotelName: item.productName })
+  navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })
 }
 
 const flightPlace = (cityId = '', cityName = '', airCode = ''): FlightPlace =>
@@ -165,10 +120,16 @@ function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { bookType: 1 })
 }
 
+/** Of a travel time such as "1天5小时18分". */
+function minutesOf(time = '') {
+  const count = (unit: string) => Number(time.match(`(\\d+)${unit}`)?.[1] ?? 0)
+  return (count('天') * 24 + count('小?时')) * 60 + count('分')
+}
+
 function trainDetail(item: FrequentlyUsedItem, DepartDate: string) {
   const monthAndDay = (day: string) => dateHelper.formatDateTime(day, 'MM月DD日')
   const weekday = (day: string) => dateHelper.getWeek(day, today())
-  const arrivalDay = dayAfter(DepartDate)
+  const arrivalDay = dateHelper.add(`${DepartDate} ${item.departureDate}`, minutesOf(item.requiredTime), 'minute')
   return {
     TrainNo: item.mainKey,
     LastTime: item.requiredTime,

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { startService } from '../../../service/testing'
-import { roomsAndAdults } from './roomsAndAdults'
+import { type HotelRoom, roomsAndAdults } from './roomsAndAdults'
 
 beforeEach(() => void startService())
 
+let stored: HotelRoom[]
 function choose(...adults: number[]) {
-  changeHotelSearch({ rooms: adults.map(personCount => ({ personCount })) }, true)
-  const chooser = roomsAndAdults()
-  chooser.load()
+  stored = adults.map(personCount => ({ personCount }))
+  const chooser = roomsAndAdults('abroad')
+  chooser.load(stored)
   return chooser
 }
 const adultsOf = ({ rooms }: ReturnType<typeof roomsAndAdults>) => rooms.map(({ personCount }) => personCount)
@@ -36,5 +36,13 @@ test('one room with one adult remains, and nothing counts before it is confirmed
   chooser.addRoom()
   chooser.addPerson(chooser.rooms[1]!)
   expect(adultsOf(chooser)).toEqual([1, 2])
-  expect(getHotelSearch(true).rooms).toHaveLength(3)
+  expect(stored.map(({ personCount }) => personCount)).toEqual([2, 1, 3])
+})
+
+test('a hotel\'s page adds a room to twenty adults, and objects when that is confirmed', () => {
+  const chooser = roomsAndAdults('hotel')
+  chooser.load([{ personCount: 14 }, { personCount: 6 }])
+  expect(chooser.check()).toBe(true)
+  chooser.addRoom()
+  expect([adultsOf(chooser), chooser.check(), dialogs.toast?.title]).toEqual([[14, 6, 1], false, '预订最多可选择20名入住人'])
 })

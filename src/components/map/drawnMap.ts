@@ -34,7 +34,8 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
 
   return {
     moveTo: (center, zoom = map.getZoom()) => void map.setView(onMap(center), zoom),
-    fit: (points, margin) => void map.fitBounds(points.map(onMap), { padding: [margin, margin] }),
+    // At once: while a zoom is animated, the map ignores a finger that comes to drag it.
+    fit: (points, margin) => void map.fitBounds(points.map(onMap), { padding: [margin, margin], animate: false }),
     marker(point, content, onClick) {
       const marker = createMarker(onMap(point), { icon: divIcon({ html: content, className: '', iconSize: undefined }), keyboard: false })
       marker.on('click', onClick).addTo(map)

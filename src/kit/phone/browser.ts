@@ -88,6 +88,15 @@ export const browserPhone: Phone = {
   async openAddress(address) {
     window.open(address, '_blank', 'noopener')
   },
+  canOpen: async () => false,
+  requestPayment: async (provider, orderInfo) => (await import('./paymentPage')).payOnPage(provider, orderInfo),
+  async savePicture(picture, fileName) {
+    Object.assign(document.createElement('a'), { href: picture, download: fileName }).click()
+  },
+  frontCamera: async () => (await import('./camera')).openFrontCamera(),
+  keepSecret: async () => {},
+  secret: async () => undefined,
+  forgetSecrets: async () => {},
   exitApp: async () => {},
   installUpdate: async () => {},
 }

@@ -8,8 +8,9 @@ import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { watch } from 'vue'
 import { showModal } from '../dialogs'
-import { carrier } from '../http'
+import { abortable, carrier } from '../http'
 import { navigateBack, pages, pressBack } from '../page'
+import { type AppSwitch, payInAlipay } from './alipay'
 import { browserPhone } from './browser'
 import type { Phone, PhonePermission } from './types'
 
@@ -31,11 +32,31 @@ interface AppUpdate {
 }
 const appUpdate = registerPlugin<AppUpdate>('AppUpdate')
 
+interface PhotoAlbum {
+  save(options: { base64: string, fileName: string }): Promise<void>
+}
+const album = registerPlugin<PhotoAlbum>('PhotoAlbum')
+
+interface SecureStore {
+  keep(options: { name: string, text: string }): Promise<void>
+  read(options: { name: string }): Promise<{ text?: string }>
+  clear(): Promise<void>
+}
+const secureStore = registerPlugin<SecureStore>('SecureStore')
+
 const isIos = Capacitor.getPlatform() === 'ios'
 
 async function openAddress(url: string) {
   const { completed } = await AppLauncher.openUrl({ url })
   if (!completed) throw new Error(`Nothing opens ${url.split(':')[0]}:`)
+}
+
+const onReturn: AppSwitch['onReturn'] = async (listener) => {
+  const handles = await Promise.all([
+    App.addListener('resume', () => listener()),
+    App.addListener('appUrlOpen', ({ url }) => listener(url)),
+  ])
+  return () => Promise.all(handles.map(handle => handle.remove()))
 }
 
 export const nativePhone: Phone = {
@@ -96,6 +117,18 @@ export const nativePhone: Phone = {
   },
   openAppSettings: () => (isIos ? openAddress('app-settings:') : permissions.openAppSettings()),
   openAddress,
+  canOpen: async url => (await AppLauncher.canOpenUrl({ url })).value,
+  async requestPayment(provider, orderInfo) {
+    // WeChat takes an order only from its own kit; without that it can be paid on its page alone.
+    const isSignedOrder = provider === 'alipay' && /^\w+=/.test(orderInfo)
+    if (!isSignedOrder) return browserPhone.requestPayment(provider, orderInfo)
+    await payInAlipay(orderInfo, { system: nativePhone.system, scheme: (await App.getInfo()).id, openAddress, onReturn })
+  },
+  savePicture: (picture, fileName) => album.save({ base64: picture.replace(/^data:image\/\w+;base64,/, ''), fileName }),
+  frontCamera: browserPhone.frontCamera,
+  keepSecret: (name, text) => secureStore.keep({ name, text }),
+  secret: async name => (await secureStore.read({ name })).text,
+  forgetSecrets: () => secureStore.clear(),
   // iOS lets no app end itself.
   exitApp: async () => (isIos ? undefined : App.exitApp()),
   async installUpdate(address, onProgress) {
@@ -116,10 +149,5 @@ export function startNative() {
   // With no page below, "back" sends the app to the background.
   void App.addListener('backButton', () => pressBack(pages.length > 1 ? navigateBack : App.minimizeApp))
 
-  // The native shell sends the requests and ignores abort signals.
-  const send = carrier.fetch
-  carrier.fetch = (address, init) => new Promise((resolve, reject) => {
-    init?.signal?.addEventListener('abort', () => reject(init.signal!.reason))
-    send(address, init).then(resolve, reject)
-  })
+  carrier.fetch = abortable(carrier.fetch)
 }

@@ -14,6 +14,15 @@ export interface Position {
 export type PhonePermission = 'push' | 'location' | 'record' | 'camera' | 'album' | 'contact' | 'calendar' | 'memo'
 /** With "both" the user decides. */
 export type ImageSource = 'camera' | 'album' | 'both'
+export type PaymentProvider = 'alipay' | 'wxpay'
+
+export interface CameraPreview {
+  /** The live picture, for the page to place. */
+  video: HTMLVideoElement
+  /** A JPEG as a data address; the quality runs from 0 to 1. */
+  snapshot(quality: number): Promise<string>
+  close(): void
+}
 
 export interface Phone {
   /** Empty in a browser. */
@@ -37,6 +46,20 @@ export interface Phone {
   requestPermission(permission: string): Promise<{ granted: string[], deniedPresent: string[], deniedAlways: string[] }>
   openAppSettings(): Promise<void>
   openAddress(address: string): Promise<void>
+  /** Whether another app is installed: by its package on Android, by its scheme on iOS. */
+  canOpen(app: string): Promise<boolean>
+  /**
+   * Hands the travel service's order information to Alipay or WeChat Pay. Rejects when the payment fails or is given up;
+   * with `isUnknown` when the user is back and the other app has not said how it ended.
+   */
+  requestPayment(provider: PaymentProvider, orderInfo: string): Promise<void>
+  /** Puts a PNG, given as a data address, into the album; a browser downloads it. */
+  savePicture(picture: string, fileName: string): Promise<void>
+  frontCamera(): Promise<CameraPreview>
+  /** Keeps a text in the phone's secure store. A browser has none, and keeps nothing. */
+  keepSecret(name: string, text: string): Promise<void>
+  secret(name: string): Promise<string | undefined>
+  forgetSecrets(): Promise<void>
   exitApp(): Promise<void>
   /**
    * Android: downloads a newer package of the app and hands it to the system's installer. Settles when the user has left

@@ -1,4 +1,5 @@
 import { dingTalkAuthCode } from '@/kit/dingTalk'
+import { emitEvent } from '@/kit/events'
 import { service } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
@@ -13,10 +14,15 @@ export function initBaseData() {
   void ask(GetServerPhone, {}).then((reply) => {
     changeSettings({ ServerPhone: GetResultState(reply) ? reply!.ServerPhone : deployment.servicePhone })
   })
+  askServiceClock()
+}
+
+export function askServiceClock() {
   void ask(GetSystemTime, {}).then((reply) => {
     if (!GetResultState(reply)) return
     const now = new Date(reply!.Now.replaceAll('-', '/'))
     Object.assign(globalData, { SystemTime: now, LocalTime: now, clockLag: now.getTime() - Date.now() })
+    emitEvent<void>('serviceClockSet')
   })
 }
 

@@ -3,12 +3,12 @@ import {
   type ApplicationsParams,
   GetExternalOrderInfos,
   GetExternalOrderInfosForIndex,
-  type TravelApplication,
 } from '@/common/endpoints/applications/applications'
 import { askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { GetSettings } from '@/common/settings'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
+import { withTripFields } from '@/mixins/applications/trips'
 
 /** The member's travel applications. */
 export function homeApplications() {
@@ -21,7 +21,7 @@ export function homeApplications() {
       ? askForMember(GetExternalOrderInfos, { ...params, PassengerMemberIdList: [MemberInfo!.MemberId!], IsAll: true })
       : askForMember(GetExternalOrderInfosForIndex, params))
     home.setHome({
-      extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(asShown) : home.extendOrderList ?? [],
+      extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(withTripFields) : home.extendOrderList ?? [],
     })
   }
 
@@ -43,23 +43,5 @@ export async function getApplicationsFor(ProductType: number): Promise<ShownAppl
     IsAll: true,
   })
   if (reply) track('获取第三方出差单', GetExternalOrderInfos)
-  return GetResultState(reply) ? (reply!.Data?.ProcessInstanceList ?? []).map(asShown) : undefined
-}
-
-function asShown({ TravelList, ...application }: TravelApplication): ShownApplication {
-  return {
-    ...application,
-    TravelList: TravelList.map(({ Values, ...trip }) => {
-      const valueOf = (label: string) => Values.find(({ Name }) => Name === label)?.Value
-      return {
-        ...trip,
-        originalPlace: valueOf('出发城市'),
-        arrivePlace: valueOf('目的城市'),
-        originalDate: valueOf('开始时间'),
-        arriveDate: valueOf('结束时间'),
-        isBack: valueOf('单程往返'),
-        vehicle: valueOf('交通工具'),
-      }
-    }),
-  }
+  return GetResultState(reply) ? (reply!.Data?.ProcessInstanceList ?? []).map(withTripFields) : undefined
 }

@@ -63,6 +63,30 @@ export async function initTripay(): Promise<number | undefined> {
   return binding.signStatus
 }
 
+export function alipayMixin({ submit } = submitMixin()) {
+  /** Opens Alipay at the address that the service gives; false when that fails. */
+  async function openAlipay<Params extends object>(
+    apiName: Endpoint<Params, NewReply<{ returnUrl: string }>>,
+    params: Params,
+  ): Promise<boolean> {
+    let address = ''
+    const isThere = await submit(async () => {
+      address = (await $request({ apiName, params })).data.returnUrl
+    })
+    if (!isThere) return false
+    try {
+      await phone.openAddress(address)
+      return true
+    }
+    catch {
+      Toast('打开支付宝失败！请检查是否已安装？')
+      return false
+    }
+  }
+
+  return { openAlipay }
+}
+
 interface CardPage {
   /** 1: a booking waits for the binding. */
   bindType?(): number
@@ -72,7 +96,7 @@ interface CardPage {
 
 /** The logic of the enterprise's Alipay payment card. */
 export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
-  const { submit } = submitMixin()
+  const { openAlipay } = alipayMixin()
   const state = reactive({
     /** His own Alipay account, as he types it. */
     tripayPhone: '',
@@ -104,26 +128,6 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     else if (!tripayIsInvite) openDailog(tripayMessage)
     else return true
     return false
-  }
-
-  /** Opens Alipay at the address that the service gives; false when that fails. */
-  async function openAlipay<Params extends object>(
-    apiName: Endpoint<Params, NewReply<{ returnUrl: string }>>,
-    params: Params,
-  ): Promise<boolean> {
-    let address = ''
-    const isThere = await submit(async () => {
-      address = (await $request({ apiName, params })).data.returnUrl
-    })
-    if (!isThere) return false
-    try {
-      await phone.openAddress(address)
-      return true
-    }
-    catch {
-      Toast('打开支付宝失败！请检查是否已安装？')
-      return false
-    }
   }
 
   async function bindZFBAccount() {

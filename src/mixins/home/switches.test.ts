@@ -11,7 +11,7 @@ let service: ReturnType<typeof startService>
 let configs: Record<number, string>
 beforeEach(() => {
   service = startService()
-  ;({ configs } = service.signIn('traveller').enterprise)
+  configs = service.signIn('traveller').enterprise.configs = {}
 })
 
 const nothingSet: Partial<AppConfig> = {
@@ -38,6 +38,7 @@ test.each<[Record<number, string>, Partial<AppConfig>, Partial<Settings>?]>([
     { openFinanceSystem: 1, trainTransferOpen: true, hideTravelBillInvoiceTitle: true },
   ],
 ])('%j', async (values, config, settings = {}) => {
+  delete configs[key.openTrainTransfer]
   Object.assign(configs, values)
   expect(await getPublicConfigSetting()).toBe(true)
   expect(useConfigStore().appConfig).toMatchObject(config)

@@ -15,7 +15,7 @@ declare module '@/common/settings' {
 }
 
 type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
-  & { OrderSerialNo?: string }
+  & { OrderSerialNo?: string, BookerMemberId?: string }
 
 const folders: Record<number, string> = {
   [productTypeConfig.hotel]: 'hotel',
@@ -26,8 +26,8 @@ const inApp = 2
 const didi = 3
 const toPay = 30
 
-/** Opens the detail page for an entry of an order list. */
-export function orderDetailNavMixin() {
+/** Opens the detail page for an entry of an order list. `ridePage` shows a ride of our own booking. */
+export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
   const { submit } = submitMixin()
 
   /** Opens a supplier's pages at the address that the service gives. */
@@ -43,9 +43,10 @@ export function orderDetailNavMixin() {
 
   /** `isList` 1 tells the detail page that a list has opened it. */
   async function goToOrderDetail(order: ListedOrder, isList = 1) {
-    const { ProductType, OrderSerialNo = '', IsInternational } = order
+    const { ProductType, OrderSerialNo = '', BookerMemberId, IsInternational } = order
     const folder = folders[ProductType]
-    if (folder) navigateTo(`/pages/order${IsInternational ? '2.0' : '3.0'}/${folder}/detail`, { orderNo: OrderSerialNo, isList })
+    const generation = IsInternational ? '2.0' : '3.0'
+    if (folder) navigateTo(`/pages/order${generation}/${folder}/detail`, { orderNo: OrderSerialNo, BookerMemberId, isList })
     if (ProductType === productTypeConfig.car) await openRide(order, OrderSerialNo)
     if (ProductType === productTypeConfig.takeout) {
       await openSupplier('webUrl', '/components/commonWebView/index?types=10', async () =>
@@ -60,7 +61,7 @@ export function orderDetailNavMixin() {
         return navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo })
       }
       if (OrderPayMode !== 0 && OrderPayMode !== 1) return
-      if (SupplyType === inApp) return navigateTo('/pages/car/index/index', { orderNo: OrderSerialNo })
+      if (SupplyType === inApp) return navigateTo(ridePage, { orderNo: OrderSerialNo })
     }
     await openSupplier('carWebUrl', '/pages/car/didi/ios', async () =>
       (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)

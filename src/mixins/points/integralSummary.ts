@@ -54,14 +54,18 @@ export function integralSummaryMixin() {
     })
   }
 
-  /** A private ride, paid with points unless `isPlain`. */
-  function toUseCar(isPlain = false) {
+  /** Whether there are enough points for a private ride; if not, the member is told. */
+  function checkPointsForRide() {
     getHistoryIntegralSummary()
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    if (state.totalIntegral <= 0 || state.totalIntegral < limit) {
-      void Confirm('提示', `您的可使用积分低于${limit}，无法因私用车。`, '知道了')
-      return
-    }
+    const isEnough = state.totalIntegral > 0 && state.totalIntegral >= limit
+    if (!isEnough) void Confirm('提示', `您的可使用积分低于${limit}，无法因私用车。`, '知道了')
+    return isEnough
+  }
+
+  /** A private ride, paid with points unless `isPlain`. */
+  function toUseCar(isPlain = false) {
+    if (!checkPointsForRide()) return
     setIsTravelBussiness(-1, 0)
     changeSettings({ carTabType: 2 })
     navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 })
@@ -84,6 +88,7 @@ export function integralSummaryMixin() {
     resetIntegralSummary,
     getIntegralSummary,
     getHistoryIntegralSummary,
+    checkPointsForRide,
     toTakeOut,
     toUseCar,
     toShoppingMall,

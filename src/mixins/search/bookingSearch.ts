@@ -14,6 +14,7 @@ export interface FlightPlace {
   cityId?: number
   cityName?: string
   international?: boolean
+  isAirport?: boolean
 }
 
 /** A city or a station. */
@@ -25,14 +26,20 @@ export interface TrainPlace {
   cityName?: string
   name?: string
   szm?: string
+  DepartStationList?: string[]
+  ArriveStationList?: string[]
 }
 
 declare module '@/common/settings' {
   interface Settings {
     depAddressData?: FlightPlace
     arrAddressData?: FlightPlace
+    depAddressDataInternational?: FlightPlace
+    arrAddressDataInternational?: FlightPlace
     tapDepat?: TrainPlace
     tapArrive?: TrainPlace
+    /** The new destination of a booked train. */
+    Train_ChangeArrive?: TrainPlace
   }
 }
 

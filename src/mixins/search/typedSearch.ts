@@ -4,9 +4,9 @@ import { replaceRegularSymbol } from '@/common/utils/text'
 
 /**
  * What a page finds while somebody types into its `NvSearch`. Only the answer to the newest text counts; a text that
- * failed can be searched again. `find` gives nothing when nothing was found.
+ * failed can be searched again. `find` gives nothing when nothing was found. With `keepsResults` a failure leaves what was found before.
  */
-export function typedSearch<Found extends object>(find: (text: string) => Promise<Found[] | undefined>) {
+export function typedSearch<Found extends object>(find: (text: string) => Promise<Found[] | undefined>, { keepsResults = false } = {}) {
   const blank = () => ({ SearchData: [] as Found[], searchResult: false, searchNoResult: false, searchFailed: false })
   const state = reactive({ SearchValue: '', ...blank() }) as { SearchValue: string } & ReturnType<typeof blank>
 
@@ -26,7 +26,7 @@ export function typedSearch<Found extends object>(find: (text: string) => Promis
     catch (error) {
       if (text !== asked) return
       asked = undefined
-      Object.assign(state, blank(), { searchFailed: true })
+      Object.assign(state, keepsResults ? { searchNoResult: false } : blank(), { searchFailed: true })
       throw error
     }
   }

@@ -5,8 +5,8 @@ import { Loading, Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
 
-/** 1 sign-in, 2 enterprise registration, 3 password reset */
-type SendType = 1 | 2 | 3
+/** 1 sign-in, 2 enterprise registration, 3 password reset, 5 a supplier's membership, 8 a new mobile number */
+type SendType = 1 | 2 | 3 | 5 | 8
 
 export function isPhoneValid(phone: string, name = '手机号'): boolean {
   if (!phone) Toast(`请输入${name}`)
@@ -18,6 +18,8 @@ export function isPhoneValid(phone: string, name = '手机号'): boolean {
 interface SmsCodeOptions {
   endpoint?: typeof SendVerificationCode
   phoneName?: string
+  /** What the button says until the first code has been sent. */
+  sendText?: string
   /** Further request fields; undefined when they are incomplete, which the user has already been told. */
   more?: () => Partial<SmsCodeParams> | undefined
 }
@@ -37,11 +39,11 @@ export interface SmsSender {
 export function smsCodeMixin(
   sendtype: SendType,
   phone: () => string,
-  { endpoint = SendVerificationCode, phoneName, more = () => ({}) }: SmsCodeOptions = {},
+  { endpoint = SendVerificationCode, phoneName, sendText = '获取验证码', more = () => ({}) }: SmsCodeOptions = {},
 ) {
   const timers = pageTimers()
   const state = reactive({
-    sendText: '获取验证码',
+    sendText,
     isShowSend: true,
     count: 0,
     isSending: false,

@@ -14,6 +14,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
 import { initBaseData } from '@/mixins/common/initialize'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { openSharedOrder } from '@/mixins/orders/sharedOrder'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 
 /** What is known of this edition of the app; only the very first launch waits for the service. */
@@ -87,6 +88,7 @@ async function handleVersion(message?: string) {
   if (!isKnown) await answers
   HideLoading()
   reLaunch(getIndexPageUrl())
+  openSharedOrder()
   Toast(message)
   changeSettings({ startConfigs: await answers })
 }

@@ -40,7 +40,7 @@ test('an address that another page left goes first, once', async () => {
 
 test.each([
   ['', { appKey: 'desk', groupid: '1,100' }, 1],
-  ['1004', { appKey: 'desk-1004', groupid: '1,104' }, 0],
+  ['1004', { appKey: 'desk1004', groupid: '1,104' }, 0],
 ])('the chat of edition "%s" learns what the member asks about, whatever the texts hold', async (agentPlatId, chat, isAgent) => {
   service.signIn('traveller')
   useCommonStore().updateEnterpriseInfo({ agentPlatId, serviceType: 1 })

@@ -4,6 +4,7 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
+import { isWebAddress } from '@/common/utils/StaticUtil'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { buildOnlineServiceUrl } from './onlineService'
 
@@ -36,9 +37,4 @@ export function IframeWebPage() {
 /** The agreements read differently in each edition. */
 function withEdition(url: string) {
   return url.startsWith(deployment.agreementUrl) ? withQuery(url, { agentPlatId: useCommonStore().agentPlatId }) : url
-}
-
-/** Only web addresses and our own paths: another scheme could run a script with the app's rights. */
-function isWebAddress(address: string) {
-  return !!address && /^https?:$/.test(new URL(address, 'https://our.site').protocol)
 }

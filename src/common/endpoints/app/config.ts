@@ -43,6 +43,10 @@ export const getPlatInfoApi = query<
 export const GetServerPhone = query<NoParams, Envelope & { ServerPhone?: string }>('b2b', 'Order/GetServerPhone')
 export const addEventTrackingApi = command<TrackedEvent, Envelope>('norvant-m-api', 'event-tracking/add', 'POST')
 
-export const GetCommonConfig = untyped('b2b', 'Common/GetCommonConfig')
+/** `FutureCanBookDays`: on how many days, from today on, trains can be booked. */
+export const GetCommonConfig = query<
+  NoParams,
+  Envelope & { FutureCanBookDays: number, SystemDate: string }
+>('b2b', 'Common/GetCommonConfig')
 export const GetSalerPhones = untyped('b2b', 'Common/GetSalerPhones')
 export const GetJsApiConfig = untyped('b2b', 'oa/GetJsApiConfig')

@@ -8,5 +8,3 @@ export const GetNewReimbursementBillDetail = untyped('b2b', 'CustomerBill/GetNew
 export const CreateCorporateReimbursementBill = untyped('b2b', 'CustomerBill/CreateCorporateReimbursementBill')
 export const GetCorporateReimbursementBillDetail = untyped('b2b', 'CustomerBill/GetCorporateReimbursementBillDetail')
 export const ResumCorporateReimbursementBill = untyped('b2b', 'CustomerBill/ResumCorporateReimbursementBill')
-export const CreatePaymentBill = untyped('b2b', 'CustomerBill/CreatePaymentBill')
-export const GetPaymentBillDetail = untyped('b2b', 'CustomerBill/GetPaymentBillDetail')

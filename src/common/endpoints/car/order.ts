@@ -1,6 +1,127 @@
-import { untyped } from '../../endpoint'
+import { command, query, type Reply } from '../../endpoint'
+import type { OrderFields, OrderPassenger } from '../orders/detail'
 
-export const QueryOrderExt = untyped('car', 'api/order/QueryOrderExt', 'POST')
-export const GetCancelConsume = untyped('car', 'api/order/GetCancelConsume', 'POST')
-export const CancelCarOrder = untyped('car', 'api/order/CancelOrder', 'POST')
-export const GetCancelReasonDesc = untyped('car', 'api/order/GetCancelReasonDesc', 'POST')
+export interface OrderRide {
+  CarInfo?: { startName: string, endName: string, departureTime?: string, finishTime?: string }
+  DriverDetail?: {
+    driverName: string
+    driverAvatar?: string
+    driverLevel?: number
+    driverCarPlateNumber: string
+    driverCarColor?: string
+    driverCarBrand: string
+  }
+  PassengerList?: OrderPassenger[]
+}
+
+export interface CarOrderInfo extends OrderFields {
+  /** The amount is the third. */
+  TotalPrice: string[]
+  CarList?: OrderRide[]
+}
+
+export const carOrderStatus = {
+  approving: 0,
+  calling: 1,
+  accepted: 10,
+  arrived: 11,
+  driving: 12,
+  toPay: 30,
+  finished: 31,
+  ended: 32,
+  timedOut: 41,
+  cancelled: 42,
+  cancelledLate: 43,
+  cancelledByDriver: 44,
+  cancelledOnTheWay: 45,
+  /** Asks for the whole order. */
+  unknown: 1000,
+}
+
+export const carButtons = { again: 20, pay: 30, callDriver: 40, callService: 50, cancel: 60 }
+
+/** Times are "YYYY-MM-DD HH:mm:ss" by the service's clock. */
+export interface RideDetail {
+  orderStatus: number
+  /** Another driver has taken over. */
+  IsReDispatch?: boolean
+  /** 1 for a later time */
+  type?: number
+  startName?: string
+  endName?: string
+  endAddress?: string
+  endCityId?: string
+  endCityName?: string
+  fLon?: number
+  fLat?: number
+  tLon?: number
+  tLat?: number
+  useTime?: string
+  createTime?: string
+  currentTime?: string
+  /** When a driver accepted. */
+  striveTime?: string
+  departureTime?: string
+  finishTime?: string
+  cancelTime?: string
+  totalPrice?: number
+  CompanyPaid?: number
+  PersonalPaid?: number
+  CompanyIsPayFinish?: boolean
+  PersonalIsPayFinish?: boolean
+  /** The destination is an often-used place already. */
+  IsCommonlyUsed?: boolean
+}
+
+export interface RideState {
+  orderDetail: RideDetail
+  orderDesc?: {
+    orderStatusDesc?: string
+    driverDesc?: string
+    CarTypes?: string
+    CarBrandList?: { BrandIconUrl: string }[]
+    /** 0 a fixed price */
+    ChargeType?: number
+    IsUseBonusPointsPay?: boolean
+    TotalBonusPointsAmountDesc?: string
+    AuditDesc?: string
+    cancelRuleDesc?: string
+  }
+  driverDetail?: {
+    dlng?: number
+    dlat?: number
+    driverPhone?: string
+    driverCarPlateNumber?: string
+    driverCarColor?: string
+    driverCarBrand?: string
+    driverName?: string
+    driverLevel?: number
+    supplierName?: string
+  }
+  carButtonControl?: number[]
+  billDetails?: { description: string, amount: number }[]
+}
+
+export interface CancelReasonGroup {
+  TypeInfo: string
+  CancelReasonDetails: { CancelReasonId: number, CancelReasonDesc: string }[]
+}
+
+interface Serial {
+  OrderSerialNo: string
+}
+
+/** While `OrderStatus` is still the order's, the answer may hold only what moves. */
+export const QueryOrderExt = query<Serial & { OrderStatus?: number }, Reply<RideState>>('car', 'api/order/QueryOrderExt', 'POST')
+export const GetCancelConsume = query<
+  Serial,
+  Reply<{ Title?: string, SubTitle?: string, LostAmount?: number }>
+>('car', 'api/order/GetCancelConsume', 'POST')
+export const CancelCarOrder = command<
+  Serial & { CancelReasonId?: number },
+  Reply<{ Status: boolean } | undefined>
+>('car', 'api/order/CancelOrder', 'POST')
+export const GetCancelReasonDesc = query<
+  Serial,
+  Reply<{ CancelReasonTypes?: CancelReasonGroup[] }>
+>('car', 'api/order/GetCancelReasonDesc', 'POST')

@@ -1,4 +1,4 @@
-import { query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
 
 export interface GeocodeParams {
   Coordtype: string
@@ -11,6 +11,10 @@ export interface GeocodeParams {
   IsProcessAdsorb: number
   IsTravelBussiness: number
   OperateType?: number
+  RefId?: number
+  ikey?: string
+  MemberMac?: string
+  PhoneType?: string
 }
 
 export interface GeocodePoint {
@@ -81,6 +85,43 @@ export interface CarCityList {
 export const SearchGeocodeReGeo = query<GeocodeParams, Reply<GeocodeResult | null>>('car', 'api/guide/SearchGeocodeReGeo', 'POST')
 export const GetCarCityList = query<{ LastModifyTime: string | null }, Reply<CarCityList | null>>('car', 'api/tc/GetCityList', 'POST')
 
-export const POIPlaceText = untyped('car', 'api/guide/POIPlaceText', 'POST')
-export const ConvertCoordinate = untyped('car', 'api/guide/ConvertCoordinate', 'POST')
-export const HideRecommendAddress = untyped('car', 'api/order/HideRecommendAddress', 'POST')
+export interface PlaceSearchParams {
+  keywords: string[]
+  city: string
+  types: string
+  offset: number
+  page: number
+  cityLimit: boolean
+  GetTimes: number
+  CarBoardType?: number
+  /** Where the member is, for the distances. */
+  Lon?: number
+  Lat?: number
+}
+
+export interface Poi {
+  Id?: string
+  Name: string
+  Adname?: string
+  Address?: string
+  /** Longitude and latitude, joined by a comma. */
+  location?: string
+  CityName?: string
+  CityCode?: string
+  IsGreenArea?: boolean
+  /** Metres, or kilometres marked with a k: "1.2k" */
+  Distance?: string
+  IsHighLight?: boolean
+  /** Entrances and gates. */
+  SubPois?: Poi[]
+  /** The share of riders who chose this entrance: "62%" */
+  Selectance?: string
+  IsSelectanceHighLight?: boolean
+}
+
+export const POIPlaceText = query<PlaceSearchParams, Reply<{ Pois?: Poi[] } | null>>('car', 'api/guide/POIPlaceText', 'POST')
+export const ConvertCoordinate = query<
+  { Coordinates: { Lon: number, Lat: number }[], CoordType: string, GetTimes: number },
+  Reply<{ Coordinates: { Lon: number, Lat: number }[] }>
+>('car', 'api/guide/ConvertCoordinate', 'POST')
+export const HideRecommendAddress = command<NoParams, Envelope>('car', 'api/order/HideRecommendAddress', 'POST')

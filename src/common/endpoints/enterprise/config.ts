@@ -18,8 +18,8 @@ export const compensationBusinessId = 32
 export const scgyBusinessId = 35
 
 export const GetEnterpriseConfigs = query<
-  { ConfigType: number },
-  Reply<{ IsValid: boolean }>
+  ConfigQuery & { Page?: { Index: number, Size: number } },
+  Reply<{ IsValid: boolean, ConfigValue?: (number | string)[] }>
 >('common', 'api/enterprise/config/GetEnterpriseConfigs')
 export const GetEnterpriseConfigListByConfigType = query<
   { ConfigTypeList: ConfigQuery[] },

@@ -1,11 +1,14 @@
-import { type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, type NewReply, query, type Reply, untyped } from '../../endpoint'
+import type { Project } from '../costs/projects'
 
 /** `Type`: 1 departments, 2 projects */
 export interface CostCenterSearch {
   Type: number
   KeyWord?: string
   CustomerId?: string
-  Page?: { Index: number, Size: number }
+  Page?: { Index: number, Size: number, Amount?: number }
+  /** Counts the searches of one page. */
+  GetTimes?: number
 }
 
 export interface Department {
@@ -16,18 +19,35 @@ export interface Department {
   CostCenterType?: number
 }
 
+export interface CostCenters {
+  DepartmentList?: Department[]
+  ProjectList?: (Project & { CostCenterType?: number })[]
+}
+
+/** `Amount` is the number of pages. */
 export const SearchDepartmentOrProject = query<
   CostCenterSearch,
-  Envelope & { DepartmentList?: Department[] }
+  Envelope & CostCenters & { PageInfo?: { Index: number, Size: number, Amount: number } }
 >('b2b', 'Customer/SearchDepartmentOrProject')
 
-export const GetMyCostCenter = untyped('b2b', 'Customer/GetMyCostCenter')
-export const GetCostCenter = untyped('b2b', 'Customer/GetCostCenter')
+/** The member's own. `Type`: 1 departments, 2 projects, else both */
+export const GetMyCostCenter = query<{ KeyWord: string, Type?: number }, Envelope & CostCenters>('b2b', 'Customer/GetMyCostCenter')
+
+/** The departments that have a budget. */
+export const deptAvailableList = query<
+  { keyword: string, productType: number },
+  NewReply<{ deptId: number, deptName: string, pathName?: string }[] | null>
+>('saas/budget', 'dept/available/list', 'GET')
+
+export const validateBudgetApi = query<
+  {
+    BizType: number
+    OrderDate: string
+    TravelDate: string
+    OrderSerialNo: number
+    userDeptAmountList: { userId?: string, amount: number }[]
+  },
+  Reply<{ overBudget?: boolean, message?: string } | null>
+>('common', 'api/Budget/ValidateBudget', 'POST')
+
 export const SearchStuffAndDepartment = untyped('b2b', 'Customer/SearchStuffAndDepartment')
-export const GetProjectExtList = untyped('common', 'api/Customer/GetProjectExtList')
-export const AddProject = untyped('common', 'api/Customer/ProjectInfo/AddProject')
-export const GetFinanceTripReason = untyped('common', 'api/Finance/GetFinanceTripReason')
-export const validateBudgetApi = untyped('common', 'api/Budget/ValidateBudget', 'POST')
-export const queryEnterpriseBelongApi = untyped('norvant-m-api', 'enterprise/trip/queryEnterpriseBelong', 'POST')
-export const queryEnterpriseBelongPageApi = untyped('norvant-m-api', 'enterprise/trip/queryEnterpriseBelongPage', 'POST')
-export const queryTripTitleApi = untyped('norvant-m-api', 'enterprise/trip/queryTitle', 'GET')

@@ -1,10 +1,28 @@
-import { untyped } from '../../endpoint'
+import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import type { CostDetail, CostKey, CostListParams, CostPage, SaveCostParams, SavedCost } from '../bills/costs'
+import type { Invoice, InvoiceParams } from '../bills/invoices'
 
-export const SaveExpenseCostInfo = untyped('expensecontrol', 'Expense/SaveExpenseCostInfo')
-export const GetExpenseCostList = untyped('expensecontrol', 'Expense/GetExpenseCostList')
-export const UpdateExpenseCostStatus = untyped('expensecontrol', 'Expense/UpdateExpenseCostStatus')
-export const GetCostTypeList = untyped('expensecontrol', 'Expense/GetCostTypeList')
-export const GetExpenseCostDetail = untyped('expensecontrol', 'Expense/GetExpenseCostDetail')
+export interface ExpenseCostType {
+  Id: number
+  Name: string
+  Type: number
+  /** Its kind, which decides the fields of a cost. */
+  ExplicitypeName?: string
+  SourceType?: number
+}
+
+export const GetCostTypeList = query<
+  { Type: number, Page?: { Index: number, Size: number }, Name?: string, CostId?: number },
+  Reply<{ List?: ExpenseCostType[] } | null>
+>('expensecontrol', 'Expense/GetCostTypeList')
+export const GetExpenseCostList = query<CostListParams, Reply<CostPage>>('expensecontrol', 'Expense/GetExpenseCostList')
+export const GetExpenseCostDetail = query<CostKey, Reply<CostDetail | null>>('expensecontrol', 'Expense/GetExpenseCostDetail')
+export const SaveExpenseCostInfo = command<SaveCostParams, Reply<SavedCost>>('expensecontrol', 'Expense/SaveExpenseCostInfo')
+export const UpdateExpenseCostStatus = command<CostKey & { Status: number }, Envelope>('expensecontrol', 'Expense/UpdateExpenseCostStatus')
+export const AddCostInvoice = command<
+  InvoiceParams,
+  Reply<{ Invoices?: Invoice[] } | null>
+>('expensecontrol', 'CostInvoice/AddCostInvoices')
+
 export const DeleteCostInvoice = untyped('expensecontrol', 'CostInvoice/DeleteCostInvoice')
 export const GetInvoiceTypeList = untyped('expensecontrol', 'CostInvoice/GetInvoiceTypeList')
-export const AddCostInvoice = untyped('expensecontrol', 'CostInvoice/AddCostInvoices')

@@ -1,19 +1,27 @@
-import { type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
 import type { AccountBook } from '../bills/accountBook'
+import type { BillDecision, BillListParams, BillPage } from '../bills/bills'
 
 export const GetMyAccountBook = query<NoParams, Reply<AccountBook>>('expensecontrol', 'Statistics/GetMyAccountBook')
 
-export const CreateLoanExpense = untyped('expensecontrol', 'Expense/CreateLoanExpense')
-export const GetLoanExpenseDetail = untyped('expensecontrol', 'Expense/GetLoanExpenseDetail')
-export const GetExpenseList = untyped('expensecontrol', 'Expense/GetExpenseList')
-export const CreateRepaymentExpense = untyped('expensecontrol', 'Expense/CreateRepaymentExpense')
-export const GetRepaymentExpenseDetail = untyped('expensecontrol', 'Expense/GetRepaymentExpenseDetail')
+/** The service reads these keys in either letter case. */
+export interface ExpenseListParams extends BillListParams {
+  completeStatus?: number
+  BigExpenseType?: number
+  bigExpenseType?: number
+  ExpenseTypes?: number[]
+  expenseTypes?: number[]
+  ExpenseStatus?: number[]
+  expenseStatus?: number[]
+  IsManager?: boolean
+  /** Any search text. */
+  SerialNo?: string
+}
+export const GetExpenseList = query<ExpenseListParams, Reply<BillPage>>('expensecontrol', 'Expense/GetExpenseList')
+export const ApprovalExpense = command<BillDecision, Envelope>('expensecontrol', 'Expense/ApprovalExpense')
+export const ApprovalRevoke = command<{ BillSerialNo: string }, Envelope>('expensecontrol', 'Expense/ApprovalRevoke')
+
 export const GetIsShowProjectAttribution = untyped('expensecontrol', 'Expense/GetIsShowProjectAttribution')
-export const GetProjectAttributionList = untyped('expensecontrol', 'Expense/GetProjectAttributionList')
-export const GetExpenseCommonInfo = untyped('expensecontrol', 'Expense/GetExpenseCommonInfo')
-export const ApprovalRevoke = untyped('expensecontrol', 'Expense/ApprovalRevoke')
 export const SaveExpenseInfo = untyped('expensecontrol', 'Expense/SaveExpenseInfo')
 export const SearchExpenseDetail = untyped('expensecontrol', 'Expense/SearchExpenseDetail')
 export const ValidateTravelReimbursementExpense = untyped('expensecontrol', 'Expense/ValidateTravelReimbursementExpense')
-export const GetTravelApplyExpenseDetail = untyped('expensecontrol', 'Expense/GetTravelApplyExpenseDetail')
-export const ApprovalExpense = untyped('expensecontrol', 'Expense/ApprovalExpense')

@@ -8,9 +8,13 @@ export interface Banner {
   RecUrl?: string
   BannerName?: string
   IsShow?: boolean
+  /** "huazhubanner_company" invites the enterprise to sign with Huazhu; the tip says why this member cannot. */
+  Type?: string
+  IsCanOperation?: boolean
+  BannerTip?: string
 }
 
-export const GetBannerList = query<{ AgentPlatId: string | number }, Envelope & { Result?: Banner[] }>('b2b', 'Common/GetBannerList')
+export const GetBannerList = query<{ AgentPlatId?: string | number }, Envelope & { Result?: Banner[] }>('b2b', 'Common/GetBannerList')
 
 export const GetPublicMessages = untyped('common', 'api/PublicMessage/GetPublicMessages')
 export const QueryEpidemicPolicyByCity = untyped('common', 'api/publicConfigure/QueryEpidemicPolicyByCity')

@@ -29,4 +29,3 @@ export const abroadHotelGetHotelFilter = query<
 >('hotel-abroad-front', 'GetHotelFilter', 'POST')
 
 export const abroadHotelRoomPrice = untyped('hotel-abroad-front', 'room-price', 'POST')
-export const abroadHotelGetAvailHotelBooking = untyped('hotel-abroad-front', 'order/GetAvailHotelBooking', 'POST')

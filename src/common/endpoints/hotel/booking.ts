@@ -1,8 +1,43 @@
-import { untyped } from '../../endpoint'
+import { command, type NewReply, query, type Reply, untyped } from '../../endpoint'
+import type { PassengerRecord } from '../travellers/passengers'
+import type {
+  Availability,
+  AvailabilityParams,
+  BookingInfo,
+  BookingInfoParams,
+  HotelOrderRequest,
+  StandardParams,
+  StandardVerdict,
+  Stay,
+  UpgradeRoom,
+} from './bookingTypes'
 
-export const ValidateTravelStandard = untyped('hotel', 'api/hotel/order/ValidateTravelStandard')
-export const GetAvailHotelBooking = untyped('hotel', 'api/hotel/order/GetAvailHotelBooking')
-export const GetBookingPageInfos = untyped('hotel', 'api/hotel/order/GetBookingPageInfos')
-export const SubmitHotelOrder = untyped('hotel', 'api/hotel/order/SubmitHotelOrder')
-export const GetHotelLastOrderCustomerInfo = untyped('hotel', 'api/hotel/order/GetHotelLastOrderCustomerInfo')
+/** The service will not take the coupon. */
+export const couponRefused = '0009'
+/** The rate is no longer sold at any price. */
+export const priceExpired = '2000'
+
+export const GetBookingPageInfos = query<
+  BookingInfoParams,
+  Reply<BookingInfo | undefined>
+>('hotel', 'api/hotel/order/GetBookingPageInfos')
+export const GetHotelLastOrderCustomerInfo = query<
+  Stay & { ExternalId?: string, CityName?: string },
+  Reply<{ LastOrderCustomers?: PassengerRecord[] } | undefined>
+>('hotel', 'api/hotel/order/GetHotelLastOrderCustomerInfo')
+export const GetUpRoomInfo = query<
+  Stay & { PolicyId?: string, HotelProductType: number },
+  Reply<UpgradeRoom | undefined>
+>('hotel', 'api/hotel/info/GetUpRoomInfo')
+export const GetAvailHotelBooking = query<AvailabilityParams, Reply<Availability>>('hotel', 'api/hotel/order/GetAvailHotelBooking')
+export const abroadHotelGetAvailHotelBooking = query<
+  AvailabilityParams,
+  NewReply<Availability>
+>('hotel-abroad-front', 'order/GetAvailHotelBooking', 'POST')
+export const ValidateTravelStandard = query<StandardParams, Reply<StandardVerdict>>('hotel', 'api/hotel/order/ValidateTravelStandard')
+export const SubmitHotelOrder = command<
+  HotelOrderRequest,
+  Reply<{ OrderSerialNo?: string, CanPay?: boolean }>
+>('hotel', 'api/hotel/order/SubmitHotelOrder')
+
 export const AddHotelPassenger = untyped('b2b', 'Customer/AddHotelPassenger')

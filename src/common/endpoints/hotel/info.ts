@@ -1,13 +1,53 @@
-import { untyped } from '../../endpoint'
+import { query, type Reply, untyped } from '../../endpoint'
 
-export const GetUpRoomInfo = untyped('hotel', 'api/hotel/info/GetUpRoomInfo')
-export const GetHotelDetail = untyped('hotel', 'api/hotel/info/GetHotelDetail')
-export const GetRoomList = untyped('hotel', 'api/hotel/info/GetRoomList')
-export const GetHotelImgList = untyped('hotel', 'api/hotel/info/GetHotelImgList')
+export interface HotelInfo {
+  HotelId: number
+  HotelName: string
+  StarRating?: number
+  HotelTypeDesc?: string
+  /** 1900: not known */
+  OpenYear?: number
+  RenovationYear?: number
+  ReceptionDesc?: string
+  ReviewScore?: string
+  ReviewScoreDesc?: string
+  ReviewCountDesc?: string
+  Address?: string
+  Business?: string
+  /** A latitude of 0 or -1: not known */
+  Geo?: { Lat: number, Lon: number }
+  IsInternational?: boolean
+  /** The main picture. */
+  LogUrl?: string
+  City?: { Id: number | string, Name: string }
+  IsUsuallyUsed?: boolean
+  TelephoneNum?: string
+  CheckInDesc?: string
+  CheckOutDesc?: string
+  IsInferiorHotel?: boolean
+}
+
+export interface HotelPicture {
+  Src: string
+  /** Its category, and what that is called. */
+  Type?: string
+  Name?: string
+}
+
+export interface PictureType {
+  Type: string
+  Name: string
+  Amount?: number
+}
+
+export const GetHotelDetail = query<{ HotelId: number | string }, Reply<HotelInfo | null>>('hotel', 'api/hotel/info/GetHotelDetail')
+export const GetHotelImgList = query<
+  { HotelId: number | string, Type: 3, IsGroup: 0 },
+  Reply<{ ImageList?: HotelPicture[], ImageTypeList?: PictureType[] } | null>
+>('hotel', 'api/hotel/info/GetHotelImgList')
+
 export const GetHotelFacilities = untyped('hotel', 'api/hotel/info/GetHotelFacilities')
 export const GetHotelFilter = untyped('hotel', 'api/hotel/info/GetHotelFilter')
 export const SearchHotelInfo = untyped('hotel', 'api/hotel/info/SearchHotelInfo')
 export const SearchPrompts = untyped('hotel', 'api/hotel/info/SearchPrompts')
 export const SetCollectioHotel = untyped('hotel', 'api/hotel/info/SetCollectioHotel')
-export const GetBetterRoomList = untyped('hotel', 'api/hotel/info/GetBetterRoomList', 'POST')
-export const GetCollectionHotelList = untyped('b2b', 'Customer/GetCollectionHotelList')

@@ -1,12 +1,31 @@
 import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import type { FeeItem } from '../orders/costs'
+
+export interface HotelPriceLine {
+  Name: string
+  Rule?: string
+  Price: string[]
+  RoomAmount?: number
+  RoomNight?: number
+  RoomPrice?: number
+  PointsUse?: number
+}
 
 /** In the service's price lists, the second item is the amount to show and the third is the total of the order. */
 export interface HotelOrderPrice {
   PriceTypeList: {
+    /** 100 the rooms, 301 gift pack, 310 insurance, 400 coupon, 500 points */
+    OrderPriceType?: number
+    OrderPriceTypeName?: string
     Name: string
-    List: { Name: string, Rule?: string, Price: string[] }[]
+    Price?: string[]
+    ServicePrice?: number | string
+    List: HotelPriceLine[]
   }[]
   TotalPrice: string[]
+  SharePayInfo?: { CompanyPaidAmount?: number, PersonalPaidAmount?: number }
+  IsInternational?: boolean
+  FeeList?: FeeItem[]
   /** Who pays which part, with "&yen;" before the amounts. */
   SharePaymentInfos?: string[]
 }
@@ -27,7 +46,7 @@ export interface CancelInstruction {
   importantTips?: { Title: string, Content: string[] }[]
 }
 
-interface Cancellation {
+export interface Cancellation {
   SerialNo: string
   ReasonId: number
   ReasonStr: string
@@ -42,14 +61,15 @@ export const GetCancelPager = query<
   { SerialNo: string, IsFreeCancel: boolean },
   Reply<{ CancelReason?: CancelReason[], CancelInstruction?: CancelInstruction }>
 >('hotel', 'api/hotel/order/GetCancelPager')
-export const GetHotelOrderPriceV2 = query<{ SerialNo: string }, Envelope & HotelOrderPrice>('b2b', 'Order/GetHotelOrderPriceV2')
+export const GetHotelOrderPriceV2 = query<
+  { SerialNo: string, BookerMemberId?: string, TravelBusinessId?: string },
+  Envelope & HotelOrderPrice
+>('b2b', 'Order/GetHotelOrderPriceV2')
 
 export const GetOrderDetails = untyped('hotel', 'api/hotel/order/GetOrderDetails')
 export const GetHotelOrderPayInfo = untyped('hotel', 'api/hotel/order/GetHotelOrderPayInfo')
-export const GetHotelOrderRefundApplyDetail = untyped('hotel', 'api/hotel/order/GetHotelOrderRefundApplyDetail')
-export const HotelOrderRefundApply = untyped('hotel', 'api/hotel/order/HotelOrderRefundApply')
 export const ActionhronizeOrderStatus = untyped('hotel', 'api/hotel/order/ActionhronizeOrderStatus')
-export const Reminder = untyped('hotel', 'api/hotel/Order/Reminder')
-export const GetHotelOrderStatus = untyped('hotel', 'api/hotel/Order/GetHotelOrderStatus')
-export const HotelInvoiceApply = untyped('hotel', 'api/Invoice/Apply')
-export const GetHotelOrderInfo = untyped('b2b', 'Order/GetHotelOrderInfo')
+export const HotelInvoiceApply = command<
+  { OrderSerialNos: string[], InvoiceTitleId: string, InvoiceTitle: string, InvoiceTaxNum: string, Mobile: string },
+  Reply<{ IsApplySuccess: boolean } | undefined>
+>('hotel', 'api/Invoice/Apply')

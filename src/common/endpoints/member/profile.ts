@@ -1,4 +1,4 @@
-import { query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
 
 export interface CustomerBaseInfo {
   DepartmentInfoList?: { DepartmentName: string, DepartmentPath?: string }[]
@@ -10,10 +10,33 @@ export const getCustomerBaseInfoListApi = query<
   Reply<{ CustomerBaseInfos?: CustomerBaseInfo[] }>
 >('common', 'api/Customer/GetCustomerBaseInfoList', 'POST')
 
-export const GetCustomerIndexInfo = untyped('b2b', 'Customer/GetCustomerIndexInfo')
-export const GetCustomerInfo = untyped('b2b', 'Customer/GetCustomerInfo')
+/** What the member has spent this month, in yuan. "Totol" is the service's spelling. */
+export type OrderStatistics = Partial<Record<
+  `${'Hotel' | 'TrainTicket' | 'Flight' | 'Car' | 'TakeoutFood' | 'Totol'}Statistics`,
+  { TotalPrice?: number }
+>>
+
+export interface CustomerData {
+  CustomerInfo?: { Name?: string, CompanyName?: string, IsManager?: boolean | number, AccountBalance?: number }
+  OrderStatistics?: OrderStatistics
+}
+
+export interface Profile {
+  Name?: string
+  DepartmentName?: string
+  CompanyName?: string
+  Phone?: string
+  WorkCode?: string
+}
+
+export const GetCustomerIndexInfo = query<{ IsMyPage: boolean }, Envelope & CustomerData>('b2b', 'Customer/GetCustomerIndexInfo')
+export const GetCustomerInfo = query<NoParams, Envelope & Profile>('b2b', 'Customer/GetCustomerInfo')
+export const BindingCustomerMobile = command<
+  { Mobile: string, Code: string },
+  Reply<{ IsSuccess: boolean, ErrMsg?: string } | null>
+>('common', 'api/Customer/BindingCustomerMobile')
+export const CancelAccount = command<NoParams, Envelope>('b2bb2b', 'cancel/account')
+
 export const getMemberEnterpriseInfoApi = untyped('norvant-m-api', 'member/getEnterpriseInfo', 'POST')
 export const SaveExtUserInfos = untyped('b2b', 'Customer/SaveExtUserInfos')
-export const BindingCustomerMobile = untyped('common', 'api/Customer/BindingCustomerMobile')
 export const CheckCustomerPhone = untyped('common', 'api/Customer/CheckCustomerPhone')
-export const CancelAccount = untyped('b2bb2b', 'cancel/account')

@@ -5,6 +5,6 @@ interface OfOrder {
   OrderSerialNo: string
 }
 
-export const GetHotelOrderPriceDetail = query<OfOrder, Reply<PriceDetail>>('hotel', 'api/hotel/order/GetOrderPriceDetail')
-export const GetCostDetailInfo = query<OfOrder, Reply<PriceDetail>>('b2b', 'TrainTicket/GetCostDetailInfo')
-export const GetFlightOrderPriceDetail = query<OfOrder, Reply<PriceDetail>>('b2b', 'Flight/GetOrderPriceDetail')
+export const hotelOrderPriceDetail = query<OfOrder, Reply<PriceDetail>>('hotel', 'api/hotel/order/GetOrderPriceDetail')
+export const trainCostDetailInfo = query<OfOrder, Reply<PriceDetail>>('b2b', 'TrainTicket/GetCostDetailInfo')
+export const flightOrderPriceDetail = query<OfOrder, Reply<PriceDetail>>('b2b', 'Flight/GetOrderPriceDetail')

@@ -1,3 +1,6 @@
+import type { ApprovalerInfos } from '../approval/flow'
+import type { CostGroup } from '../costs/costModules'
+
 // What the order forms of all products send and read alike.
 
 /** A traveller as the checks name him. Only employees have a `CustomerId`. */
@@ -132,4 +135,22 @@ export interface InsuranceFile {
 export interface UsedCoupon {
   CouponId: number
   CouponType?: number
+}
+
+/** What every order says about the trip, and about what pays for it. */
+export interface TravelFields {
+  /** `null`: the member has none. */
+  DepartmentId: number | null
+  /** The project of an enterprise that books on its own subjects; any other sends its cost fields. */
+  CostCenter: { CostCenterId: number, CostCenterType: number, CostCenterName: string } | null
+  CostCenterListV2?: CostGroup[]
+  SubjectName: string
+  IsCustomerPaid: boolean
+  /** The reason for breaking the travel standard. */
+  BreakRuleMsg: string
+  /** The reason for the trip. */
+  OtherReson: string
+  ApprovalerInfos: ApprovalerInfos | null
+  IsUseBonusPointsPay: boolean
+  UsedCoupons: UsedCoupon[]
 }

@@ -4,7 +4,8 @@ import { query, type Reply, untyped } from '../../endpoint'
 export interface OrderEntry {
   OrderSerialNo: string
   ProductType: number
-  IsTravelBussiness: boolean
+  /** 1 business, 0 private */
+  IsTravelBussiness: number
   OrderPrice: number
   OrderStatusDesc: string
   TravelingPersons: string
@@ -23,17 +24,39 @@ export interface OrderedProduct {
   /** "YYYY-MM-DD HH:mm" */
   DepartureDate: string
   ArrivalDate?: string
+  /** Flights: 1 out, 2 back, 4 one of several. Trains: 1 grabbed. Any: 3 changed. */
+  ProductSubType?: number
+  ProductSubTypeDesc?: string
+  Phone?: string
+  Address?: string
+}
+
+export interface PageWanted {
+  Index: number
+  Size: number
+}
+
+export interface PageGiven extends PageWanted {
+  RowNums: number
+  PageNums: number
 }
 
 /** 0 stands for all products, or all kinds. */
 export interface OrderListParams {
+  /** 1 to travel, 2 to pay, 3 refunded, 4 the most recent */
   SearchOrderType: number
+  TravelingPerson?: string
   ProductType: number
   SourcePage?: number
-  Page: { Index: number, Size: number }
+  Page: PageWanted
 }
 
-export const GetOrderList = query<OrderListParams, Reply<{ OrderList?: OrderEntry[] }>>('common', 'api/Order/GetOrderList')
+interface OrderPage {
+  OrderList?: OrderEntry[]
+  PageInfo?: PageGiven
+}
+
+export const GetOrderList = query<OrderListParams, Reply<OrderPage>>('common', 'api/Order/GetOrderList')
 
 export const GetOrderListInfo = untyped('b2b', 'Order/GetOrderListInfo')
 export const SearchOrderListInfo = untyped('b2b', 'Order/GetOrderListInfoV2')

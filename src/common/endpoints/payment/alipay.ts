@@ -1,4 +1,4 @@
-import { command, type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type NewReply, type NoParams, query, type Reply } from '../../endpoint'
 
 /** The member's binding to his enterprise's payment by Alipay. */
 export interface AlipayBinding {
@@ -42,10 +42,36 @@ export const bindEnterprisePayApi = command<
 >('tripay', 'alipay_enterprise_pay/bindEnterprisePay', 'GET')
 export const getTripPayInfoListApi = query<
   { pageSize: number, pageNum: number },
-  NewReply<{ trippayInfoList?: Consumption[] }>
+  NewReply<{ trippayInfoList?: Consumption[], totalCount?: number }>
 >('tripay', 'alipay_enterprise_pay/getTripPayInfoList', 'GET')
 export const checkWaitPerfectApi = query<NoParams, NewReply<boolean>>('tripay', 'alipay_enterprise_pay/checkWaitPerfect', 'POST')
 
-export const createPayReasonInfoApi = untyped('tripay', 'alipay_enterprise_pay/createPayReasonInfo', 'POST')
-export const getTripPayInfoApi = untyped('tripay', 'alipay_enterprise_pay/getTripPayInfo', 'GET')
-export const savePayInfoApi = untyped('tripay', 'alipay_enterprise_pay/savePayInfo', 'POST')
+/** What the member tells before he pays. */
+export interface PayReason {
+  /** The id of the consumption's type. */
+  consumeReason: number | ''
+  reasonDesc: string
+  customerEnterpriseName: string
+  consumeImageUrlList: string[]
+  travelOrderNo?: string
+}
+
+export interface ConsumptionDetail extends Consumption {
+  /** The name of its type. */
+  consumeReason?: string
+  reasonDesc?: string
+  customerEnterpriseName?: string
+  consumeImageUrlList?: string[]
+  /** Who has paid. */
+  customerName: string
+  customerDepartment: string
+  payCertificateIsRequire: boolean
+  payCertificateImageUrlList?: string[]
+}
+
+export const createPayReasonInfoApi = command<PayReason, NewReply>('tripay', 'alipay_enterprise_pay/createPayReasonInfo', 'POST')
+export const getTripPayInfoApi = query<{ id: string }, NewReply<ConsumptionDetail>>('tripay', 'alipay_enterprise_pay/getTripPayInfo', 'GET')
+export const savePayInfoApi = command<
+  { id: string, payCertificateImageUrlList: string[], payCertificateIsRequire: boolean },
+  NewReply
+>('tripay', 'alipay_enterprise_pay/savePayInfo', 'POST')

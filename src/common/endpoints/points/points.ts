@@ -29,6 +29,24 @@ export interface PointRecord {
   points: number
 }
 
+/** A page of the member's points or rewards. */
+export interface LedgerParams {
+  currentIndex: number
+  pageSize: number
+  /** 1 all, 2 not yet in force, 3 spent */
+  type: number
+}
+
+export interface PointsEntry {
+  id: number
+  productType?: number
+  descriptions?: string
+  /** The label for `expireTime`. */
+  timeTypeDesc?: string
+  expireTime?: string
+  points: number
+}
+
 export const GetEnterpriseBonusPointsOpenStatus = query<
   NoParams,
   Reply<PointsOpenStatus | null>
@@ -43,4 +61,7 @@ export const pageBonuspointsByProductLineApi = query<
 >('bonusPoints', 'bonuspoint/pageBonuspointsByProductLine', 'POST')
 
 export const GetEnterpriseBonusPointsInfoDesc = untyped('common', '/api/enterprise/config/GetEnterpriseBonusPointsInfoDesc')
-export const pageBonuspointsDetailApi = untyped('bonusPoints', 'bonuspoint/pageBonuspointsDetail', 'POST')
+export const pageBonuspointsDetailApi = query<
+  LedgerParams,
+  NewReply<{ list?: PointsEntry[] | null, pages?: number } | null>
+>('bonusPoints', 'bonuspoint/pageBonuspointsDetail', 'POST')

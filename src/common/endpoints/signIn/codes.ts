@@ -2,7 +2,7 @@ import { command, type Envelope, untyped } from '../../endpoint'
 
 export interface SmsCodeParams {
   phone: string
-  /** 1 sign-in, 2 registration of an enterprise, 3 password reset */
+  /** 1 sign-in, 2 registration of an enterprise, 3 password reset, 5 a supplier's membership, 8 a new mobile number */
   sendtype: number
   /** The picture code as typed, and the time stamp that named the picture. */
   Validate?: string

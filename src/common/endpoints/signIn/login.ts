@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** With a code that was sent to the phone, or one that a partner platform handed over. */
@@ -25,6 +25,10 @@ export const loginInitApi = command<NoParams, Envelope>('common', 'api/Customer/
 /** Tells with which of his accounts the member has signed in. */
 export const updateCustomerEnterpriseLoginApi = command<NoParams, Envelope>('norvant-m-api', 'member/updateCustomerEnterpriseLogin', 'POST')
 
-export const LoginOut = untyped('b2b', 'Customer/LoginOut')
+export const LoginOut = command<NoParams, Envelope>('b2b', 'Customer/LoginOut')
 export const DDGetLoginUrl = untyped('b2b', 'Customer/GetLoginUrl')
-export const getLoginUserInfosApi = untyped('common', 'api/Customer/GetLoginUserInfos', 'POST')
+/** The member's accounts by work number. */
+export const getLoginUserInfosApi = query<
+  NoParams,
+  Reply<{ Customers?: (Account & { WorkCode: string })[] } | null>
+>('common', 'api/Customer/GetLoginUserInfos', 'POST')

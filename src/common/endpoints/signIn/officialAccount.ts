@@ -1,4 +1,4 @@
-import { command, type Envelope, type NewReply, query, untyped } from '../../endpoint'
+import { command, type Envelope, type NewReply, query } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** A visitor of the WeChat official account. */
@@ -26,6 +26,10 @@ export const getMemberByCodeApi = query<
   { code: string },
   NewReply<OfficialAccountVisitor & { bindMemberList?: BoundMember[] }>
 >('norvant-m-api', 'wechatMp/getMember-by-code', 'GET')
+export const getMemberTokenApi = query<{ code: string }, NewReply<{ openId: string }>>('norvant-m-api', 'wechatMp/getMemberToken', 'GET')
 
-export const getMemberTokenApi = untyped('norvant-m-api', 'wechatMp/getMemberToken', 'GET')
-export const getWechatMpTokenApi = untyped('norvant-m-api', 'wechatMp/getToken', 'POST')
+/** Trades the token of a link for a fresh one. */
+export const getWechatMpTokenApi = command<
+  { MemberId: string, Token?: string },
+  NewReply<string>
+>('norvant-m-api', 'wechatMp/getToken', 'POST')

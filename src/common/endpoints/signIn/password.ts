@@ -1,4 +1,4 @@
-import { command, type Envelope, query, untyped } from '../../endpoint'
+import { command, type Envelope, query } from '../../endpoint'
 
 export const ForgetPasswordCheck = query<{ phone: string, code: string }, Envelope>('b2b', 'Customer/ForgetPasswordCheck')
 export const ForgetPasswordSetPassword = command<
@@ -6,4 +6,4 @@ export const ForgetPasswordSetPassword = command<
   Envelope
 >('b2b', 'Customer/ForgetPasswordSetPassword')
 
-export const EditPassword = untyped('b2b', 'Customer/EditPassword')
+export const EditPassword = command<{ passwordo: string, password: string }, Envelope>('b2b', 'Customer/EditPassword')

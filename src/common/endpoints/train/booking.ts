@@ -1,10 +1,58 @@
-import { untyped } from '../../endpoint'
+import { command, type Envelope, query } from '../../endpoint'
+import type {
+  CheckedTrain,
+  CreatedTrainOrder,
+  DirectRequest,
+  LastTrainTraveller,
+  RailCheck,
+  SeatWish,
+  StandardTerms,
+  TicketHolder,
+  TrainBookingInfo,
+  TrainOrderTerms,
+  TrainRequest,
+  TrainVerdict,
+  TransferRequest,
+} from './bookingTypes'
 
-export const CheckTrainStandard = untyped('b2b', 'TrainTicket/CheckTrainStandard')
-export const GetTrainOrderSubmit = untyped('b2b', 'TrainTicket/GetTrainOrderSubmit')
-export const CreateTrainOrder = untyped('b2b', 'TrainTicket/CreateTrainOrder')
-export const GetLastTrainOrderCustomer = untyped('b2b', 'TrainTicket/GetLastTrainOrderCustomer')
-export const GetTrainTransferOrderSubmit = untyped('b2b', 'TrainTicket/GetTrainTransferOrderSubmit')
-export const CheckTrainTransferStandard = untyped('b2b', 'TrainTicket/CheckTrainTransferStandard')
-export const CreateTrainTransferOrder = untyped('b2b', 'TrainTicket/CreateTrainTransferOrder')
-export const GetTrainOrderSubmitForCommonlyUsed = untyped('b2b', 'TrainTicket/GetTrainOrderSubmitForCommonlyUsed', 'POST')
+/** Refusals of an order after which its form is still of use. */
+export const orderRefusals = { unverifiedPhone: '2010', correctable: '0009' }
+
+export const standingSeatCode = 'noseat'
+
+/** `DstCity` is the city of departure, and `OrgCity` that of arrival. */
+export const GetLastTrainOrderCustomer = query<
+  { ExternalId?: string, IsTravelBussiness?: number, DstCity?: string, OrgCity?: string, TravelDate?: string },
+  Envelope & { LastOrderCustomers?: LastTrainTraveller[] }
+>('b2b', 'TrainTicket/GetLastTrainOrderCustomer')
+
+type BookingReply = Envelope & TrainBookingInfo
+export const GetTrainOrderSubmit = query<DirectRequest, BookingReply>('b2b', 'TrainTicket/GetTrainOrderSubmit')
+export const GetTrainTransferOrderSubmit = query<TransferRequest, BookingReply>('b2b', 'TrainTicket/GetTrainTransferOrderSubmit')
+export const GetTrainOrderSubmitForCommonlyUsed = query<
+  DirectRequest,
+  BookingReply
+>('b2b', 'TrainTicket/GetTrainOrderSubmitForCommonlyUsed', 'POST')
+
+export const CheckTrainStandard = query<
+  CheckedTrain & StandardTerms & { RepairOrderSerialNo?: string },
+  Envelope & TrainVerdict
+>('b2b', 'TrainTicket/CheckTrainStandard')
+export const CheckTrainTransferStandard = query<
+  StandardTerms & { TrainTransferList: CheckedTrain[] },
+  Envelope & TrainVerdict
+>('b2b', 'TrainTicket/CheckTrainTransferStandard')
+
+export const Check12306Passenger = query<
+  { SelectPassengers: TicketHolder[] },
+  Envelope & { PassengerListResp?: { PassengerList?: RailCheck[] } }
+>('b2b', 'Customer/Check12306Passenger')
+
+export const CreateTrainOrder = command<
+  DirectRequest & TrainOrderTerms,
+  Envelope & CreatedTrainOrder
+>('b2b', 'TrainTicket/CreateTrainOrder')
+export const CreateTrainTransferOrder = command<
+  TrainOrderTerms & { TrainTransferList: (TrainRequest & SeatWish)[] },
+  Envelope & CreatedTrainOrder
+>('b2b', 'TrainTicket/CreateTrainTransferOrder')

@@ -1,4 +1,4 @@
-import { type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, query } from '../../endpoint'
 
 /** What a search may be narrowed to. The service marks what the search asked for; `Id` 0 is "不限". */
 export interface FilterEntry {
@@ -40,6 +40,13 @@ export interface TrainListParams {
   /** 1: yes */
   IsOnlyHaveTicket?: number
   IsCommonlyUsed?: number
+  /** The order whose missing leg is being booked. */
+  RepairOrderSerialNo?: string
+  /** 3: for the change of a ticket, whose version this is. */
+  pageType?: number
+  ApiUpgradeVersion?: string
+  /** Counts a page's searches. */
+  RequestId?: number
 }
 
 export interface TrainSeat {
@@ -131,13 +138,15 @@ export interface TransferRoute {
   TotalTime: string
   /** The change is within one station. */
   IsSameTransfer: boolean
-  TransferInfo: { StationName: string }[]
+  /** The station of the change, or the two between which one has to travel. */
+  TransferInfo: { StationName: string, TransferTime: string }[]
   /** 1 is shown highlighted. */
   TransferType: number
   /** The change's label and waiting time, as they are shown. */
   TransferTypeStr: string
   TransferTimesFormat: string
-  MinTotalPrice: number
+  /** Absent while a leg has no fares. */
+  MinTotalPrice?: number
   IsShortestTime: boolean
 }
 
@@ -155,8 +164,3 @@ export const GetStopStations = query<
   StopStationsParams,
   Envelope & { TimeTables?: StopStation[] }
 >('b2b', 'TrainTicket/GetStopStations', 'POST')
-
-export const GetTrainDetail = untyped('b2b', 'TrainTicket/GetTrainDetail')
-export const SearchTransferTrainTicket = untyped('b2b', 'TrainTicket/SearchTransferTrainTicket')
-export const GetTrainStationList = untyped('b2b', 'TrainTicket/GetTrainStationList')
-export const GetTrainStationListV2 = untyped('b2b', 'TrainTicket/GetTrainStationListV2')

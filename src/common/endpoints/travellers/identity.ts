@@ -36,7 +36,7 @@ export interface NationalityLists {
 
 export const DeleteCustomerIdentity = command<{ IdentityId: number }, Envelope>('common', 'api/Customer/Passenger/DeleteCustomerIdentity')
 export const GetIdentityTypeList = query<
-  { AbbreviationId: number },
+  { AbbreviationId: number, productType?: string, ProductType?: string, DepartAirportCode?: string, ArriveAirportCode?: string },
   Envelope & { IdentityTypeList?: IdentityType[] }
 >('b2b', 'Common/GetIdentityTypeList')
 export const GetNationalityDataList = query<{ key: string }, Envelope & NationalityLists>('b2b', 'Common/GetNationalityDataList')

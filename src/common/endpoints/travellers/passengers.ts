@@ -32,8 +32,11 @@ export interface Passenger {
 }
 
 /** A traveller as the order forms get him, with the fields of the certificate that he books on. */
-export interface PassengerRecord extends Passenger, Partial<Pick<IdentityInfo,
-'IdentityId' | 'IdentityType' | 'IdentityName' | 'IdentityNo'>> {
+export interface PassengerRecord extends Passenger {
+  IdentityId?: number
+  IdentityType?: number
+  IdentityName?: string
+  IdentityNo?: string
   Name: string
   /** "given name/surname" */
   englishName?: string
@@ -142,6 +145,12 @@ export const VerifyReservationPermissions = query<
   Reply<{ SelectPassengerStuffList?: Passenger[] }>
 >('common', '/api/Customer/Passenger/VerifyReservationPermissions')
 
-export const GetPassengerList = untyped('common', 'api/Customer/Passenger/GetPassengerList')
+/** In the oldest list an employee comes with his traveller records beside him. */
+export interface Employee extends Passenger {
+  Name?: string
+  PassengerList?: Partial<PassengerRecord>[]
+}
+export const GetPassengerList = query<PassengerListParams, PassengerListReply>('common', 'api/Customer/Passenger/GetPassengerList')
+
 export const GetPassengerInfo = untyped('common', 'api/Customer/Passenger/GetPassengerInfo')
 export const MaintainPassenger = untyped('common', 'api/Customer/Passenger/MaintainPassenger')

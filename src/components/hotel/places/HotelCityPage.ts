@@ -2,7 +2,7 @@ import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
 import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/hotel/cities'
-import { getHotelCities, getInternationalHotelCities, loadInternationalHotelCityList } from '@/common/hotel/cities'
+import { cityLists } from '@/common/cityLists'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/search'
 import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
@@ -26,13 +26,13 @@ interface Cities {
 const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 
 async function citiesAtHome(): Promise<Cities> {
-  const { allCityList, hotCityList } = await getHotelCities()
+  const { allCityList, hotCityList } = await cityLists.hotel.get()
   const groups = letters.map(letter => ({ letter, cities: allCityList.filter(({ NameFirst }) => NameFirst === letter) }))
   return { hotCityList, groups: groups.filter(({ cities }) => cities.length) }
 }
 
 async function citiesAbroad(): Promise<Cities> {
-  const { allCityList, hotCityList } = await getInternationalHotelCities()
+  const { allCityList, hotCityList } = await cityLists.internationalHotel.get()
   return { hotCityList, groups: allCityList.map(({ firstENLetter: letter, hotCityResList: cities }) => ({ letter, cities })) }
 }
 
@@ -87,7 +87,7 @@ export function HotelCityPage(isSecond = false) {
     return Promise.all([
       atHome.load(),
       abroad.load(),
-      isSecond ? loadInternationalHotelCityList() : showOftenUsedCities(cities => (state.oftenUsedCities = cities)),
+      isSecond ? cityLists.internationalHotel.load() : showOftenUsedCities(cities => (state.oftenUsedCities = cities)),
     ])
   })
 

@@ -94,7 +94,7 @@ export interface Condition extends Pick<FilterEntry, 'Id' | 'Name'> {
 }
 
 /** What the service has marked, as chips that the user may take away. */
-export const conditionsOf = (lists: TrainFilter): Condition[] => ([3, 2, 4, 5, 1] as const).flatMap((Type) => {
+export const conditionsOf = (lists: TrainFilter, order: SubType[] = [3, 2, 4, 5, 1]): Condition[] => order.flatMap((Type) => {
   const { list } = sections.find(({ subType }) => subType === Type)!
   return (lists[list] ?? []).filter(({ IsSelect, Name }) => IsSelect && Name !== unrestricted).map(entry => ({ ...entry, Type }))
 })

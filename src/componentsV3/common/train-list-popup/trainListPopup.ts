@@ -1,21 +1,23 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import dayjs from 'dayjs'
 import { pageTimers } from '@/kit/timers'
-import { GetTrainList, type Train, type TrainListParams } from '@/common/endpoints/train/search'
+import { GetTrainList, type Train } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { type Condition, conditionsOf, type FilterResult } from '../search-filter/filterLists'
-import type { Chip, SelectValue } from '../search-filter/sortAndChips'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The last train search: codes of its cities, and stations if it was for some. */
-    requestTrainlist?: { dSzm?: string, aSzm?: string, DepartStationList?: string[], ArriveStationList?: string[] }
-  }
-}
+import type { SelectValue } from '../search-filter/sortAndChips'
+import {
+  barFilters,
+  type BarState,
+  barValuesOf,
+  filterCountOf,
+  hasChip,
+  hasHighSpeed,
+  unfilteredSearch,
+} from '../search-filter/trainFilters'
 
 export interface TrainListPopupProps {
   /** Picked before. Each new list replaces the selection. */
@@ -31,16 +33,6 @@ export interface TrainListPopupProps {
 /** The maximum, not counting the main train. */
 const mostTrains = 49
 
-/** Ids that the bar's chips stand for; the advanced filter knows more. */
-const highSpeedTypes = [1, 2]
-const barTimes = [2, 3, 4]
-const without = (ids: number[], others: number[]) => ids.filter(id => !others.includes(id))
-
-const isRestricted = ([station]: string[]) => !!station && station !== '不限'
-
-export const filterCountOf = ({ TrainTypeList, TrainDepartTimeList, DepartStationList, ArriveStationList }: TrainListParams) =>
-  TrainTypeList.length + TrainDepartTimeList.length + Number(isRestricted(DepartStationList)) + Number(isRestricted(ArriveStationList))
-
 /** The latest day on which the member would travel. */
 export const searchDay = (DepartTime: string, selectedDate: string[]) =>
   [DepartTime, ...selectedDate].filter(Boolean).map(time => dayjs(time).format('YYYY-MM-DD')).sort().at(-1) ?? dayjs().format('YYYY-MM-DD')
@@ -50,16 +42,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   const store = useIndexTrainStore()
   const timers = pageTimers()
 
-  const requestParam: TrainListParams = reactive({
-    ArriveStationCode: '',
-    DepartStationCode: '',
-    DepartDate: '',
-    Rank: 0,
-    DepartStationList: ['不限'],
-    ArriveStationList: ['不限'],
-    TrainTypeList: [],
-    TrainDepartTimeList: [],
-  })
+  const requestParam = reactive(unfilteredSearch())
   const state = shallowReactive({
     searchFilterValues: [] as SelectValue[],
     selectedData: [] as Train[],
@@ -75,7 +58,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
   const trainScreen = computed(() => trainList.answer?.TrainFilter ?? {})
 
   const filterCount = computed(() => filterCountOf(requestParam))
-  const hasDG = computed(() => trainList.rows.some(({ TrainNo }) => /[DGSC]/.test(TrainNo)))
+  const hasDG = computed(() => hasHighSpeed(trainList.rows))
   const identity = (train: Train) => train[props.fieldsName]
   const selected = computed(() => state.selectedData.map(identity))
   const isPicked = (train: Train) => selected.value.includes(identity(train))
@@ -110,15 +93,8 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
     return fetchTrains()
   }
 
-  function submitFilter({ sortType, filterList }: { sortType: number, filterList: Pick<Chip, 'type' | 'value'>[] }) {
-    const isOn = (type: number) => filterList.some(chip => chip.type === type)
-    const times = filterList.filter(({ type }) => type === 2).map(({ value }) => value as number)
-    Object.assign(requestParam, {
-      Rank: sortType,
-      TrainTypeList: [...without(requestParam.TrainTypeList, highSpeedTypes), ...(isOn(1) ? highSpeedTypes : [])],
-      TrainDepartTimeList: [...without(requestParam.TrainDepartTimeList, barTimes), ...times],
-      IsCommonlyUsed: isOn(3) ? 1 : 0,
-    })
+  function submitFilter(bar: BarState) {
+    Object.assign(requestParam, barFilters(bar, requestParam), { IsCommonlyUsed: Number(hasChip(bar, 3)) })
     return fetchTrains()
   }
 
@@ -134,11 +110,7 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
     if (!isSetFilterCount) {
       Object.assign(requestParam, { TrainTypeList, DepartStationList, ArriveStationList, TrainDepartTimeList, TrainArriveTimeList })
     }
-    state.searchFilterValues = [
-      ...(highSpeedTypes.every(id => requestParam.TrainTypeList.includes(id)) ? [{ type: 1, value: true }] : []),
-      ...requestParam.TrainDepartTimeList.map(value => ({ type: 2, value })),
-      ...(requestParam.IsCommonlyUsed ? [{ type: 3 }] : []),
-    ]
+    state.searchFilterValues = barValuesOf(requestParam)
     return isSetFilterCount ? undefined : fetchTrains()
   }
 

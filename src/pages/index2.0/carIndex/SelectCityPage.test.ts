@@ -29,7 +29,8 @@ async function choose(name: string, query = {}) {
 
 test('the choice goes to the page that asked, with the record of the city if there is one', async () => {
   expect(await choose('上海', { pageFrom: 'page' })).toEqual([['setCity', '上海'], ['setCityData', { CityName: '上海', Id: 321 }]])
-  expect(await choose('火星', { pageFrom: 'popup', placeType: '2' })).toEqual([['setCity', '火星'], ['setCityDataFromPopup', undefined]])
+  expect(await choose('火星', { pageFrom: 'popup', placeType: '2' })).toEqual([['setCity', '火星'], ['setCityDataFromPopup',
+    { CityName: '火星' }]])
 })
 
 test('the history keeps the last eight', async () => {
@@ -44,5 +45,5 @@ test('the history keeps the last eight', async () => {
 
 test('without a list of cities the hot ones can still be chosen', async () => {
   service.failNext(GetCarCityList.address)
-  expect(await choose('北京')).toEqual([['setCity', '北京'], ['setCityDataFromPopup', undefined]])
+  expect(await choose('北京')).toEqual([['setCity', '北京'], ['setCityDataFromPopup', { CityName: '北京' }]])
 })

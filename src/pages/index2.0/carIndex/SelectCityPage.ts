@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
-import { getCarCities } from '@/common/carCities'
+import { cityLists } from '@/common/cityLists'
 import type { CarCity, CarCityGroup } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
 
@@ -31,14 +31,14 @@ export function SelectCityPage() {
     state.placeType = Number(placeType)
     state.pageFrom = pageFrom
     state.historyCityList = history()
-    state.allCityList = await getCarCities()
+    state.allCityList = (await cityLists.car.get()).allCityList
   })
 
   function selectCity(name: string) {
     saveCityHistory(name)
     const city = state.allCityList.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
     emitEvent('setCity', name)
-    emitEvent<CarCity | undefined>(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city)
+    emitEvent<Partial<CarCity>>(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
     navigateBack()
   }
 

@@ -6,7 +6,7 @@ import { deployment } from '@/common/deployment'
 import { type CityRecommendation, RecommendDataCity } from '@/common/endpoints/hotel/search'
 import type { FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 import { getFrequentlyUsedIndex } from '@/common/frequentlyUsed'
-import { loadHotelCityList, loadInternationalHotelCityList } from '@/common/hotel/cities'
+import { warmCityLists } from '@/common/cityLists'
 import { showOftenUsed, showOftenUsedCities } from '@/common/hotel/oftenUsed'
 import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/memberExtras'
@@ -68,7 +68,7 @@ export function HotelIndexPage() {
     void getPublicConfigSetting()
     void refreshCustomerBaseInfo()
     void checkPrivilegeStaff()
-    for (const load of [loadHotelCityList, loadInternationalHotelCityList]) load().catch(() => {})
+    warmCityLists('hotel', 'internationalHotel')
     void showOftenUsedCities(() => {})
     if (!CityId.value) void domestic.postion()
   })

@@ -28,7 +28,7 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
 import { chosenOf, replaceKeyword } from './choices'
 import { bonusPanel, groupOffer, hotelFilter3Mixin, searchPanel } from './hotelFilter3'
-import { type HotelPage, prefetched, searchHotels } from './searchHotels'
+import { type HotelPage, prefetchedHotels, searchHotels } from './searchHotels'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -77,7 +77,7 @@ export function HotelList3Page() {
   let isOpening = true
   const list = pagedList<HotelRow, HotelPage>(async (Index) => {
     const params = { ...asked, Page: { ...asked.Page!, Index } }
-    const known = isOpening ? prefetched(params) : undefined
+    const known = isOpening ? prefetchedHotels(params) : undefined
     isOpening = false
     return searchHotels(params, await known)
   })

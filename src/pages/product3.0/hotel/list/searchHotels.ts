@@ -1,11 +1,10 @@
-import { watch } from 'vue'
 import type { Envelope } from '@/common/endpoint'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { isSameSearch } from '@/common/hotel/search'
 import type { HotelRow, HotelSearchParams, HotelSearchResult, RankOption } from '@/common/hotel/types'
 import { GetResultState } from '@/common/request'
-import { useSearchStore } from '@/common/store/search'
 import { trackedRequest } from '@/common/trackedRequest'
+import { prefetched } from '@/mixins/search/prefetched'
 
 export interface HotelPage {
   rows: HotelRow[]
@@ -19,22 +18,7 @@ export interface HotelPage {
   isRefused?: boolean
 }
 
-/** How long, in ms, to wait for a prefetched reply before searching again. */
-const patience = 5000
-
-/** The reply that the search form prefetched, if it was for the same search. */
-export async function prefetched(params: HotelSearchParams): Promise<Envelope & HotelSearchResult | undefined> {
-  const { hotelList } = useSearchStore().modules
-  if (!isSameSearch(hotelList.searchParams, params)) return
-  if (hotelList.loading) {
-    await new Promise<unknown>((resolve) => {
-      watch(() => hotelList.loading, resolve, { once: true })
-      setTimeout(resolve, patience)
-    })
-  }
-  const { searchParams, searchResult } = hotelList
-  if (!Array.isArray(searchResult) && isSameSearch(searchParams, params)) return searchResult
-}
+export const prefetchedHotels = (params: HotelSearchParams) => prefetched('hotelList', held => isSameSearch(held, params))
 
 const isSessionEnd = (code = '') => ['8000', '8001'].includes(code)
 

@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { drag, openHotelList } from './hotels'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const rate = (page: Page, name: string) => page.getByRole('listitem', { name })
+const book = (page: Page, name: string) => rate(page, name).getByRole('button', { name: /^(订|售罄)/ }).tap()
+
+test('from the pictures over rooms and rates to the order form', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openHotelList(page)
+  await page.getByRole('button', { name: '江畔花园酒店' }).tap()
+  await page.getByRole('heading', { name: '江畔花园酒店' }).tap({ trial: true })
+  await drag(page, [150, 260], [150, 400])
+  await expect(button(page, '收起图片')).toBeVisible()
+  await drag(page, [300, 350], [100, 350])
+  await expect(page.getByRole('img', { name: '第2张图片' })).toBeInViewport({ ratio: 0.9 })
+  await page.getByRole('tab', { name: '大堂' }).tap()
+  await expect(page.getByRole('img', { name: '第12张图片' })).toBeInViewport({ ratio: 0.9 })
+  await drag(page, [195, 500], [195, 300])
+
+  await button(page, '1间·1人').tap()
+  await button(page, '增加成人数').tap()
+  await button(page, '增加房间数').tap()
+  await button(page, '确认').tap()
+  await expect(button(page, '2间·3人')).toBeVisible()
+  await button(page, '含早餐').tap()
+  await expect(page.getByRole('tab', { name: '双床房' })).toBeHidden()
+  await button(page, '含早餐').tap()
+  await page.getByRole('tab', { name: '双床房' }).tap()
+  await expect(button(page, '家庭房')).toBeVisible()
+  await page.getByRole('tab', { name: '大床房' }).tap()
+
+  await button(page, '套房').tap()
+  await book(page, '标准价')
+  await expect(page.getByText('根据贵司政策，您不能预订该房型。')).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  await button(page, '套房').tap()
+
+  await page.getByRole('listitem', { name: '大床房', exact: true }).getByRole('button', { name: '大床房的图片' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '不可取消' }).tap()
+  await expect(page.getByRole('dialog', { name: '服务政策' })).toContainText('未入住将收取全部房费')
+  await page.getByRole('dialog', { name: '服务政策' }).getByRole('button', { name: '关闭' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '查看更多价格' }).tap()
+  await expect(rate(page, '标准价')).toBeInViewport()
+  await button(page, '查看更多价格').tap()
+  await book(page, '今夜特价')
+  await expect(page.getByText('该房型已售完')).toBeVisible()
+
+  await book(page, '含双早')
+  await expect(page).toHaveURL(/writeOrder/)
+  await expect(page.locator('[data-route$=writeOrder]')).toContainText('含双早')
+  await page.goBack()
+  await book(page, '安心住')
+  await expect(page).toHaveURL(/writeOrder/)
+})
+
+test('a cheaper room is offered beside the chosen one', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openHotelList(page)
+  // The search form learns that the enterprise pays a bonus.
+  await page.goto('/#/pages/product3.0/hotel/index/index')
+  await expect(page.getByText('节省奖励').first()).toBeVisible()
+  await button(page, '查 询').tap()
+  await expect(page).toHaveURL(/list/)
+  await page.locator('[data-route$=list]').last().getByRole('button', { name: '云栖精选酒店' }).tap()
+  await button(page, '双床房').tap()
+  await book(page, '含双早')
+  await expect(page.getByRole('dialog', { name: '房型对比' })).toContainText(/当前房型.*双床房.*推荐房型.*大床房/)
+  await button(page, /^订推荐房型/).tap()
+  await expect(page.locator('[data-route$=writeOrder]')).toContainText('大床房')
+})
+
+test('the reviews lead back to the rooms', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/product3.0/hotel/detail/detail?Hid=321001')
+  await button(page, /23条点评/).tap()
+  await page.getByText('+1').tap()
+  await expect(page.getByRole('dialog')).toContainText(/9\/\d+/)
+  await page.goBack()
+  await page.getByRole('tab', { name: '全部(23)' }).tap()
+  await expect(async () => {
+    await page.getByRole('list', { name: '点评' }).getByRole('listitem').last().scrollIntoViewIfNeeded()
+    await expect(page.getByText('已全部加载完')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await button(page, '查看房型').tap()
+  await expect.poll(async () => Math.round((await page.getByRole('region', { name: '入住条件' }).boundingBox())!.y)).toBe(75)
+})

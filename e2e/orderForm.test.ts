@@ -1,0 +1,44 @@
+import { expect, test } from './app'
+import { openForm } from './openForm'
+
+test('an order against the rules needs a reason and an approver, and survives a lost reply', async ({ page, signIn, service }) => {
+  const tap = (name: string) => page.getByRole('button', { name }).click()
+  await signIn('traveller')
+  await openForm(page, 321006, 1)
+  await expect(page.getByText('请选择超规原因')).toBeVisible()
+  await tap('提交订单')
+  await expect(page.getByText('请输入超规原因')).toBeVisible()
+
+  await tap('超规原因')
+  await expect(page.getByText('周边有协议酒店时须优先预订：陈一鸣')).toBeVisible()
+  await page.getByRole('radio', { name: '其他原因' }).click()
+  await page.getByLabel('填写原因').fill('客户指定')
+  await tap('确认')
+  await expect(page.getByRole('button', { name: '超规原因 客户指定' })).toBeVisible()
+
+  await tap('预订部门')
+  await page.getByText('市场部').click()
+  await expect(page.getByText('请自选审批人')).toBeVisible()
+  await tap('提交订单')
+  await expect(page.getByText('请选择第（1）级审批人')).toBeVisible()
+  await tap('请自选审批人')
+  await page.getByText('沈青').click()
+  await page.getByRole('button', { name: /确[认定]/ }).click()
+
+  await service.fail('SubmitHotelOrder', { once: true })
+  await tap('提交订单')
+  await expect(page.getByText('订单可能已经生成')).toBeVisible()
+  await tap('留在本页')
+  await tap('提交订单')
+  await expect(page.getByText('正在校验订单信息')).toBeVisible()
+  await expect(page).toHaveURL(/order3\.0\/hotel\/detail\?orderNo=H/)
+})
+
+test('points pay a part of a private order', async ({ page, signIn }) => {
+  await signIn('pointsSaver')
+  await openForm(page, 321001, 0)
+  await page.getByRole('button', { name: '积分抵扣' }).click()
+  await page.getByRole('radio', { name: '本单最高可用1280积分，抵扣128元' }).click()
+  await page.getByRole('button', { name: '明细' }).click()
+  await expect(page.getByText('1280分 (-￥128)')).toBeVisible()
+})

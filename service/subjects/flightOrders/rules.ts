@@ -1,0 +1,56 @@
+import type { InternationalRules, TransferRules } from '../../../src/common/endpoints/flight/rules'
+import type { World } from '../../machinery/world'
+import { orderWithNo } from '../orders/orders'
+import { type Order, type PriceLine, sumOf } from '../orders/record'
+import type { BookedFlight } from './product'
+
+/** What one passenger's ticket is made of. */
+export function ticketLinesOf({ lines, travellers }: Order<'flight'>): PriceLine[] {
+  const holders = travellers.filter(({ movedTo }) => !movedTo).length
+  return lines.filter(({ kind }) => kind === 'airFare').map(line => ({ ...line, count: Math.ceil(line.count / holders) }))
+}
+
+/** Of one passenger, without taxes. */
+export const fareOf = (order: Order<'flight'>) => sumOf(ticketLinesOf(order).filter(({ name }) => !/机建|燃油|税/.test(name)))
+
+const legsOf = (flights: BookedFlight[]) =>
+  flights.map(({ from, to, cabin }) => ({ DepartCity: from.city, ArriveCity: to.city, SeatClassName: cabin }))
+
+/** What the rules of a connecting or an international order add to the usual ones. The key of an order's rules is its number. */
+export function rulesByLegOf(world: World, key: string): InternationalRules & { ProducInformation?: TransferRules } {
+  const order = orderWithNo(world, key, 'flight')
+  if (!order) return {}
+  const { flights, way } = order.details
+  const fee = (share: number) => `￥${Math.round(fareOf(order) * share / flights.length)}/人`
+  const legs = legsOf(flights)
+
+  if (order.isInternational) {
+    const names = legs.map(leg => `${leg.DepartCity}-${leg.ArriveCity}`)
+    const fees = (share: number) => [
+      { UsedType: 1, ContentInfoList: [{ Content: '起飞前', PriceDesc: fee(share) }] },
+      { UsedType: 2, ContentInfoList: [{ Content: '', PriceDesc: '' }] },
+    ]
+    const rulesOf = (names: string[]) => ({
+      RefundCheckInfo: { SegmentNameDesc: names.join('，'), RefundInfoList: fees(0.4), CheckInfoList: fees(0.2) },
+      BaggageAllowanceList: names.map(SegmentInfo => ({ SegmentInfo, CheckedBaggageDecs: '2件，每件不超过23公斤' })),
+    })
+    return {
+      GoTripRulesInfo: rulesOf(way === 'roundTrip' ? names.slice(0, 1) : names),
+      BackTripRulesInfo: way === 'roundTrip' ? rulesOf(names.slice(1)) : undefined,
+      CabinClassInfoList: legs.map((leg, index) => ({ SegmentNameDesc: names[index]!, CabinClassDesc: leg.SeatClassName })),
+    }
+  }
+
+  return { ProducInformation: transferRulesOf(flights, fareOf(order)) }
+}
+
+export function transferRulesOf(flights: BookedFlight[], fare: number): TransferRules {
+  const legs = legsOf(flights)
+  const from = (share: number) => [{ PriceDesc: `￥${Math.round(fare * share / flights.length)}/人起` }]
+  const costs = { RefundCostInfos: from(0.2), ChangeCostInfos: from(0.1) }
+  return {
+    FlightInformation: { FlightInformationSegments: legs },
+    ChangeAndRefundRule: { ChangeAndRefundRuleInfos: legs.map(leg => ({ ...leg, ...costs })) },
+    BaggageAllowanceInfoDetail: { BaggageAllowanceDetails: legs.map(leg => ({ ...leg, LuggageCond: ['免费托运行李20KG'] })) },
+  }
+}

@@ -1,0 +1,33 @@
+import type { TravelFields } from '../../../src/common/endpoints/orderForm/types'
+import { refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
+import { approvalLevelsFor } from '../approvalFlows/flows'
+import { asOrderCosts, objectionToCosts } from '../costs/costFields'
+import { departmentsOf } from '../members/departments'
+import type { Member } from '../members/members'
+import type { Business } from '../orders/record'
+import { needsApproval, objectionTo, overStandardOf, type Verdict } from './verdict'
+
+type Submitted = Omit<TravelFields, 'UsedCoupons'> & { IsSelfPaid: boolean, ExternalBusinessOrderIds?: string[] }
+
+/** What the enterprise makes of a business order with this verdict: its record and its approvers, or a refusal. */
+export function businessTermsOf(world: World, member: Member, verdict: Verdict, request: Submitted, { needsDepartment = false } = {}) {
+  const department = departmentsOf(member.enterprise).find(({ DepartmentId }) => DepartmentId === request.DepartmentId)
+  if (!department && (needsDepartment || request.DepartmentId !== null)) return refuse('请选择所属部门')
+  const objection = objectionTo(verdict, request) || objectionToCosts(request.CostCenterListV2)
+  if (objection) return refuse(objection)
+  const flow = needsApproval(verdict, request.IsSelfPaid) ? approvalLevelsFor(world, member, request) : { levels: [] }
+  if ('refusal' in flow) return refuse(flow.refusal)
+
+  const business: Business = {
+    department: department?.DepartmentName ?? '',
+    reason: request.OtherReson || undefined,
+    applicationIds: request.ExternalBusinessOrderIds?.filter(Boolean) ?? [],
+    costCenters: asOrderCosts(request.CostCenterListV2),
+    ownProject: request.SubjectName
+      ? { isCustomerPaid: request.IsCustomerPaid, subject: request.SubjectName, project: request.CostCenter?.CostCenterName ?? '' }
+      : undefined,
+    overStandard: overStandardOf(verdict, request),
+  }
+  return { business, levels: flow.levels }
+}

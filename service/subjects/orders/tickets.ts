@@ -1,0 +1,41 @@
+import type { Dayjs } from 'dayjs'
+import type { OrderPassenger } from '../../../src/common/endpoints/orders/detail'
+import type { ValueAddServices } from '../../../src/common/endpoints/orders/services'
+import { statusOf } from './products'
+import { hasFailed, type Order, type PriceLine } from './record'
+import { pointsOf } from './views'
+
+/** "2小时20分" */
+export function durationText(from: Dayjs, to: Dayjs) {
+  const minutes = to.diff(from, 'minute')
+  return `${minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : ''}${minutes % 60}分`
+}
+
+/** The travellers of a flight, a train or a ride. */
+export const passengersOf = (order: Order) => order.travellers.map((traveller): OrderPassenger => ({
+  PassengerId: traveller.id,
+  Name: traveller.name,
+  IdentityTypeName: traveller.identityName,
+  IdentityNo: traveller.identityNo,
+  TicketNo: traveller.ticketNo,
+  SeatNo: traveller.seat,
+  StatusStr: statusOf(order).title,
+}))
+
+/** What was bought or gained with the tickets of a flight or a train. */
+export function ticketServicesOf(order: Order): ValueAddServices {
+  const linesOf = (kind: PriceLine['kind']) => order.lines.filter(line => line.kind === kind)
+  const [coupons, packs, insurances] = [linesOf('coupon'), linesOf('pack'), linesOf('insurance')]
+  const hasAny = coupons.length || packs.length || insurances.length || order.earnedPoints
+  if (hasFailed(order) || !hasAny) return { IsHasValueAddService: false }
+  const RecognizeeInfoList = order.travellers.map(({ name, isRefunded }) =>
+    ({ Name: name, OrderStatusDesc: isRefunded ? '已退保' : order.payment ? '已投保' : '待支付' }))
+  return {
+    IsHasValueAddService: true,
+    UsedCouponList: coupons.map(({ name }) => ({ ProductName: name })),
+    ValueServiceList: packs.map(({ name, price, count }) =>
+      ({ UnitPrice: price, ProductNumber: count, YouxiangProduct: { YouXiangServiceInfo: { Title: name, Description: name } } })),
+    InsuranceList: insurances.map(({ name, price }) => ({ InsuranceTypeName: name, Price: price, RecognizeeInfoList })),
+    OrderBonusPointsInfo: { TotalBonusPointsAmount: order.earnedPoints, PassengerBonusPointsDetailList: pointsOf(order) },
+  }
+}

@@ -1,0 +1,61 @@
+import { ApplyTrainOrderRefund, GetTrainRefundInfo } from '../../../src/common/endpoints/train/changeAndRefund'
+import { answer, okFields, refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
+import { moveTo } from '../orders/life'
+import { sumOf, totalOf } from '../orders/record'
+import {
+  fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
+} from './tickets'
+
+/** From so many hours before departure on, the railway keeps this share of the fare. */
+const fees = [[8 * 24, 0], [48, 0.05], [24, 0.1], [-Infinity, 0.2]] as const
+
+const RefundTips = [
+  '开车前8天（含）以上退票不收手续费；48小时以上收票价的5%；24至48小时收10%；不足24小时收20%。',
+  '实际退款以铁路部门的结果为准，将在1至7个工作日内原路退回。',
+].join('\n')
+
+function quote(world: World, order: TrainOrder, count: number) {
+  const hoursLeft = order.details.trains[0].departs.diff(world.clock.now(), 'hour')
+  const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
+  const fares = fareLinesFor(order, count)
+  // The railway rounds to half a yuan.
+  const fee = Math.round(paidFareOf(order) * share * 2) / 2 * count
+  // What a coupon or points took off is not paid out.
+  return { fares, fee, amount: Math.max(0, Math.round((Math.min(sumOf(fares), totalOf(order)) - fee) * 100) / 100) }
+}
+
+answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
+  const { order, travellers, refusal } = ticketsFor(world, member, SerialNo, [PassengerId], '退票')
+  if (!order) return refuse(refusal)
+  const { fares, fee, amount } = quote(world, order, 1)
+  return okFields({
+    RefundInfo: {
+      IsMandatoryReason: Number(!!order.business),
+      TrainInfo: ticketedTrainOf(order.details.trains[0]),
+      Passenger: holderOf(order, travellers[0]!),
+      TrainRefundPriceDetail: {
+        TotalPrice: amount,
+        Detail: [
+          { Title: '购票金额', Price: sumOf(fares), SubDetail: fares.map(({ name, price }) => ({ Title: name, Price: price })) },
+          ...fee ? [{ Title: '退票手续费', Price: fee }] : [],
+        ],
+      },
+      RefundReasonInfos: ownReasonsOf(order),
+      RefundTips,
+    },
+  })
+})
+
+answer(ApplyTrainOrderRefund, ({ OrderSerialNo, PassengerIdList, RefundReason }, { world, member }) => {
+  const { order, travellers, refusal } = ticketsFor(world, member, OrderSerialNo, PassengerIdList, '退票')
+  if (!order) return refuse(refusal)
+  if (order.business && !RefundReason) return refuse('请选择退票原因')
+
+  const { amount } = quote(world, order, travellers.length)
+  for (const traveller of travellers) Object.assign(traveller, { isRefunded: true, reasons: { ...traveller.reasons, RefundReason } })
+  order.lines.push({ kind: 'refund', name: `退票退款（${travellers.map(({ name }) => name).join('、')}）`, price: -amount, count: 1 })
+  releaseSeats(world, order, travellers.length)
+  if (!order.travellers.some(stillTravels)) moveTo(world, order, 'cancelled')
+  return okFields({ OrderSerialNo })
+})

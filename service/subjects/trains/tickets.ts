@@ -1,0 +1,97 @@
+import dayjs from 'dayjs'
+import type { TrainSeat } from '../../../src/common/endpoints/train/search'
+import {
+  type GrabPackage,
+  grabTicketSpeedIds,
+  type Ticket,
+  type TicketMode,
+  type TrainNoInfo,
+} from '../../../src/common/endpoints/train/tickets'
+import type { World } from '../../machinery/world'
+import { cityWithCode, type RunningTrain, saleStartOf, trainsOf } from './trains'
+
+/** How the order requests name a train; the date may be written with "-" or "/", and have a time. */
+export interface TrainName {
+  TrainId?: string | number
+  DepCode?: string
+  ArrCode?: string
+  DepDate?: string
+}
+
+const dayOf = (date?: string) => dayjs(date ?? null).format('YYYY-MM-DD')
+
+/** Nothing once it has left. */
+export function findTrain(world: World, { TrainId, DepCode, ArrCode, DepDate }: TrainName): RunningTrain | undefined {
+  const [from, to] = [cityWithCode(DepCode), cityWithCode(ArrCode)]
+  if (!from || !to || !dayjs(DepDate ?? null).isValid()) return undefined
+  return trainsOf(world).between(from, to, dayOf(DepDate)).find(train => train.TrainId === TrainId)
+}
+
+export interface FoundTicket {
+  train: RunningTrain
+  seat: TrainSeat
+}
+
+/** The seat may be sold out: see its `Seats`. */
+export function findTicket(world: World, name: TrainName & { SeatCode?: string }): FoundTicket | undefined {
+  const train = findTrain(world, name)
+  const seat = train?.trainSeatList.find(({ Code }) => Code === name.SeatCode)
+  return train && seat && { train, seat }
+}
+
+/** Returns the function that gives them back. */
+export function takeSeats(world: World, { train, seat }: FoundTicket, count: number) {
+  const sell = (count: number) => trainsOf(world).sell(train.TrainNo, dayOf(train.DepartTime), seat.Code, count)
+  sell(count)
+  return () => sell(-count)
+}
+
+export const ticketModes: TicketMode[] = [
+  { Type: 1, Title: '12306账号购票', Desc: '登录本人12306账号购票，不收服务费', BonusPointsAmount: 20 },
+  { Type: 3, Title: '免登录购票', Desc: '无需12306账号，由差旅专员代购', ExtPrice: 10, Unit: '/张', CouponRuleShow: '可用券', BonusPointsAmount: 30 },
+  { Type: 2, Title: '车站代购', Desc: '人工窗口出票，每张另收20元', ExtPrice: 20, Unit: '/张' },
+]
+
+const grabPackage = (ProductId: number, Title: string, Price: number, Tip: string): GrabPackage =>
+  ({ ProductId, Title, Price, PriceFormat: `+￥${Price}/人`, Tip, IsSelfPay: false })
+
+export const grabPackages: GrabPackage[] = [
+  grabPackage(grabTicketSpeedIds.SLOW, '低速抢票', 0, '排队人数较多，成功率较低'),
+  grabPackage(grabTicketSpeedIds.FAST, '快速抢票', 10, '成功率提升10%'),
+  grabPackage(grabTicketSpeedIds.HIGH, '高速抢票', 20, '成功率提升25%'),
+  {
+    ...grabPackage(grabTicketSpeedIds.TOP, '极速抢票', 30, '成功率提升40%'),
+    Benefits: true,
+    Desc: '尊享三大权益',
+    Note: '优先出票,专人值守,失败全退',
+  },
+  { ...grabPackage(grabTicketSpeedIds.LIGHT, '光速抢票', 50, '成功率提升60%'), IsSelfPay: true },
+]
+
+export const weekday = (time: string) => `周${'日一二三四五六'[dayjs(time).day()]}`
+
+export const trainNoInfoOf = ({ trainSeatList: _seats, IsShortestTime: _isShortest, ...train }: RunningTrain): TrainNoInfo => ({
+  ...train,
+  SaleDateTime: train.IsToBeSold ? saleStartOf(train.DepartTime).format('YYYY-MM-DD HH:mm') : undefined,
+  DepartDate: weekday(train.DepartTime),
+  ArriveDate: weekday(train.ArriveTime),
+})
+
+/** The list shows the upper berth; the lower one, which a grab may get, costs more. */
+export const fareOf = ({ Name, MaxPrice }: TrainSeat) => Name.endsWith('卧') ? MaxPrice - Math.round(MaxPrice / 15) : MaxPrice
+
+/** No company lets its people grab a business seat. */
+export const mayGrab = ({ Name }: TrainSeat) => Name !== '商务座'
+
+export const ticketsOf = ({ trainSeatList }: RunningTrain, TicketModes = ticketModes) => trainSeatList.map((seat): Ticket => ({
+  SeatCode: seat.Code,
+  SeatName: seat.Name,
+  Price: fareOf(seat),
+  MaxPrice: seat.MaxPrice,
+  TicketCount: seat.Seats,
+  TicketDesc: seat.Seats >= 10 ? '有票' : seat.Seats ? `${seat.Seats}张` : '无票',
+  IsGrabed: seat.IsGrabed,
+  IsCanGrabed: mayGrab(seat),
+  GrabedTips: mayGrab(seat) ? undefined : '根据公司政策，商务座不可抢票。',
+  TicketModes,
+}))

@@ -1,0 +1,249 @@
+// What the hotel order forms send and read.
+
+import type { BonusPoints, BrokenRule, CheckedTraveller, DiySubject, GiftItem, Reason, TravelFields, UsedCoupon } from '../orderForm/types'
+import type { PassengerRecord } from '../travellers/passengers'
+import type { InsureInfo, RateInfo, RoomFacts, SearchTrack } from './rooms'
+
+export interface Stay {
+  HotelId?: string | number
+  /** "YYYY-MM-DD" */
+  ArrivalDate?: string
+  DepartureDate?: string
+}
+
+export interface PolicyPriceInfo {
+  PolicyId?: string
+  UnitPrice?: number
+}
+
+/** Why the list has recommended the hotel. */
+export type Recommendation = Pick<RateInfo, 'RecommendRuleId' | 'ScenarioValue'>
+
+/** Of a room abroad. */
+export interface Occupancy {
+  AdultCount: number
+  /** From 1. */
+  RoomIndex: number
+}
+
+// ---- the booking information
+
+export interface BookingInfoParams extends Stay, Recommendation {
+  IsTravelBussiness: number
+  PolicyPriceInfo?: PolicyPriceInfo | null
+  /** The service finds the rate: the one that the member usually takes. */
+  IsUsuallyUsed?: boolean
+  SupplierType?: number
+  ExtendInfo?: string
+  /** The travel application. */
+  ExternalId: string
+  IsPrivilegeStaffs?: boolean
+  RoomOccupancyInfos: Occupancy[]
+}
+
+/** The codes of `DisplayControl`. */
+export const displayControl = { latinNames: 1, email: 2, bedChoice: 3 }
+
+export interface GiftPackage {
+  ProductId: number
+  ProductName: string
+  ProductDesc?: string
+  SalsePrice?: number
+  IsSelected?: boolean
+  GiftPackageDesc?: GiftItem[]
+}
+
+export interface SupplierCoupon {
+  Name: string
+  Amount: number
+}
+
+export interface BookingInfo {
+  HotelName?: string
+  City?: { Id: number, Name: string }
+  CityName?: string
+  IsInternational?: boolean
+  /** Nights. */
+  CheckAmount?: number
+  /** With `IsUsuallyUsed`; none when the hotel is full. */
+  RoomPolicyInfo?: RateInfo & Pick<RoomFacts, 'BedType'> & { RoomName: string, Logo?: string }
+  LastBookContactName?: string
+  LastBookContactPhone?: string
+  LastBookEmail?: string
+  LastOrderCustomers?: PassengerRecord[]
+  DisplayControl?: number[]
+  InsuranceInfo?: { InsureInfos?: InsureInfo[] }
+  HotelGiftPackageInfo?: GiftPackage
+  /** The rate is only sold with a flight. */
+  IsTieInSaleOfFlight?: boolean
+  PackageOfPlaneNote?: string
+  IsCanUseCoupon?: boolean
+  Coupons?: SupplierCoupon[]
+  /** The enterprise's own coupons reduce only what the enterprise pays. */
+  IsEnterpriseCouponNonCheck?: boolean
+  CanUseBonusPoint?: BonusPoints
+  BonusPointCalculationRate?: number
+  IsCanSelfPaid?: boolean
+  IsCanChangeTravel?: boolean
+  IsNeedBookReason?: boolean
+  IsDiyProject?: boolean
+  SubjectList?: DiySubject[]
+}
+
+export interface UpgradeRoom {
+  PolicyId: string
+  SalesPrice: number
+  RoomName: string
+  ImageSrc?: string
+  UpRoomTags?: string[]
+}
+
+// ---- availability
+
+export interface AvailabilityParams extends Stay {
+  PolicyId?: string
+  CtripHotelRatePlanCandidate?: string
+  Quantity: number
+  SupplierType?: number
+  GetTimes: number
+  UsedCoupons: UsedCoupon[]
+  Occupants: Occupancy[]
+  StandardAmount?: number | string
+  IsPrivilegeStaffs?: boolean
+  IsTravelBussiness?: number
+  LateArrivalTime?: string
+  BedGroupId?: number
+  /** The same, as the service for hotels abroad spells it. */
+  BeGroupId?: number
+}
+
+export interface BedOption {
+  Id: number
+  Name: string
+  IsSelect?: boolean
+}
+
+export interface ArrivalTime {
+  Time: string
+  Desc: string
+  IsSelect?: boolean
+}
+
+/** The kinds of entry in a `FeeList`. */
+export const PriceDetailType = { total: 10, room: 20, pack: 40, additional: 80 }
+/** `PayNode` of a rate that a credit card has to guarantee. */
+export const cardGuarantee = 3
+
+export interface Availability {
+  /** The most rooms of one order. */
+  MaxCount: number
+  RemainingRoomCount: number
+  /** Of a room and a night; abroad it is `Inclusive`. */
+  SalesPrice?: number
+  Inclusive?: number
+  /** Abroad. `Value` has its currency sign. */
+  FeeList?: { Type: number, Name?: string, Value?: string }[]
+  PayNode?: number
+  SpecialOptionList?: BedOption[]
+  LastArrivalDateTimeList?: ArrivalTime[]
+  CashbackAccountBalance?: number
+  VerificationCondition?: object | null
+}
+
+// ---- the travel standard
+
+export interface Resident {
+  Id: number
+  ResidentId: number
+  Name: string
+  ResidentName: string
+  CustomerId?: string
+  RoomIndex: number
+  OverReason: string
+  ProcessInstanceId?: string
+}
+
+export interface StandardParams {
+  HotelId?: string | number
+  SingalRoomPrice: number
+  CheckInDate?: string
+  CheckOutDate?: string
+  Days?: number
+  ExternalId: string
+  ExternalIdList: string[]
+  HotelCouponId: number
+  UsedCoupons: UsedCoupon[]
+  HotelGiftPackageId: number
+  StandardAmount?: number | string
+  IsPrivilegeStaffs?: boolean
+  RoomResidentList: { RoomId: number, CustomerIds: (string | null)[], ResidentInfos: Resident[] }[]
+}
+
+/** What the guests get for staying below the standard. */
+export interface CashBackInfo {
+  TotalCashBackPrice?: number
+  Desc?: string
+  Rewards?: { ResidentName: string, TravelStandardCashBackPrice: number }[]
+}
+
+export interface StandardVerdict {
+  BookingConfigList?: CheckedTraveller[]
+  RoomResidentOverList?: CheckedTraveller[]
+  BreakRuleList?: BrokenRule[]
+  BreakRuleReasonInfos?: Reason[]
+  /** Yuan above the standard, for all rooms and nights. */
+  ExcessAmount?: number
+  /** Only when the booker has a say in who pays the excess. */
+  PayTypeOptionsForExcessAmount?: number[] | null
+  IsUseZorvelApproval?: boolean
+  CashBackInfo?: CashBackInfo
+}
+
+// ---- the order
+
+export interface OrderResident {
+  RoomIndex: number
+  ResidentId: number
+  ResidentName: string
+  CustomerId?: string
+  /** The room is registered under this guest's name. */
+  IsCheckInCustomer: boolean
+  NumberOfAdults?: number
+  ProcessInstanceId?: string
+}
+
+export interface FlightInfo {
+  FlightNo: string
+  TicketNo: string
+  DepCity: string
+  ArrCity: string
+  DepDate: string
+}
+
+export interface HotelOrderRequest extends TravelFields, Recommendation {
+  HotelId?: string | number
+  PolicyPriceInfo: PolicyPriceInfo
+  SupplierType?: number
+  CheckInDate?: string
+  CheckOutDate?: string
+  RoomCount: number
+  ResidentInfos: OrderResident[]
+  ContactsInfo: { Name?: string, PhoneNum?: string, Email?: string }
+  /** Ids of bed wishes. */
+  SpecialOptions: number[]
+  LateArrivalTime: string
+  IsTravelBussiness: number
+  ResonId?: number
+  Reson?: string
+  /** Ids of travel applications. */
+  ExternalBusinessOrderIds?: string[]
+  IsSelfPaid?: boolean
+  ExcessAmount?: number
+  HotelCouponId?: number
+  HotelGiftPackageId?: number
+  FlightInfo?: FlightInfo
+  IsPrivilegeStaffs?: boolean
+  SearchTrack?: SearchTrack | null
+  IsFreeCancelReplace?: boolean
+  ReqTraceId?: string
+}

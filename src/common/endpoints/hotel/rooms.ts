@@ -1,0 +1,171 @@
+import { query, type Reply } from '../../endpoint'
+
+/** Insures the loss when a stay is cancelled. */
+export interface InsureInfo {
+  InsureDesc?: string
+  ProductDetails?: { ProductName: string, ProductDesc: string, PayFor: string }[]
+  InsureNotes?: string[]
+}
+
+export interface RuleInfo {
+  /** A right that the rate gives, and no mere condition. */
+  IsSpecialRule?: boolean
+  Head: string
+  ruleInfoDetails?: { Content?: string[] }[]
+  WarnInfo?: string
+}
+
+/** `Temp` is simple markup with places like "${amount}", whose values stand beside it. */
+export type TextTemplate = { Temp?: string } & Record<string, string | number | undefined>
+
+/** What is sold on top of a plain rate, such as a refund at any time. */
+export interface PolicyProduct {
+  ProductTag?: string
+  ProductTagTips?: { Title?: string, MaxSaveMoney?: string, Content?: { Title: string, Content?: TextTemplate }[] }
+}
+
+/** One way to book a room. Prices are yuan for a room and night. */
+export interface RateInfo {
+  PolicyId: string
+  PolicyName?: string
+  SalesPrice: number
+  /** Comes off `SalesPrice`: the enterprise's reduction and the coupons. */
+  DiscountsPrice?: number
+  /** Has come off it already. */
+  MakeDiscountsPrice?: number
+  GroupCouponPrice?: number | string
+  NormalCoupons?: { CouponDesc: string, CouponAmount: number, Remark: string }[]
+  /** A text such as "省￥60". */
+  SaveMoney?: string | number
+  /** How far the price stays below the travel standard, and what is paid back for that after the stay. */
+  SaveMoneyPrice?: number
+  TravelStandardCashBackPrice?: number | string
+
+  RemainingRoomCount?: number
+  /** Fewest and most rooms of one order. */
+  MinAmount?: number
+  MaxAmount?: number
+  /** Guests that a room holds. */
+  Person?: number
+  IsCanBookable?: boolean
+  NoBookableText?: string
+
+  /** A recommended rate. */
+  IsSelect?: boolean
+  RecommendRuleId?: string
+  ScenarioValue?: string
+  RecommendedReason?: string
+  /** The rate of the same room on which this product is built. */
+  OrginalPolicyId?: string
+  PolicyProduct?: PolicyProduct
+
+  CancelDesc?: string
+  /** 1: `PolicyProduct` explains the terms, 2: `CancelRulePolicyDec` does. */
+  CancelRule?: number
+  CancelRulePolicyDec?: string
+  IsHighlightCancelDescTag?: boolean
+  CancelPolicyTags?: string
+  BreakfastrDesc?: string
+  BreakTypeDesc?: string
+  InsureInfos?: InsureInfo[]
+  /** The names of the rights that `RuleInfos` explain. */
+  HotelSpecialTags?: string[]
+  RuleInfos?: RuleInfo[]
+
+  /** "协议价", "会员价" */
+  PriceTag?: string
+  InstantConfirmationDec?: string
+  /** A text: "30分钟内确认". */
+  IsInstantConfirmationDesc?: string
+  TicketType?: string
+  PolicyTags?: string[]
+  AdvanceTag?: string
+  GiveCoupons?: { CouponDesc: string, Count: number }[]
+  BonusPointsAmount?: number
+  ExtraBonusPointsAmount?: number
+  RecommendExtraBonusPointsAmount?: number
+
+  SupplierType?: number
+  IsShowLogo?: boolean
+  IsCanUseSupplierCoupon?: boolean
+  /** The supplier's own; goes back to the service with the order. */
+  ExtendInfo?: string
+}
+
+/** What all rates of a room have in common. */
+export interface RoomFacts {
+  Id: number
+  Name: string
+  BedType?: string
+  ImageSrc?: string
+  RoomImageUrls?: string[]
+  BedAndAreaDesc?: string
+  WindowAndFloorPeoplesDesc?: string
+  /** Not for business trips of this enterprise. */
+  IsFilterRoom?: boolean
+}
+
+export interface RoomInfo extends RoomFacts {
+  /** Of the cheapest rate, which `PolicyId` names. */
+  SalesPrice: number
+  DiscountsPrice?: number
+  PolicyId?: string
+  /** So many rates show at first. */
+  ShowPolicyCount?: number
+  PolicyInfos?: RateInfo[]
+}
+
+export interface FastTag {
+  /** Of type 2 only one can be chosen. */
+  Type: number
+  Code?: string
+  Name: string
+  IsSelect?: boolean
+}
+
+/** How the member has found the hotel. */
+export interface SearchTrack {
+  HotelPosition: number
+  IsRecommend: boolean
+  HotelDistance: number
+  RankType: number | string
+  MinPrice: number | string
+  ConditionList: { UniqueKey: string, UniqueKeyType: string }[]
+}
+
+export interface RoomsParams {
+  HotelId: number | string
+  HotelProductType: 1
+  ArrivalDate: string
+  DepartureDate: string
+  CheckInRoomList: { NumberOfAdults: number, RoomIndex: number }[]
+  StandardAmount: number | string
+  /** 1 business, 0 private; the request layer adds it. */
+  IsTravelBussiness?: number
+}
+
+export interface RoomListParams extends RoomsParams {
+  Lon?: number | null
+  Lat?: number | null
+  roomOccupancyList: { adultCount: number, childAges: number[], roomIndex: number }[]
+  /** The codes of the chosen fast tags. */
+  FilterList: string[]
+  SearchTrack?: SearchTrack | null
+  RecommendRuleId?: string
+  ScenarioValue?: string
+}
+
+export interface RoomList {
+  /** Not for business trips of this enterprise. */
+  IsFilterHotel?: boolean
+  IsInferiorHotel?: boolean
+  Rooms?: RoomInfo[]
+  FilterRoomPolicies?: FastTag[]
+}
+
+export const GetRoomList = query<RoomListParams, Reply<RoomList | null>>('hotel', 'api/hotel/info/GetRoomList')
+/** A rate that earns more saving bonus than the chosen one, as the first of the first room. */
+export const GetBetterRoomList = query<
+  RoomsParams & { PolicyId: string, IsPrivilegeStaffs: boolean | null },
+  Reply<{ Rooms?: RoomInfo[] } | null>
+>('hotel', 'api/hotel/info/GetBetterRoomList', 'POST')

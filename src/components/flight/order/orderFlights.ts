@@ -1,0 +1,49 @@
+import type { ApprovalBasis, BasisLine, BookedFlights } from '@/common/endpoints/flight/order'
+import type { FlightRuleParams } from '@/common/endpoints/flight/rules'
+import type { FlightSegments } from '@/common/endpoints/flight/segments'
+import { initSegmentsInfo } from '../segments/format'
+
+/** The newest detail keeps its flights in `TravelInfo`, the others beside the reply's code. */
+export type FlightSource = BookedFlights & { FlightTravelType?: number, TravelInfo?: BookedFlights }
+export const flightsIn = (source: FlightSource) => source.TravelInfo ?? source
+
+function firstFlightOf({ FlightList, DepartCityName, ArriveCityName, SeatName, SeatDiscount, MealDesc }: FlightSegments = {}) {
+  const flight = FlightList?.[0]
+  const cities = { OrgCity: DepartCityName, DstCity: ArriveCityName }
+  return flight && initSegmentsInfo({ ...flight, ...cities, SeatName, SeatDiscount, MealDesc: MealDesc ?? flight.MealDesc })
+}
+
+export function bookedFlights(source: FlightSource) {
+  const { FlightSegments, BackFlightSegments } = flightsIn(source)
+  return [
+    { travel: FlightSegments?.ArriveCityName ? firstFlightOf(FlightSegments) : undefined, lineType: source.FlightTravelType ? 1 : 0 },
+    { travel: firstFlightOf(BackFlightSegments), lineType: 2 },
+  ].flatMap(({ travel, lineType }) => travel ? [{ travel, lineType }] : [])
+}
+
+/** An order of a round trip stands for one direction, and has that one's rules; one for both has those of the way out. */
+export function ruleParamsOf(source: FlightSource): FlightRuleParams | undefined {
+  const { FlightSegments, BackFlightSegments } = flightsIn(source)
+  const segments = [FlightSegments, FlightSegments, BackFlightSegments, FlightSegments][source.FlightTravelType ?? 0]
+  if (!segments) return undefined
+  const { MRQueryKey, ArriveAirportCode, DepartAirportCode, DepartDate, AirlineCode, SeatCode: ClassCode, SeatPrice, Luggage } = segments
+  return { MRQueryKey, ArriveAirportCode, DepartAirportCode, DepartDate, AirlineCode, ClassCode, SeatPrice, Luggage }
+}
+
+/** The way out and the way back, each with its reasons; none at all when no flight is recommended. */
+export function recommendedFlights({ MinAllFlightAndSeats: trips = [], ApprovalBasieInfos, BackApprovalBasieInfos }: ApprovalBasis = {}) {
+  const out = trips.findLast(({ TravelType }) => TravelType === 0 || TravelType === 1)
+  const outFlight = out?.FlightList?.[0] && { ...out.FlightList[0], OrgCity: out.DepartCityName, DstCity: out.ArriveCityName }
+  const backFlight = trips.findLast(({ TravelType }) => TravelType === 2)?.FlightList?.[0]
+  const directions = [
+    { travel: initSegmentsInfo(outFlight), lineType: out?.TravelType ?? 0, lines: ApprovalBasieInfos },
+    { travel: initSegmentsInfo(backFlight), lineType: 2, lines: BackApprovalBasieInfos },
+  ]
+  return directions.some(({ travel }) => travel) ? directions : []
+}
+
+const tags = ['Tag1', 'Tag2', 'Tag3'] as const
+
+/** The first placeholder of each tag gives way to its value, in red. */
+export const basisMarkup = (line: BasisLine) =>
+  tags.reduce((text, tag) => text.replace(`$$${tag}$$`, () => `<span style="color:#FA2C2C">${line[tag] ?? ''}</span>`), line.Desc)

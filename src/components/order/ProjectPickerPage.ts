@@ -1,0 +1,26 @@
+import { computed, reactive, ref } from 'vue'
+import { onShow } from '@/kit/page'
+import { GetProjectExtList, type Project } from '@/common/endpoints/costs/projects'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+const projectType = 3
+
+/** The project of an order whose subject asks for one. All of them come at once and are searched here. */
+export function ProjectPickerPage() {
+  const keyWord = ref('')
+  const projects = pageListMixin<Project>(async () => {
+    const { Data } = await $request({ apiName: GetProjectExtList, params: { KeyWord: '' } })
+    return { rows: Data?.ProjectList ?? [], isLast: true }
+  })
+  onShow(projects.reload)
+
+  const { choose } = chooseMixin(({ ProjectId, ProjectName }: Project) => changeSettings((settings) => {
+    settings.costCenter = { productType: 0, ...settings.costCenter, selectId: ProjectId, selectName: ProjectName, selectType: projectType }
+  }))
+
+  const showList = computed(() => projects.list.rows.filter(({ ProjectName }) => ProjectName.includes(keyWord.value)))
+  return reactive({ ...projects, keyWord, showList, choose })
+}

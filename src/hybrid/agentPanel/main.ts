@@ -1,0 +1,6 @@
+import { startErrorReports } from '../errorReports'
+import { startWebPage } from '../start'
+import AgentPanel from './AgentPanel.vue'
+
+startErrorReports()
+startWebPage(AgentPanel)

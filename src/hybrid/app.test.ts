@@ -1,0 +1,62 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { type Envelope, query } from '@/common/endpoint'
+import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
+import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
+import { startService } from '../../service/testing'
+import { asForm, GetResultState, Post } from './app'
+import { getQueryString } from './query'
+import { loading } from './widgets'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+async function sent(module: string, address: string, params = {}) {
+  await Post(query<object, Envelope>(module, address), params)
+  return service.calls(address).at(-1)!
+}
+
+test.each([
+  ['common', 'a/b', 'default', '/api/common/a/b', true],
+  ['common', 'a/b', 'grey', '/own-common/a/b', true],
+  ['waimai', 'a/b', '', '/own-meals/a/b', true],
+  ['norvant-m-api', 'frequently/add', '', '/api/norvant-m-api/frequently/add', true],
+  ['norvant-m-api', 'coupon/give', '', '/api/norvant-m-api/coupon/give', false],
+  ['common', 'GetOutCustomerOrderInfo', '', '/api/common/GetOutCustomerOrderInfo', false],
+])('%s %s with key "%s" goes to %s', async (module, address, EnterpriseKey, url, hasIdentity) => {
+  changeSettings({ currentApi: '/api/', commonApiUrl: '/own-common/', wmApiUrl: '/own-meals/', EnterpriseKey, platId: '1083' })
+  const call = await sent(module, address, { PlatId: 'own' })
+  expect([call.url, call.headers.ikey, 'Token' in call.body]).toEqual([url, EnterpriseKey === 'grey' ? 'grey' : '', hasIdentity])
+  expect(call.body.PlatId).toBe(hasIdentity ? '1083' : 'own')
+})
+
+test.each([[0, 1, 0], ['0', 1, 1], [undefined, 0, 0], [undefined, undefined, 1]])(
+  'a purpose of %j with the booking method %j is sent as %i',
+  async (IsTravelBussiness, bookingMethod, expected) => {
+    changeSettings({ bookingMethod })
+    expect((await sent('b2b', 'a/b', { IsTravelBussiness })).body.IsTravelBussiness).toBe(expected)
+  },
+)
+
+test('a hotel is asked for by form, as the member of a wrapped record; no reply ends the wait', async () => {
+  SetSettings({ data: GetSettings() } as object)
+  expect(GetResultState(await Post(GetHotelGeo, { HotelId: '321001' }))).toBe(true)
+  expect(service.calls(GetHotelGeo.address)[0]!.headers['Content-Type']).toContain('x-www-form-urlencoded')
+
+  loading.open()
+  service.failNext(GetHotelGeo.address)
+  expect([await Post(GetHotelGeo, { HotelId: '321001' }), loading.isOpen]).toEqual([undefined, false])
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+})
+
+test('a form names what is nested in brackets', () => {
+  expect(decodeURIComponent(String(asForm({ a: { b: 1 }, c: [2, 3], d: [{ e: true }], f: null, g: undefined }))))
+    .toBe('a[b]=1&c[]=2&c[]=3&d[0][e]=true&f=')
+})
+
+test('of a query value the first counts, in any case, with its plus signs', () => {
+  expect(['orderno', 'none'].map(name => getQueryString(name, '?orderNo=a+%E5%A5%BD%26&orderNo=2'))).toEqual(['a+好&', null])
+})

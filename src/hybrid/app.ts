@@ -1,0 +1,91 @@
+import { sendHttp } from '@/kit/http'
+import { deployment } from '@/common/deployment'
+import type { Address, Endpoint, Envelope } from '@/common/endpoint'
+import { GetSettings, type Settings } from '@/common/settings'
+import { askHost } from './bridge'
+import { reportRefusal } from './errorReports'
+import { getQueryString, recordIn } from './query'
+import { loading, toastIt } from './widgets'
+
+type Fields = Record<string, unknown>
+
+export const isApp = () => getQueryString('isApp') === '1'
+
+/** The app's own record, read afresh. Older editions keep it inside `data`. */
+export function getSettings(): Settings {
+  const stored: Settings & { data?: Settings } = GetSettings()
+  return stored.data || stored
+}
+
+function InitRequestParam({ MemberInfo, platId, Version }: Settings) {
+  const MemberId = MemberInfo?.MemberId || recordIn<Settings>(getQueryString('iframeStorage')).MemberInfo?.MemberId
+  return {
+    ...MemberId && { MemberId },
+    ...MemberInfo?.Token && { Token: MemberInfo.Token },
+    EnterpriseId: '',
+    MemberMac: '',
+    PhoneType: '',
+    PlatId: platId || '1020',
+    Version: Version || '8.00.00',
+  }
+}
+
+/** These calls name their member themselves. */
+const isWithoutIdentity = ({ module, address }: Address) =>
+  address.endsWith('GetOutCustomerOrderInfo') || (module === 'norvant-m-api' && !address.startsWith('frequently'))
+
+function addressOf({ module, address }: Address, { currentApi, wmApiUrl, commonApiUrl }: Settings, ikey: string) {
+  const own = module === 'waimai' ? wmApiUrl : module === 'common' && ikey ? commonApiUrl : ''
+  return (own || `${currentApi || deployment.apiUrl}${module}/`) + address
+}
+
+/** Nested as `name[member]`, `name[]` and `name[index][member]`. */
+function formPairs(name: string, value: unknown): [string, string][] {
+  if (!value || typeof value !== 'object') return value === undefined ? [] : [[name, String(value ?? '')]]
+  return Object.entries(value).flatMap(([key, inner]) =>
+    formPairs(`${name}[${Array.isArray(value) && typeof inner !== 'object' ? '' : key}]`, inner))
+}
+export const asForm = (body: Fields) => new URLSearchParams(Object.entries(body).flatMap(([name, value]) => formPairs(name, value)))
+
+const modulesWithForms = ['hotel', 'car']
+
+/** Gives every reply. When none comes it closes the overlay, tells the user and gives nothing. It never gives up a call for a newer one. */
+export async function Post<Params extends object, Answer extends Envelope>(
+  endpoint: Endpoint<Params, Answer>,
+  params: Params,
+): Promise<Answer | undefined> {
+  const settings = getSettings()
+  const ikey = settings.EnterpriseKey === 'default' ? '' : settings.EnterpriseKey ?? ''
+  const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }
+  if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = String(settings.bookingMethod) === '0' ? 0 : 1
+  const isForm = modulesWithForms.includes(endpoint.module)
+
+  const reply = await sendHttp({
+    url: addressOf(endpoint, settings, ikey),
+    method: 'POST',
+    headers: {
+      'Content-Type': isForm ? 'application/x-www-form-urlencoded; charset=UTF-8' : 'application/json; charset=utf-8',
+      'ikey': ikey,
+      'PlatId': String(body.PlatId ?? settings.platId ?? ''),
+      'RefId': settings.RefId ?? '',
+      'MemberId': String(body.MemberId ?? settings.MemberInfo?.MemberId ?? ''),
+      'Token': String(body.Token ?? settings.MemberInfo?.Token ?? ''),
+    },
+    data: body,
+    form: isForm ? asForm(body) : undefined,
+    timeout: 60_000,
+  }).reply.catch(() => undefined)
+
+  if (reply && typeof reply === 'object') {
+    reportRefusal(reply)
+    return reply as Answer
+  }
+  loading.close()
+  toastIt('网络异常，请检查网络')
+}
+
+/** Whether the call has succeeded. An ended session puts the login page in this page's place. */
+export function GetResultState(reply?: Envelope): boolean {
+  if (reply?.Code === '8000' || reply?.Code === '8001') askHost('redirectTo', '/pages/loginAndRegister/login/login').catch(() => {})
+  return reply?.Code === '0000' || reply?.code === '0000'
+}

@@ -1,0 +1,4 @@
+import { startWebPage } from '../start'
+import OnlineChat from './OnlineChat.vue'
+
+startWebPage(OnlineChat)

@@ -1,0 +1,4 @@
+import { startWebPage } from '../start'
+import FaceCheck from './FaceCheck.vue'
+
+startWebPage(FaceCheck)

@@ -1,0 +1,4 @@
+import { startWebPage } from '../start'
+import HotelMap from './HotelMap.vue'
+
+startWebPage(HotelMap)

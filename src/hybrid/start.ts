@@ -1,0 +1,17 @@
+import { type Component, createApp } from 'vue'
+import { abortable, carrier } from '@/kit/http'
+import WebPage from './WebPage.vue'
+import './hybrid.css'
+
+/** The native shell serves only the app's own window, so a page of the same site sends through that. */
+function borrowShell() {
+  const host = frameElement?.ownerDocument.defaultView as (Window & { Capacitor?: { isNativePlatform(): boolean } }) | null | undefined
+  if (!host?.Capacitor?.isNativePlatform()) return
+  // As text: the shell would not recognise a form that another window has made.
+  carrier.fetch = abortable((address, init) => host.fetch(address, { ...init, body: init?.body?.toString() }))
+}
+
+export function startWebPage(content: Component) {
+  borrowShell()
+  createApp(WebPage, { content }).mount('#app')
+}

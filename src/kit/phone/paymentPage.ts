@@ -1,0 +1,24 @@
+import { createApp } from 'vue'
+import { currentPage, onUnload, pageKey } from '../page'
+import PaymentFrame from '../PaymentFrame.vue'
+import type { PaymentProvider } from './types'
+
+const names: Record<PaymentProvider, string> = { alipay: '支付宝', wxpay: '微信支付' }
+
+/** Lays the provider's pay page over the page that asks. */
+export function payOnPage(provider: PaymentProvider, address: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    if (!/^(https?:)?\//.test(address)) return reject(new Error('This payment needs the provider\'s app'))
+    const page = currentPage()!
+    const frame = createApp(PaymentFrame, { address, label: names[provider], onEnd: end })
+    const stopWatching = onUnload(() => end(false), page)
+    frame.provide(pageKey, page).mount(document.createElement('div'))
+
+    function end(isPaid: boolean) {
+      stopWatching()
+      frame.unmount()
+      if (isPaid) resolve()
+      else reject(new Error('The payment was given up'))
+    }
+  })
+}

@@ -1,0 +1,25 @@
+import { navigateTo } from '@/kit/page'
+import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
+import { handOver } from '@/common/handOver'
+
+export const allowanceEditor = '/pages/bill/travel-subsidy/edit-cost'
+
+/** For the editor of a subsidy (`type` 1) or mileage (2) cost, which takes it when it shows: the records of its cost. */
+export const getTravelSubsidy = handOver<{ list: AllowanceRecord[], type: number }>()
+
+/** From that editor, for the list that it opens as its picker. */
+export const getCurrentTravelSubsidy = handOver<{
+  idList: AllowanceRecord['id'][]
+  from: 'edit-cost'
+  costId: number | null
+  travelBillNo: number | string
+}>()
+
+/** From that editor, for a subsidy record's page. Only a cost that is not saved yet (`isAdd`) wants its records back. */
+export const getTravelOldData = handOver<{ oldData: AllowanceRecord[], isAdd: boolean }>()
+
+/** Opens the editor with a new cost of these records. */
+export function createCostFrom(type: number, list: AllowanceRecord[], open = navigateTo) {
+  getTravelSubsidy.put({ list, type })
+  open(allowanceEditor, { from: 'detail', resourceType: type })
+}

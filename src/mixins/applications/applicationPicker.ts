@@ -1,0 +1,157 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { Confirm, Loading, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { overlaps, uncovered } from './coverage'
+import { type TravelApplyBill, withTripFields } from './trips'
+
+const [train, car, temporaryTripCar, ownCar] = ['6', '7', '71', '72']
+
+const generations = {
+  current: {
+    /** Their choice is `applyData`. */
+    bookings: ['1', '5', 'wf', train, car, temporaryTripCar, ownCar, '10'],
+    /** Whoever else opens it is served too, and gets `commonApplyData`. */
+    servesOthers: true,
+    /** What the service is told in the place of the trip's own product type. */
+    sentTypes: { [car]: 7, [temporaryTripCar]: 7, [ownCar]: 72 } as Record<string, number>,
+    /** Abroad, further train dates, a rebooking's city, and an application to begin with. */
+    knowsExtras: true,
+    marksUnfitting: false,
+    toastsEmptiness: true,
+  },
+  older: {
+    bookings: ['1', '5', 'wf', train, car, temporaryTripCar, '10'],
+    servesOthers: false,
+    sentTypes: { [temporaryTripCar]: 7 } as Record<string, number>,
+    knowsExtras: false,
+    marksUnfitting: true,
+    toastsEmptiness: false,
+  },
+}
+
+function rebookedCity(info = ''): string | undefined {
+  try {
+    return JSON.parse(info).DepCityName
+  }
+  catch {
+    return undefined
+  }
+}
+
+/** Attaches travel applications to a booking; with `type` 1, lists those of an order. */
+export function applicationPickerMixin(name: keyof typeof generations) {
+  const generation = generations[name]
+  const { query } = usePage()
+  const { productType = '', orderNo = '' } = query
+  const settings = GetSettings()
+  const trip = globalData.externalParam ?? {}
+
+  const isViewing = query.type === '1'
+  const isBooking = generation.bookings.includes(productType)
+  const isRailAccount = productType === train && !!settings.is12306Account
+  const canChange = productType === car || productType === temporaryTripCar ? query.iscanchangetravel === 'true' : !!trip.IsCanChangeTravel
+  const preselectId = generation.knowsExtras ? query.ProcessInstanceId : undefined
+  const travellers = (isBooking || generation.servesOthers ? settings.applyPassengerList ?? [] : [])
+    .filter(({ Name, CustomerId }) => Name && CustomerId)
+
+  const state = reactive({
+    /** Nothing until a reply has come. */
+    applications: undefined as TravelApplyBill[] | undefined,
+    chosen: isBooking ? settings.applyData ?? [] : [],
+    searchText: '',
+    hasFailed: false,
+    /** The application to begin with passes without the check, until the user changes the choice. */
+    isPreselected: false,
+  })
+
+  function params(): ApplicationsParams {
+    const dates = useIndexTrainStore().travelFormDates
+    return {
+      TravelDate: trip.departDate ?? '',
+      BackDate: trip.BackDate ?? '',
+      ProductType: generation.sentTypes[productType] ?? trip.ProductType ?? 0,
+      OrgCity: (generation.knowsExtras && rebookedCity(query.rechargeBookingInfo)) || trip.OrgCity || '',
+      DstCity: trip.DstCity ?? '',
+      PassengerMemberIdList: travellers.map(({ CustomerId }) => CustomerId!),
+      IsAll: true,
+      TicketModel: { [train]: Number(isRailAccount), [temporaryTripCar]: 71 }[productType],
+      ...(generation.knowsExtras && {
+        IsInternational: trip.IsInternational,
+        AddedTravelDateList: productType === train && query.isGrab === '1' && dates.length ? dates : undefined,
+      }),
+    }
+  }
+
+  const isSelectable = ({ IsMatchTravel }: TravelApplyBill) => !!IsMatchTravel || canChange
+
+  function markEarlierChoice(applications: TravelApplyBill[]) {
+    for (const application of applications) {
+      const { ProcessInstanceId: id } = application
+      const wasChosen = state.chosen.some(({ ProcessInstanceId }) => ProcessInstanceId === id)
+      application.isSelect = preselectId ? id === preselectId : wasChosen && (isSelectable(application) || generation.marksUnfitting)
+    }
+    const marked = applications.filter(({ isSelect }) => isSelect)
+    if (preselectId || !marked.length) state.chosen = marked
+    state.isPreselected = !!preselectId && marked.length > 0
+  }
+
+  const { hideLoading } = loadingMixin()
+  async function load() {
+    if (!isViewing && !travellers.length) return void (generation.toastsEmptiness && Toast('暂未获取到出行人信息'))
+    state.hasFailed = false
+    Loading()
+    const reply = isViewing
+      ? await ask(GetBusinessOrders, { OrderSerialNo: orderNo })
+      : await ask(GetExternalOrderInfos, params()).then(reply => reply && { ...reply, ...reply.Data })
+    hideLoading()
+    if (!reply || !GetResultState(reply)) {
+      state.hasFailed = !reply || isViewing
+      if (!state.hasFailed) state.applications = []
+      return Toast(refusalText(reply ?? null))
+    }
+    state.applications = (reply.ProcessInstanceList ?? []).map(withTripFields)
+    if (isViewing) return
+    if (state.applications.length) markEarlierChoice(state.applications)
+    else if (generation.toastsEmptiness) Toast('暂无出差申请单')
+  }
+  onLoad(load)
+
+  function toggle(application: TravelApplyBill) {
+    if (isViewing || !isSelectable(application)) return
+    const others = state.chosen.filter(({ ProcessInstanceId }) => ProcessInstanceId !== application.ProcessInstanceId)
+    if (!application.isSelect && overlaps(application, others, travellers)) return void Confirm('提示', '一个出行人只能选择一张出差单', '知道了')
+    application.isSelect = !application.isSelect
+    state.chosen = application.isSelect ? [...others, application] : others
+    state.isPreselected = false
+  }
+
+  const missing = computed(() => state.isPreselected ? [] : uncovered(travellers, state.chosen, isRailAccount))
+
+  const { choose } = chooseMixin<TravelApplyBill[]>(chosen => changeSettings({
+    isTirpBack: true,
+    ...(isBooking ? { applyData: chosen } : generation.servesOthers && { commonApplyData: chosen }),
+  }))
+  const confirm = () => missing.value.length ? Toast(`${missing.value.map(({ Name }) => Name).join('、')}必须选择出差单`) : choose(state.chosen)
+
+  return reactive({
+    ...toRefs(state),
+    isViewing,
+    hasTravellers: travellers.length > 0,
+    shown: computed(() => (state.applications ?? []).filter(({ TravelPassenger }) => (TravelPassenger ?? '').includes(state.searchText))),
+    canConfirm: computed(() => !missing.value.length),
+    isSelectable,
+    load,
+    toggle,
+    confirm,
+  })
+}
+
+export type ApplicationPicker = ReturnType<typeof applicationPickerMixin>

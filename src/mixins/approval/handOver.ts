@@ -1,0 +1,31 @@
+import type { Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The place in the inbox of the row that was opened last; -1 for none. */
+    approvalIndex?: number
+    /** That row has been decided. */
+    approvalState?: boolean
+  }
+}
+
+/** Once the service has taken a decision: the inbox drops the row when it shows again. */
+export function markDecided() {
+  globalData.approvalState = true
+}
+
+/** An approval link lends its identity to a phone on which nobody is signed in. Tells whether it did. */
+export function signInApprover(query: Query): boolean {
+  // Some of the apps that pass a link on turn its keys into lower case, and "+" into blanks.
+  const MemberId = (query.approveMemberId || query.approvememberid)?.replace(/\s/g, '+')
+  const Token = query.approveToken || query.approvetoken || ''
+  // A link starts the app anew, so the stored sign-in counts too.
+  if (!MemberId || MemberInfo.MemberId || GetSettings().isLogin) return false
+  Object.assign(MemberInfo, { MemberId, Token })
+  changeSettings((settings) => {
+    settings.MemberInfo = { ...settings.MemberInfo, MemberId, Token }
+  })
+  return true
+}

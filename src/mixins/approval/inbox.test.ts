@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
+import { changeSettings } from '@/common/settings'
+import { approvalsOf, decide } from '../../../service/subjects/orders/approvals'
+import { ok, refuse, startService } from '../../../service/testing'
+import { markDecided } from './handOver'
+import { inboxMixin } from './inbox'
+import { approvalList, classicTodo, expenseTodo, type Inbox } from './inboxes'
+import { faceOf } from './items'
+import { offeredTypes, types } from './types'
+
+const { address } = GetApproveOrderList
+
+let service: ReturnType<typeof startService>
+let approver: ReturnType<typeof service.signIn>
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  approver = service.signIn('approver')
+})
+afterEach(() => void vi.useRealTimers())
+
+async function opened(inbox: Inbox, query: Query = {}) {
+  const page = openPage(() => inboxMixin(inbox), query)
+  await page.fire('load')
+  return page
+}
+const numbersOf = ({ rows }: { rows: ApprovalItem[] }) => rows.map(row => row.OrderSerialNo)
+const askedPages = () => service.calls(address).map(({ body }) => (body.Page as { Index: number }).Index)
+
+test('pages come one after the other, and one that failed is asked for again', async () => {
+  const page = await opened(approvalList)
+  await page.choose({ selectedType: types.orders })
+  service.failNext(address)
+  await page.fire('reachBottom')
+  expect([page.rows.length, page.isShowNoMsg, dialogs.toast?.title]).toEqual([10, false, '网络异常，请检查网络'])
+  await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
+  await page.fire('reachBottom')
+  expect([page.rows.length, page.footerTexts.contentnomore]).toEqual([25, '没有更多了'])
+  await page.fire('reachBottom')
+  expect([page.footerTexts.contentnomore, askedPages()]).toEqual(['没有更多了!', [1, 1, 2, 2, 3]])
+})
+
+test('decided rows leave, and no waiting item is skipped for them, even when the catching up fails', async () => {
+  const all = await opened(approvalList)
+  while (all.list.status === 'more') await all.next()
+  const page = await opened(approvalList)
+  await page.next()
+
+  page.open(page.rows[2]!)
+  await page.fire('show')
+  expect(page.rows).toHaveLength(20)
+
+  const decided = [page.rows[2]!, page.rows[12]!]
+  for (const row of decided) {
+    page.open(row)
+    decide(service.world, approver, approvalsOf(service.world).find(({ no }) => no === row.OrderSerialNo)!, false)
+    markDecided()
+    if (row === decided[1]) service.failNext(address)
+    await page.fire('show')
+    expect(page.isLoading).toBe(false)
+  }
+  while (page.list.status === 'more') await page.next()
+  expect(numbersOf(page)).toEqual(numbersOf(all).filter(no => !numbersOf({ rows: decided }).includes(no)))
+})
+
+test('the decided row leaves, not the one that a late search has put in its place', async () => {
+  const page = await opened(approvalList)
+  page.open(page.rows.find(row => row.OrderSerialNo === 'H20260301')!)
+  await page.choose({ keyWords: 'T2026' })
+  markDecided()
+  await page.fire('show')
+  expect(numbersOf(page)).toEqual(['T20260301'])
+})
+
+test('after a refused refresh, trying again asks for the first page', async () => {
+  const page = await opened(expenseTodo)
+  service.answerNext(address, refuse('系统繁忙'))
+  await page.fire('pullDownRefresh')
+  await page.retry()
+  expect([askedPages(), page.isShowNoMsg]).toEqual([[1, 1, 1], false])
+})
+
+test('tab, filter and search combine, and only the newest reply counts', async () => {
+  const page = await opened(approvalList, { IsApproved: '2' })
+  expect(numbersOf(page)).toEqual(['H20260331', 'H20260332'])
+
+  const arrive = service.slow(address)
+  const older = page.choose({ IsApproved: 0, selectedType: types.orders })
+  await page.choose({ keyWords: 't2026' })
+  arrive()
+  await older
+  expect([numbersOf(page), page.isLoading]).toEqual([['T20260301'], false])
+  expect(service.calls(address).at(-1)!.body).toMatchObject({ EliminateBillTypeList: [11], ApprovalOrderType: 1, ProductType: 0 })
+
+  await page.choose({ selectedType: types.dailyReimbursement })
+  expect(service.calls(address).at(-1)!.body).toMatchObject({ ApprovalOrderType: 2, ProductType: 5, IsApproved: 0, FilterStr: 't2026' })
+  expect(page.isShowNoMsg).toBe(true)
+})
+
+test('an empty later page of a search keeps what was found', async () => {
+  const page = await opened(approvalList)
+  await page.choose({ keyWords: 'H2026' })
+  service.answerNext(address, ok({ OrderList: [] }))
+  await page.fire('reachBottom')
+  expect([page.rows.length, page.isShowNoMsg, page.list.status]).toEqual([10, false, 'noMore'])
+})
+
+test('a first page without a reply ends the placeholder and can be asked for again', async () => {
+  service.failNext(address)
+  const page = await opened(expenseTodo)
+  expect([page.isLoading, page.hasFailed, page.errorMsg]).toEqual([false, true, '网络异常，请检查网络'])
+  await page.next()
+  expect([page.rows.length, page.isShowNoMsg]).toEqual([10, false])
+})
+
+test.each([
+  ['the newer list', expenseTodo, '0002', [10, '没有权限', undefined]],
+  ['the classic list', classicTodo, '0002', [0, '', '没有权限']],
+  ['the classic list', classicTodo, '0001', [0, '', undefined]],
+])('%s tells a refusal in its own way (%#)', async (_, inbox, code, outcome) => {
+  const page = await opened(inbox)
+  service.answerNext(address, refuse('没有权限', code))
+  await page.fire('pullDownRefresh')
+  expect([page.rows.length, page.errorMsg, dialogs.toast?.title, page.isShowNoMsg]).toEqual([...outcome, true])
+})
+
+test('the older lists pause before they ask for more', async () => {
+  const page = await opened(expenseTodo)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await page.fire('reachBottom')
+  await vi.advanceTimersByTimeAsync(359)
+  expect(askedPages()).toEqual([1])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(askedPages()).toEqual([1, 2])
+})
+
+const item = (key: string, more: Partial<ApprovalItem> = {}): ApprovalItem => ({
+  ApprovalOrderType: Number(key[0]),
+  ProductType: Number(key.slice(1)),
+  OrderSerialNo: 'N1',
+  ProductName: '名称',
+  CreateTime: '2026-05-01 08:00:00',
+  TravelDateStart: '2026-05-01 08:30:00',
+  TravelDateEnd: '2026-05-03 10:00:00',
+  BookUserName: '沈青',
+  BookMemberId: 'a+b==',
+  EnterpriseId: 7,
+  TravelBusinessId: 'TB1',
+  OrderStatusDesc: '待审批',
+  ReportMonth: '4',
+  ...more,
+})
+const bill = { isApproval: '1', enterpriseId: '7' }
+const order = { isApproval: '1', ProductType: '6', MemberId: 'a+b==', orderNo: 'N1', enterpriseId: '7', BusinessId: 'TB1' }
+
+test.each([
+  ['17', approvalList, 'pages/order2.0/car/approval', order],
+  ['11', expenseTodo, 'pages/order2.0/hotel/approval', { ...order, ProductType: '0' }],
+  ['23', approvalList, 'pages/bill/LoanApplyBillDetail', { ...bill, billType: '3', BillSerialNo: 'N1' }],
+  ['23', expenseTodo, 'pages/expenseControl/LoanApplyBillDetail', { ...bill, orderId: 'N1' }],
+  ['210', approvalList, 'pages/bill/subsidy-v3/subsidy-detail',
+    { ...bill, billType: '10', BillSerialNo: 'N1', month: '4', memberId: 'a%2Bb%3D%3D' }],
+  ['210', classicTodo, 'pages/bill/subsidy-v3/subsidy-detail', { ...bill, serialNo: 'N1', month: '4', memberId: 'a+b==' }],
+  ['17', expenseTodo, 'pages/test', {}],
+  ['29', classicTodo, 'pages/test', {}],
+])('item %s opens its page (%#)', async (key, inbox, route, query) => {
+  const page = await opened(inbox)
+  await page.choose({ IsApproved: 2, selectedType: types.orders })
+  page.open(item(key))
+  expect([currentPage()!.route, currentPage()!.query]).toEqual([route, query])
+})
+
+test.each([
+  [item('11', { Nights: 2 }), approvalList, { tag: '差旅订单', lines: ['05-01入住 05-03离店 共2晚', '下单人：沈青', '订单号：N1'] }],
+  [item('16', { IsGrabOrder: true, TotalPrice: 0 }), approvalList, { badge: '抢票', price: undefined }],
+  [item('15', { SecondProductName: '回程' }), expenseTodo,
+    { secondName: undefined, lines: ['05-01 08:30起飞 05-03 10:00抵达', '下单人：沈青', '订单号：N1'] }],
+  [item('17', { TotalPrice: 9.5 }), expenseTodo, { tag: '名称', lines: [], price: '￥9.5' }],
+  [item('27', { LoanAmount: 80, TotalPrice: 80, ProductDesc: '场地' }), classicTodo,
+    { name: '沈青', date: '2026-05-01', price: undefined, lines: ['付款描述：场地', '付款金额：80元', '所在部门：--'] }],
+])('a row shows what its list knows of its kind (%#)', (row, inbox, face) => {
+  expect(faceOf(row, inbox.itemMap)).toMatchObject(face)
+})
+
+test.each([
+  [true, [0, 1, 3, 9, 4, 5, 6, 10]],
+  [false, [0, 1, 2, 3, 7, 4, 5, 6, 10]],
+])('the filter offers what fits the expense module (new: %s)', (IsUserNewExpense, keys) => {
+  changeSettings({ IsUserNewExpense })
+  expect(offeredTypes(approvalList.typeData).flatMap(({ entries }) => entries.map(({ key }) => key))).toEqual(keys)
+})

@@ -1,0 +1,147 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { pagedList } from '@/common/pagedList'
+import { refusalText } from '@/common/refusals'
+import { $request, type Envelope } from '@/common/request'
+import type { Inbox } from './inboxes'
+import { keyOf } from './items'
+import { filterOf, offeredTypes, type TypeEntry, types } from './types'
+
+const pageSize = 10
+
+/** The orders and bills that wait for the member, that he has decided, or that were copied to him. */
+export function inboxMixin(inbox: Inbox) {
+  const page = usePage()
+  const timers = pageTimers()
+  const state = reactive({
+    IsApproved: 0,
+    keyWords: '',
+    selectedType: types.all as TypeEntry,
+    /** A first page is on its way. */
+    isLoading: true,
+    hasFailed: false,
+    errorMsg: '',
+    hasReachedEnd: false,
+  })
+
+  /** Each decided row moves the rest of the service's list up by one, so the pages are counted from what is left. */
+  let decidedCount = 0
+  const list = pagedList<ApprovalItem, { reached: number }>(async (turn) => {
+    const decidedBefore = decidedCount
+    const Index: number = turn === 1 ? 1 : Math.floor(Math.max(list.answer!.reached - decidedBefore, 0) / pageSize) + 1
+    const { IsApproved, keyWords: FilterStr, selectedType } = state
+    const { Data } = await $request({
+      apiName: GetApproveOrderList,
+      params: { ...inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
+    })
+    const rows = Data?.OrderList ?? []
+    return {
+      rows: turn === 1 ? rows : rows.filter(row => indexOf(row) < 0),
+      isLast: !rows.length || (Data.PageInfo?.RowNums ?? 0) <= Index * pageSize,
+      reached: Index * pageSize + decidedBefore,
+    }
+  })
+  const indexOf = ({ OrderSerialNo }: ApprovalItem): number => list.rows.findIndex(row => row.OrderSerialNo === OrderSerialNo)
+
+  /** What "重新加载" asks for again. */
+  let lastAsked = list.reload
+  async function load(fetchRows: () => Promise<void>) {
+    lastAsked = fetchRows
+    Object.assign(state, { hasFailed: false, errorMsg: '' })
+    await fetchRows().catch(tellFailure)
+    state.isLoading &&= list.status === 'loading'
+  }
+
+  function tellFailure(error: unknown) {
+    if (error instanceof Error) throw error
+    const text = refusalText(error) ?? ''
+    const refusal = error as Envelope | null | undefined
+    if (!refusal && list.rows.length) return Toast(text)
+    state.hasFailed = true
+    if (!refusal || !inbox.toastsRefusal) state.errorMsg = text
+    else if (refusal.Code !== '0001') Toast(text)
+  }
+
+  function reload() {
+    Object.assign(state, { isLoading: true, hasReachedEnd: false })
+    scrollPageTo(0, 0, page)
+    return load(list.reload)
+  }
+
+  /** Tab, filter and search combine; the rows of the old choice go at once. */
+  function choose(choice: Partial<Pick<typeof state, 'IsApproved' | 'keyWords' | 'selectedType'>>) {
+    Object.assign(state, choice)
+    list.clear()
+    return reload()
+  }
+
+  async function next() {
+    if (list.status === 'more') await load(list.next)
+  }
+
+  const retry = () => lastAsked === list.reload ? reload() : next()
+
+  /** A search or a refresh that was under way may have moved the row since. */
+  let opened: ApprovalItem | undefined
+  function open(item: ApprovalItem) {
+    opened = item
+    const { OrderSerialNo: orderNo, BookMemberId: MemberId, TravelBusinessId: BusinessId, EnterpriseId: enterpriseId } = item
+    const orderPage = inbox.orderPages[keyOf(item)]
+    const [billPage, queryOf] = inbox.billPages[keyOf(item)] ?? []
+    Object.assign(globalData, { approvalIndex: indexOf(item), approvalState: false })
+    // `isApproval` means "not his to decide" for an order, but "seen by an approver" for a bill.
+    if (orderPage) {
+      const ProductType = inbox.passesFilter ? state.selectedType.key : 0
+      navigateTo(orderPage, { isApproval: state.IsApproved ? 1 : 0, ProductType, MemberId, orderNo, enterpriseId, BusinessId })
+    }
+    else if (billPage) navigateTo(billPage, { isApproval: 1, ...queryOf?.(item), enterpriseId })
+  }
+
+  const forgetOpenedRow = () => Object.assign(globalData, { approvalIndex: -1, approvalState: false })
+
+  onLoad(({ IsApproved }) => {
+    forgetOpenedRow()
+    return choose({ IsApproved: IsApproved === '1' || IsApproved === '2' ? Number(IsApproved) : 0 })
+  })
+
+  onShow(async () => {
+    if (inbox.showEvent) emitEvent<void>(inbox.showEvent)
+    if (!globalData.approvalState || !opened) return
+    forgetOpenedRow()
+    const index = indexOf(opened)
+    if (index < 0) return
+    list.rows.splice(index, 1)
+    decidedCount++
+    await next()
+  })
+
+  onPullDownRefresh(reload)
+
+  onReachBottom(async () => {
+    if (state.isLoading || !list.rows.length) return
+    state.hasReachedEnd = list.status === 'noMore' || !inbox.endTexts[0]
+    if (inbox.pause) timers.after(inbox.pause, () => void next())
+    else await next()
+  })
+
+  return reactive({
+    ...toRefs(state),
+    list,
+    tabs: ['待办事项', '已办事项', inbox.copiedTab].map(label => ({ label })),
+    typeData: offeredTypes(inbox.typeData),
+    itemMap: inbox.itemMap,
+    rows: computed(() => state.hasFailed && inbox.toastsRefusal ? [] : list.rows),
+    isShowNoMsg: computed(() => state.hasFailed || list.isEmpty),
+    footerTexts: computed(() => ({ contentrefresh: inbox.loadingText, contentnomore: inbox.endTexts[state.hasReachedEnd ? 1 : 0] })),
+    choose,
+    next,
+    retry,
+    open,
+  })
+}
+export type InboxPage = ReturnType<typeof inboxMixin>

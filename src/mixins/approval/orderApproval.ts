@@ -1,0 +1,70 @@
+import { onLoad, pages, usePage } from '@/kit/page'
+import { callPhone } from '@/common/app'
+import type { Endpoint } from '@/common/endpoint'
+import { type ApprovalDetailParams, TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
+import type { OrderFields } from '@/common/endpoints/orders/detail'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { setMemberId } from '@/common/login'
+import { $request } from '@/common/request'
+import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
+import { type ButtonTable, readMemberId } from '@/mixins/orders/orderPage'
+import { statusOfFields } from '@/mixins/orders/status'
+import { markDecided, signInApprover } from './handOver'
+
+/** What tells the approval pages of the products apart. */
+export interface ApprovalProduct<Order extends OrderFields> {
+  productType: number
+  detail: Endpoint<ApprovalDetailParams, Order>
+  /** A shared link may open it, and names the booker in its own ways. */
+  isShareable?: boolean
+  isAlwaysBusiness?: boolean
+  /** On the overlay, while the decision is sent. */
+  decidingText?: string
+  /** What else is loaded on opening and on pull-down. */
+  onRefresh?: () => unknown
+}
+
+/** The makers of links encode a member's id up to three times, and some not at all. */
+function decodeMemberId(id = '') {
+  const decode = (text: string) => text.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+  return readMemberId(decode(decode(id)))
+}
+
+/** A colleague's order as its approver sees it, and his decision. */
+export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalProduct<Order>) {
+  const page = usePage()
+  const { orderNo = '', enterpriseId = '', BusinessId: TravelBusinessId, MemberId, BookerMemberId, isShare } = page.query
+  const sharedBy = product.isShareable ? BookerMemberId || (isShare === '1' ? globalData.shareBookMemberId : '') : ''
+  onLoad(signInApprover)
+
+  /** With the approver's account in the order's enterprise. */
+  const orderParams = (): ApprovalDetailParams =>
+    setMemberId({ SerialNo: orderNo, BookerMemberId: decodeMemberId(MemberId || sharedBy), TravelBusinessId }, enterpriseId)
+
+  const base = orderDetail2Mixin<Order>({
+    productType: product.productType,
+    fetchOrder: () => $request({ apiName: product.detail, params: orderParams() }),
+    statusOf: order => statusOfFields(product.isAlwaysBusiness ? { ...order, IsTravelBussiness: 1 } : order),
+    buttons: (): ButtonTable => ({
+      303: ({ Link }) => callPhone(Link.replaceAll('\r\n', '')),
+      605: () => decide(true, '确定审批通过此订单嘛?'),
+      606: () => decide(false, '确定审批不通过此订单嘛?'),
+    }),
+    onRefresh: product.onRefresh,
+    goesPlainlyBack: () => true,
+  })
+
+  async function decide(IsAgree: boolean, question: string) {
+    const { confirm } = await Confirm('提示', question, '确定', '取消', true)
+    if (!confirm) return
+    await base.act(async () => {
+      const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
+      await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
+      // Once this page has been left, the inbox may have opened another row.
+      if (pages.includes(page)) markDecided()
+    }, '审批完成', product.decidingText)
+  }
+
+  return { ...base, orderParams }
+}

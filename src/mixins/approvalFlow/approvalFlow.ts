@@ -1,0 +1,183 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { onShow } from '@/kit/page'
+import {
+  type ApprovalerInfos,
+  GetApprovalAuditorList,
+  GetMyApprovaler,
+  noApproverFound,
+  selfSelected,
+} from '@/common/endpoints/approval/flow'
+import { Toast } from '@/common/feedback'
+import { setMemberId } from '@/common/login'
+import { ask, GetResultState } from '@/common/request'
+import { chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
+import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
+
+export interface ApprovalProps {
+  /** The approvers that something new will get, instead of the record of what exists. */
+  isCreated?: boolean
+  /** 1 orders, 2 bills */
+  approvalOrderType?: number | string
+  /** Product or kind of bill. */
+  billType?: number | string
+  checkParam?: { departmentId?: number | string | null, totalAmount?: number | string }
+  isInternational?: boolean
+  billNo?: string
+  /** Of the bill, when that may be another of the member's enterprises. */
+  enterpriseId?: number | string
+  Status?: number | string
+  StartUser?: string
+  StartTime?: string
+  UpdateTime?: string
+  /** Raised to have the record loaded again. */
+  updateCount?: number
+}
+
+const looks = {
+  ApprovalProcess: { tellsInternational: true, keepsNodesWhileLoading: false, checksApproverName: false },
+  approvalProcess: { tellsInternational: false, keepsNodesWhileLoading: true, checksApproverName: true },
+}
+
+const revoked = 10
+
+/** Who approves an order or a bill. A form makes it, draws it with one of the two views, and collects the approvers from it. */
+export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof typeof looks = 'approvalProcess') {
+  const look = looks[lookName]
+  const state = reactive({
+    /** Idle while there is nothing to ask for. */
+    status: 'idle' as 'idle' | 'loading' | 'failed' | 'loaded',
+    /** Of the last reply, for as long as they show. */
+    nodes: undefined as ApprovalNode[] | undefined,
+    allApprovalList: {} as ApprovalerInfos,
+    ApprovalType: 0,
+  })
+
+  let latest = 0
+  let running: Promise<void> | undefined
+
+  /** `request` gives what to do with its reply, and nothing when it has failed. */
+  async function follow(request: () => Promise<(() => void) | undefined>) {
+    const run = ++latest
+    state.status = 'loading'
+    const apply = await request()
+    if (run !== latest) return
+    state.nodes = undefined
+    apply?.()
+    state.status = apply ? 'loaded' : 'failed'
+  }
+
+  async function getApprovalProcess() {
+    const { approvalOrderType, billNo, enterpriseId } = props()
+    const params = { ApprovalOrderType: approvalOrderType, OrderSerialNo: billNo!, ShowAll: true }
+    const reply = await ask(GetApprovalAuditorList, enterpriseId ? setMemberId(params, enterpriseId) : params)
+    if (!GetResultState(reply)) return
+    return () => {
+      const { Status, StartUser, UpdateTime } = props()
+      const nodes = initNodes(reply!.Data?.AuditorNotifierList ?? [])
+      state.nodes = Number(Status) === revoked ? addApprovalEnd(nodes, StartUser, UpdateTime) : nodes
+    }
+  }
+
+  async function getApprovals() {
+    const { approvalOrderType, billType, checkParam, isInternational } = props()
+    if (!look.keepsNodesWhileLoading) state.nodes = undefined
+    const reply = await ask(GetMyApprovaler, {
+      ApprovalOrderType: approvalOrderType,
+      ProductType: billType,
+      DepartmentId: checkParam!.departmentId!,
+      TotalAmount: checkParam!.totalAmount,
+      PostId: Date.now(),
+      ...(look.tellsInternational && { IsInternational: isInternational }),
+    })
+    if (!GetResultState(reply)) return
+    return () => {
+      state.allApprovalList = reply!.Data ?? {}
+      state.nodes = initNodes(state.allApprovalList.TravelApprovalerNotifiers ?? [])
+      state.ApprovalType = state.allApprovalList.AuditType || Number(state.nodes.length > 0)
+    }
+  }
+
+  function load() {
+    const { isCreated, checkParam, billNo } = props()
+    if (isCreated ? checkParam?.departmentId : billNo) return running = follow(isCreated ? getApprovals : getApprovalProcess)
+    latest++
+    running = undefined
+    Object.assign(state, { status: 'idle', nodes: undefined, allApprovalList: {}, ApprovalType: 0 })
+  }
+
+  // At once: a form that changes its department and submits must not get the former one's approvers.
+  watch(() => {
+    const { isCreated, checkParam, billNo, Status, updateCount } = props()
+    return (isCreated ? [checkParam?.departmentId || 0, checkParam?.totalAmount || 0] : [billNo, Status, updateCount || 0]).join()
+  }, () => void load(), { immediate: true, flush: 'sync' })
+
+  /** When no request is under way any more. */
+  async function settled() {
+    while (state.status === 'loading') await running
+  }
+
+  let selectApprovalerItem: ApprovalNode | undefined
+
+  function selectApprovaler(node: ApprovalNode) {
+    selectApprovalerItem = node
+    chooseApprover((node.ApprovalerSelfSelectConfig?.SelectExtents ?? []).map(({ CustomerId }) => CustomerId))
+  }
+
+  function setSelectApprovaler({ Customer }: ChosenEmployee) {
+    const level = state.allApprovalList.TravelApprovalerNotifiers?.find(({ AuditLevel }) => AuditLevel === selectApprovalerItem?.AuditLevel)
+    if (level?.ApprovalTypeConfig !== selfSelected) return
+    level.AuditorId = Customer?.MemberId ?? ''
+    level.AuditorName = Customer?.CustomerName ?? ''
+    level.AuditorMobile = Customer?.CustomerPhone ?? ''
+  }
+
+  onShow(() => {
+    const chosen = selectApprovalerItem && takeApprover()
+    if (chosen) setSelectApprovaler(chosen)
+    selectApprovalerItem = undefined
+  })
+
+  /** What goes out as `ApprovalerInfos`; null while the approvers are not known, or the user has still to choose one. */
+  function getApprovalerList(showToast = false): ApprovalerInfos | null {
+    const refuse = (message: string, isTold = showToast) => {
+      if (isTold) Toast(message)
+      return null
+    }
+    if (state.status === 'loading') return refuse('审批流程加载中，请稍后再试')
+    if (state.status === 'failed') {
+      if (showToast) void load()
+      return refuse('审批流程加载失败，请重试')
+    }
+    if (state.ApprovalType <= 0) return state.allApprovalList
+
+    const levels = state.allApprovalList.TravelApprovalerNotifiers ?? []
+    if (!levels.length) return refuse('未找到审批人，请联系管理员配置')
+    const open = levels.find(({ ApprovalTypeConfig, AuditorId }) => ApprovalTypeConfig === selfSelected && !AuditorId)
+    if (open) return refuse(`请选择第（${open.AuditLevel}）级审批人`)
+    if (look.checksApproverName && levels[0]!.AuditorName === noApproverFound) return refuse(noApproverFound, true)
+    return state.allApprovalList
+  }
+
+  /** Stands in the place of the nodes. */
+  const notice = computed(() => {
+    if (state.status === 'failed') return '审批流程加载失败'
+    if (!state.nodes) return props().isCreated ? '填写必要信息后，流程将自动显示' : ''
+    if (state.ApprovalType < 0) return '未找到审批人，请联系管理员配置'
+    if (state.nodes.length) return ''
+    return state.ApprovalType > 0 ? '未找到审批人，请联系管理员配置' : '无需审批'
+  })
+
+  return reactive({
+    ...toRefs(state),
+    isCreated: computed(() => !!props().isCreated),
+    inited: computed(() => state.status === 'loaded'),
+    notice,
+    load,
+    settled,
+    selectApprovaler,
+    setSelectApprovaler,
+    getApprovalerList,
+  })
+}
+
+export type ApprovalFlow = ReturnType<typeof approvalFlowMixin>

@@ -1,0 +1,104 @@
+import { reactive } from 'vue'
+import { navigateTo, usePage } from '@/kit/page'
+import {
+  type CollectionAccount,
+  DeleteBillPersonalAccountInfo,
+  GetBillPresonalAccountListPage,
+  type PayAccount,
+} from '@/common/endpoints/bills/accounts'
+import { DeleteReceiptAccountInfo, GetPayerAccountList, GetReceiptAccountList } from '@/common/endpoints/expenseControl/accounts'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { reportDeletedAccount } from './handOver'
+import { asRows, keyPickerMixin } from './keyPicker'
+
+type Account = CollectionAccount & PayAccount
+
+const [ofUnits, personal] = [1, 2]
+const classicForm = '/components/bill/saveCollectionInfo'
+
+interface AccountListKind {
+  fetchPage(key: string, Index: number, Type?: number): Promise<{ rows: Account[], isLast: boolean }>
+  subject: string
+  searches(type?: number): boolean
+  adds(type?: number): boolean
+  showsSupplier?: boolean
+  form: string
+  deletion: typeof DeleteBillPersonalAccountInfo
+  handOverField: 'CustomerCollectionInfo' | 'PayAccountInfo'
+}
+
+const searchesOrAdds = { searches: (type?: number) => type === ofUnits, adds: (type?: number) => type !== ofUnits }
+
+const lists = {
+  classic: {
+    /** It has one page only; the search finds the others. */
+    async fetchPage(AccountName, _, Type) {
+      const params = { AccountName, Type, Page: { Index: 1, Size: 15 } }
+      return { rows: (await $request({ apiName: GetBillPresonalAccountListPage, params })).Result?.List ?? [], isLast: true }
+    },
+    subject: '收款信息',
+    searches: type => type === ofUnits || type === personal,
+    adds: type => type === personal,
+    showsSupplier: true,
+    form: classicForm,
+    deletion: DeleteBillPersonalAccountInfo,
+    handOverField: 'CustomerCollectionInfo',
+  },
+  expenseControl: {
+    async fetchPage(collectionName, Index, Type) {
+      const { Data } = await $request({ apiName: GetReceiptAccountList, params: { collectionName, Type, Page: { Index, Size: 10 } } })
+      return asRows(Data, Index)
+    },
+    subject: '收款信息',
+    ...searchesOrAdds,
+    form: '/pages/expenseControl/components/saveCollectionInfo',
+    deletion: DeleteReceiptAccountInfo,
+    handOverField: 'CustomerCollectionInfo',
+  },
+  repayment: {
+    async fetchPage(EnterpriseName, Index, Type) {
+      const { Data } = await $request({ apiName: GetPayerAccountList, params: { EnterpriseName, Type, Page: { Index, Size: 10 } } })
+      return asRows(Data, Index)
+    },
+    subject: '还款信息',
+    ...searchesOrAdds,
+    form: classicForm,
+    deletion: DeleteBillPersonalAccountInfo,
+    handOverField: 'PayAccountInfo',
+  },
+} satisfies Record<string, AccountListKind>
+
+/** The accounts of the enterprise (`type` 1), or the member's own (2), which he also keeps here. */
+export function AccountListPage(name: keyof typeof lists) {
+  const kind: AccountListKind = lists[name]
+  const type = Number(usePage().query.type) || undefined
+  const { submit } = submitMixin()
+  const picker = keyPickerMixin<Account>({
+    reloadsOnShow: true,
+    fetchPage: (key, index) => kind.fetchPage(key, index, type),
+    handOver: account => (globalData[kind.handOverField] = { ...account }),
+  })
+
+  async function deleteCollection(CollectionInfoId = 0) {
+    if (!(await Confirm('提示', '确认删除该收款信息？', '确定', '点错了', true)).confirm) return
+    const isThere = await submit(async () => {
+      await $request({ apiName: kind.deletion, params: { CollectionInfoId } })
+      reportDeletedAccount(CollectionInfoId)
+    })
+    if (isThere) await picker.reload()
+  }
+
+  return reactive({
+    ...picker,
+    subject: kind.subject,
+    showsSupplier: kind.showsSupplier,
+    canSearch: kind.searches(type),
+    canAdd: kind.adds(type),
+    canEdit: type === personal,
+    toEdit: (id = 0) => navigateTo(kind.form, { id, type }),
+    deleteCollection,
+  })
+}

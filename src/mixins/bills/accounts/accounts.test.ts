@@ -1,0 +1,122 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { SaveBillPersonalAccountInfo } from '@/common/endpoints/bills/accounts'
+import { GetReceiptAccountList, ListBankType } from '@/common/endpoints/expenseControl/accounts'
+import { startService } from '../../../../service/testing'
+import { AccountFormPage } from './accountForm'
+import { AccountListPage } from './accountList'
+import { BankBranchListPage, BankListPage } from './bankPickers'
+import { onAccountDeleted, takeChosenAccount, takePayAccount } from './handOver'
+
+let service: ReturnType<typeof startService>
+let deleted: number[]
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  deleted = []
+  const ids = deleted
+  openPage(() => ({ stop: onAccountDeleted(id => ids.push(id)) }), {}, 'pages/bill')
+})
+
+async function open<Logic extends object>(logic: () => Logic, query = {}) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+
+const suzhou = [{ value: 3, text: '江苏省' }, { value: 302, text: '苏州市' }]
+const place = { provinceName: '江苏省', cityName: '苏州市' }
+
+test('a list that shows again starts at its first page, and a blank searches nothing new', async () => {
+  const page = await open(() => AccountListPage('expenseControl'), { type: '1' })
+  await page.fire('reachBottom')
+  expect([page.list.rows.length, page.canSearch, page.canAdd]).toEqual([20, true, false])
+  await page.fire('show')
+  expect(page.list.rows).toHaveLength(10)
+  await page.KeyInput('远 帆')
+  await page.KeyInput('远 帆 ')
+  expect([page.list.rows.length, service.calls(GetReceiptAccountList.address).length]).toEqual([5, 4])
+  page.choose(page.list.rows[0]!)
+  expect([takeChosenAccount()?.CollectionInfoId, takeChosenAccount()]).toEqual([9001, undefined])
+})
+
+test('the account of a repayment is handed over apart', async () => {
+  const page = await open(() => AccountListPage('repayment'), { type: '1' })
+  page.choose(page.list.rows[1]!)
+  expect([takeChosenAccount(), takePayAccount()?.Id, takePayAccount()]).toEqual([undefined, 82, undefined])
+})
+
+test.each(['classic', 'expenseControl'] as const)('%s: the bill hears of a deleted account', async (name) => {
+  const page = await open(() => AccountListPage(name), { type: '2' })
+  for (const confirm of [false, true]) {
+    const isDone = page.deleteCollection(1)
+    dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+    await isDone
+    expect([deleted, page.list.rows.length]).toEqual(confirm ? [[1], 1] : [[], 2])
+  }
+})
+
+test('a new area clears bank and branch, a new bank the branch; a save without a reply can be repeated', async () => {
+  const form = await open(() => AccountFormPage('classic'), { id: '1' })
+  const refusal = async () => (await form.save(), dialogs.toast?.title)
+  expect(form.areaStr).toBe('上海市')
+  form.chooseArea(suzhou)
+  expect([form.areaStr, await refusal()]).toEqual(['江苏省苏州市', '请选择开户银行'])
+
+  async function chooseBank() {
+    const banks = await open(BankListPage, place)
+    banks.choose(banks.list.rows[1]!)
+  }
+  async function chooseBranch() {
+    const branches = await open(BankBranchListPage, { ...place, bankName: form.account.DepositBankName })
+    await branches.fire('reachBottom')
+    expect([branches.list.rows.length, branches.list.status]).toEqual([20, 'noMore'])
+    branches.choose(branches.list.rows[0]!)
+  }
+  await chooseBank()
+  await chooseBranch()
+  await chooseBank()
+  expect(await refusal()).toBe('请选择开户支行')
+  await chooseBranch()
+
+  service.failNext(SaveBillPersonalAccountInfo.address)
+  await expect(form.save()).rejects.toBeNull()
+  await Promise.all([form.save(), form.save()])
+  const calls = service.calls(SaveBillPersonalAccountInfo.address)
+  expect([calls.length, currentPage()!.route]).toEqual([2, 'pages/bill'])
+  expect(calls[1]!.body).toMatchObject({ CollectionInfoId: 1, CityId: 302, DepositBankId: 302, SupplierId: '', Type: 2 })
+})
+
+test('the newer form asks for its four fields in order, and its account is listed', async () => {
+  const form = await open(() => AccountFormPage('expenseControl'))
+  const steps = {
+    '请输入收款户名': () => (form.account.CollectionName = '陈一鸣'),
+    '请输入银行账户': () => (form.account.BankAccount = '6225 8800 1234'),
+    '请选择省份/城市': () => form.chooseArea(suzhou),
+    '请输入开户行名称': () => (form.account.BranchBankName = '园区支行'),
+  }
+  for (const [text, fill] of Object.entries(steps)) {
+    await form.save()
+    expect(dialogs.toast?.title).toBe(text)
+    fill()
+  }
+  await form.save()
+  const { list } = await open(() => AccountListPage('expenseControl'), { type: '2' })
+  expect(list.rows[0]).toMatchObject({ BankAccount: '622588001234', BranchBankName: '园区支行', CityName: '苏州市' })
+})
+
+test('a late reply to an earlier search changes nothing; without a place nothing is asked', async () => {
+  const banks = await open(BankListPage, place)
+  const arrive = service.slow(ListBankType.address)
+  const earlier = banks.KeyInput('中国')
+  await expect.poll(() => service.calls(ListBankType.address).length).toBe(2)
+  await banks.KeyInput('招商')
+  arrive()
+  await earlier
+  expect(banks.list.rows.map(({ bankName }) => bankName)).toEqual(['招商银行'])
+
+  await open(BankListPage)
+  await expect.poll(() => dialogs.toast?.title).toBe('请选择省市!')
+  expect(service.calls(ListBankType.address)).toHaveLength(3)
+})

@@ -1,0 +1,13 @@
+import { type AreasReply, GetCityList, GetProvinceList } from '@/common/endpoints/cities/regions'
+import { $request } from '@/common/request'
+import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
+
+const asEntries = ({ List }: AreasReply) => (List ?? []).map(({ Id, Name }) => ({ value: Id, text: Name }))
+
+export const provinceAndCity: RollerColumn[] = [
+  { name: '省份', entries: () => $request({ apiName: GetProvinceList }).then(asEntries) },
+  { name: '城市', entries: province => $request({ apiName: GetCityList, params: { Pid: province!.value } }).then(asEntries) },
+]
+
+/** A municipality's name shows once. */
+export const areaName = (province = '', city = '') => province === city ? province : province + city

@@ -1,0 +1,146 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateTo, onLoad, usePage } from '@/kit/page'
+import { GetProjectAttributionList, type ProjectAttribution } from '@/common/endpoints/costs/projects'
+import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
+import { deptAvailableList, GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
+import { publicConfigKey } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import type { PickedItem } from '@/mixins/pickers/department'
+import { pickerMixin } from '@/mixins/pickers/picker'
+import { costCenterKinds, type CostCenterRow, departmentRows, projectRows, withRow } from './costCenter'
+
+const { department, project } = costCenterKinds
+const { costCenterTab, canAddProject } = publicConfigKey
+const noChoice = { selectId: 0, selectName: '', selectType: 0 }
+
+const searchIfChanged = ({ keyword, search }: ReturnType<typeof pickerMixin<CostCenterRow>>) => async (text: string) => {
+  if (text !== keyword.value) await search(text)
+}
+
+/** The member's own departments and projects on one page; with `type` 1 or 2 only the one kind. */
+export function CostCenterPickerPage() {
+  const Type = Number(usePage().query.type) || 0
+  const { costCenter, projectCenter } = GetSettings()
+  const current = (Type === project ? projectCenter ?? costCenter : costCenter) ?? { productType: 0, ...noChoice }
+  const isShowDep = ref(false)
+  const depList = ref<CostCenterRow[]>([])
+
+  const picker = pickerMixin<CostCenterRow>({
+    reloadsOnShow: true,
+    async fetchPage(KeyWord) {
+      const reply = await $request({ apiName: GetMyCostCenter, params: { KeyWord, Type } })
+      depList.value = departmentRows(reply)
+      return { rows: projectRows(reply), isLast: true }
+    },
+    handOver: row => changeSettings({ [Type === project ? 'projectCenter' : 'costCenter']: withRow(current, row) }),
+  })
+
+  onLoad(async () => {
+    const params = { ConfigType: costCenterTab, ProductType: 0, Page: { Index: 1, Size: 10 } }
+    const { Data } = await $request({ apiName: GetEnterpriseConfigs, params })
+    isShowDep.value = !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
+  })
+
+  return reactive({
+    ...picker,
+    search: searchIfChanged(picker),
+    depList,
+    showsDepartments: computed(() => isShowDep.value && Type !== project),
+    showsProjects: Type !== department,
+    isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
+  })
+}
+
+const tabs = [
+  { title: '部门搜索', type: department, placeholder: '搜索部门名称' },
+  { title: '项目搜索', type: project, placeholder: '搜索项目名称' },
+]
+
+/** Searches the enterprise's departments and projects: for a cost, for its finance system, or (`type` 3) for a budget. */
+export function CostCenterSearchPage() {
+  const { query } = usePage()
+  const isBudget = query.type === '3'
+  const financeType = Number(query.financeType) || 0
+  const financeField = financeType === department ? 'financeDepItem' : financeType === project ? 'financeProject' : undefined
+  const ownField = isBudget ? 'costTepItem' : 'travelCost'
+  const targets = query.isFinance === '1' && financeField
+    ? [financeField]
+    : [ownField, ...(query.fromPage === 'writeOrder' ? ['travelCost'] : [])]
+
+  const settings = GetSettings()
+  const current: PickedItem = settings[financeField ?? ownField] ?? noChoice
+  const ownId = query.isSelf === '1' ? settings.MemberInfo?.MemberId : ''
+  const CustomerId = (financeField ? ownId : current.CustomerId) ?? ''
+
+  const fixedKind = financeField ? financeType : isBudget ? department : undefined
+  const onlyKind = ref(fixedKind)
+  const searchType = ref(fixedKind ?? department)
+  const showAddProject = ref(false)
+  let getTimes = 0
+
+  async function getCostData(KeyWord: string, Index: number) {
+    const Type = searchType.value
+    const params = { KeyWord, CustomerId, Type, Page: { Index, Size: 15 }, GetTimes: ++getTimes }
+    const reply = await $request({ apiName: SearchDepartmentOrProject, params })
+    if (Type === department) return { rows: departmentRows(reply), isLast: true }
+    return { rows: projectRows(reply), isLast: Index >= (reply.PageInfo?.Amount ?? 0) }
+  }
+
+  async function getBudgetList(keyword: string) {
+    const { data } = await $request({ apiName: deptAvailableList, params: { keyword, productType: Number(query.productType) || 0 } })
+    const rows = (data ?? []).map(one => ({ selectId: one.deptId, selectName: one.deptName, selectType: null, path: one.pathName }))
+    return { rows, isLast: true }
+  }
+
+  const picker = pickerMixin<CostCenterRow>({
+    reloadsOnShow: true,
+    fetchPage: isBudget ? getBudgetList : getCostData,
+    handOver: row => changeSettings(Object.fromEntries(targets.map(field => [field, { ...withRow(current, row), Id: query.Id }]))),
+  })
+
+  async function searchChange(kind: number) {
+    if (kind === searchType.value) return
+    searchType.value = kind
+    await picker.search(picker.keyword.value)
+  }
+
+  onLoad(async () => {
+    changeSettings({ isCostcenterBack: true })
+    if (fixedKind) return
+    const configs = await getPublicConfigByKeys([costCenterTab, canAddProject].map(ConfigType => ({ ConfigType, ProductType: 0 })))
+    showAddProject.value = configs?.get(canAddProject) === '1'
+    const kinds = configs?.get(costCenterTab)
+    if (!kinds) return
+    onlyKind.value = tabs.find(({ type }) => String(type) === kinds)?.type
+    await searchChange(Number.parseInt(kinds) === project ? project : department)
+  })
+
+  return reactive({
+    ...picker,
+    searchType,
+    tabList: computed(() => tabs.filter(({ type }) => type === (onlyKind.value ?? type))),
+    placeholder: computed(() => tabs.find(({ type }) => type === searchType.value)!.placeholder),
+    showsDepartments: computed(() => searchType.value === department),
+    canAddProject: computed(() => showAddProject.value && searchType.value === project),
+    isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
+    search: searchIfChanged(picker),
+    searchChange,
+    toAddProject: () => navigateTo('/pages/project/addProject', { id: query.Id }),
+  })
+}
+
+/** The attribution of one group of a claim. */
+export function ExpenseProjectBelongPage() {
+  const { projectBelong } = GetSettings()
+  const picker = pickerMixin<ProjectAttribution>({
+    async fetchPage(name) {
+      const { Data } = await $request({ apiName: GetProjectAttributionList, params: { name } })
+      return { rows: Data?.List ?? [], isLast: true }
+    },
+    handOver: ({ Id, Code, Name, ShowName }) =>
+      changeSettings({ projectBelong: { Id, Code, Name, ShowName, index: projectBelong?.index ?? -1 } }),
+  })
+  return reactive({ ...picker, isChosen: ({ Id }: ProjectAttribution) => Id === projectBelong?.Id })
+}

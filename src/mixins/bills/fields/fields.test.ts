@@ -1,0 +1,97 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { openPage } from '@/kit/page'
+import { GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
+import { GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { projectsOf } from '../../../../service/subjects/costs/records'
+import { ok, startService } from '../../../../service/testing'
+import { formatAmountInput } from './amount'
+import { chosenIndex } from './choice'
+import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
+import { dayColumns, openingDay } from './days'
+
+test.each([
+  ['12.345', '12.34'], ['1.2.3', '1.23'], ['abc', ''], ['.5', '5'], ['..5', '.5'], ['0012', '0012'], ['7.', '7.'], ['12a', '12'],
+])('the amount %s becomes %s', (typed, cleaned) => expect(formatAmountInput(typed)).toBe(cleaned))
+
+test('ids match as texts; the placeholder and a stranger are no choice', () => {
+  expect(['12', 12, 0, undefined, 99].map(id => chosenIndex([0, 11, '12'], id))).toEqual([2, 2, -1, -1, -1])
+})
+
+test('the day roller stays within its bounds and knows the length of a month', async () => {
+  const bounds = ['2027-11-20', '2028-03-05'] as const
+  const roller = linkedColumns(() => dayColumns(...bounds))
+  const ranges = () => roller.wheels.map(({ entries }) => `${entries[0]!.value}-${entries.at(-1)!.value}`)
+  await roller.start(openingDay('2026-03-16', ...bounds))
+  expect([ranges(), roller.chosen.map(({ value }) => value)]).toEqual([['2027-2028', '11-12', '20-30'], [2027, 11, 20]])
+  await roller.start([2028, 2, 1])
+  expect(ranges()).toEqual(['2027-2028', '1-3', '1-29'])
+  await roller.turn(1, 3)
+  expect(ranges()[2]).toBe('1-5')
+})
+
+describe('cost centres', () => {
+  let service: ReturnType<typeof startService>
+  let member: ReturnType<typeof service.signIn>
+  beforeEach(() => {
+    service = startService()
+    member = service.signIn('traveller')
+    openPage(() => ({}))
+  })
+
+  async function open<Logic extends object>(logic: () => Logic, query = {}) {
+    const page = openPage(logic, query)
+    await Promise.all([page.fire('load'), page.fire('show')])
+    return page
+  }
+
+  test.each([
+    [{ Id: '7' }, 'travelCost', { travelCost: { Id: '7', selectId: 11, selectType: 1, CustomerId: 'someone' } }],
+    [{ type: '3' }, 'costTepItem', { costTepItem: { selectId: 11, selectType: null }, travelCost: { selectId: 0 } }],
+    [{ type: '3', fromPage: 'writeOrder' }, 'costTepItem', { costTepItem: { selectId: 11 }, travelCost: { selectId: 11 } }],
+    [{ financeType: '1', isFinance: '1' }, 'financeDepItem', { financeDepItem: { selectId: 11 }, travelCost: { selectId: 0 } }],
+    [{ financeType: '2', isFinance: '1' }, 'financeProject', { financeProject: { selectId: 301, selectType: 2 } }],
+    [{ financeType: '2', isSelf: '1' }, 'financeProject', { travelCost: { selectId: 301 } }],
+  ])('opened with %o it ticks %s and hands its choice over', async (query, read, written) => {
+    changeSettings({ travelCost: { selectId: 0 } })
+    changeSettings({ [read]: { selectId: read === 'financeProject' ? 301 : 11, CustomerId: 'someone' } })
+    const page = await open(CostCenterSearchPage, query)
+    expect(page.list.rows.filter(page.isChosen)).toEqual([page.list.rows[0]])
+    page.choose(page.list.rows[0]!)
+    expect(GetSettings()).toMatchObject({ ...written, isCostcenterBack: true })
+  })
+
+  test('an enterprise with projects only; a page that failed is asked for again', async () => {
+    member.enterprise.configs[36] = '2'
+    projectsOf(service.world, member.enterprise).push(...Array.from({ length: 12 }, (_, id) => ({ ProjectId: id, ProjectName: `项目${id}` })))
+    const page = await open(CostCenterSearchPage)
+    expect([page.tabList.map(({ title }) => title), page.placeholder, page.canAddProject]).toEqual([['项目搜索'], '搜索项目名称', true])
+    service.failNext(SearchDepartmentOrProject.address)
+    await page.fire('reachBottom')
+    expect(page.list.rows).toHaveLength(15)
+    await page.fire('reachBottom')
+    expect([page.list.rows.length, page.list.status]).toEqual([18, 'noMore'])
+  })
+
+  test('the plain picker keeps a project apart, and hides departments that are not offered', async () => {
+    changeSettings({ costCenter: { selectId: 11 }, projectCenter: { selectId: 302 } })
+    const page = await open(CostCenterPickerPage, { type: '2' })
+    await page.search('')
+    expect([page.list.rows.find(page.isChosen)?.selectName, service.calls(GetMyCostCenter.address).length]).toEqual(['智慧园区二期', 1])
+    page.choose(page.list.rows[0]!)
+    expect(GetSettings()).toMatchObject({ costCenter: { selectId: 11 }, projectCenter: { selectId: 301, selectType: 2 } })
+
+    expect((await open(CostCenterPickerPage)).showsDepartments).toBe(true)
+    service.answerNext(GetEnterpriseConfigs.address, ok({ IsValid: true, ConfigValue: [2] }))
+    expect((await open(CostCenterPickerPage)).showsDepartments).toBe(false)
+  })
+
+  test('an attribution goes back with its group', async () => {
+    changeSettings({ projectBelong: { index: 2 } })
+    const page = await open(ExpenseProjectBelongPage)
+    await page.search('交付')
+    page.choose(page.list.rows[0]!)
+    expect(GetSettings().projectBelong).toEqual({ Id: 702, Code: 'XM002', Name: '客户交付', ShowName: 'XM002-客户交付', index: 2 })
+  })
+})

@@ -1,0 +1,28 @@
+import { reactive } from 'vue'
+import { onLoad } from '@/kit/page'
+import { type Employee, GetPassengerList, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { asRecord } from '@/mixins/travellers/records'
+import { travellerListMixin } from '@/mixins/travellers/travellerList'
+
+function asRow({ PassengerList: [record] = [], ...employee }: Employee): PassengerRecord {
+  return { ...asRecord({ ...employee, ...record }), Name: record?.Name ?? employee.Name ?? employee.CustomerName }
+}
+
+/** Chooses the colleagues who go along on a trip. */
+export function CompanionPickerPage() {
+  const travellers = travellerListMixin({
+    endpoint: GetPassengerList,
+    params: () => ({ IsExternal: false, ProductType: 0, IsInternational: false }),
+    readRows: (employees = []) => employees.map(asRow),
+  })
+  travellers.maxCount.value = 20
+  travellers.selection.value = (GetSettings().selTogetherPassengerList ?? [])
+    .map(({ Name = '', ...chosen }) => ({ Id: 0, CustomerName: Name, Name, ...chosen }))
+  onLoad(travellers.reload)
+
+  const { choose } = chooseMixin<void>(() => changeSettings({ selTogetherPassengerList: travellers.selection.value, isTirpBack: false }))
+
+  return reactive({ ...travellers, confirm: choose })
+}

@@ -1,0 +1,80 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { asDay, dateFormatHelper } from '@/common/date'
+import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
+
+/** What a date field holds, and what is sent, while no date is chosen. */
+export const noDate = '1900-01-01'
+export const isChosenDate = (date?: string): date is string => !!date && !date.includes(noDate)
+
+/** Leaves a bound to the picker: a year back, five years ahead. */
+export const openBound = '1900-01-01 00:00'
+export const asBound = (date?: string) => isChosenDate(date) ? date : openBound
+
+/** Today's month and day in another year. */
+export const yearsFromToday = (years: number) => asDay(dateFormatHelper.DateAdd('y', years, new Date()))
+
+const units = [
+  { field: 'year', name: '年份', sign: '年', first: 0, last: () => 9999 },
+  { field: 'month', name: '月份', sign: '月', first: 1, last: () => 12 },
+  { field: 'day', name: '日期', sign: '日', first: 1, last: ([year, month]: number[]) => new Date(year!, month!, 0).getDate() },
+  { field: 'hour', name: '小时', sign: '时', first: 0, last: () => 23 },
+  { field: 'minute', name: '分钟', sign: '分', first: 0, last: () => 59 },
+] as const
+
+/** The finest column. */
+export type DateFields = typeof units[number]['field']
+
+export interface DateRange {
+  start?: string
+  end?: string
+  fields: DateFields
+}
+
+const countOf = (fields: DateFields) => units.findIndex(({ field }) => field === fields) + 1
+const partsOf = (date: Dayjs) => [date.year(), date.month() + 1, date.date(), date.hour(), date.minute()]
+
+function boundsOf({ start = openBound, end = openBound }: DateRange): [Dayjs, Dayjs] {
+  const first = dayjs(start === openBound ? yearsFromToday(-1) : start)
+  const last = dayjs(end === openBound ? yearsFromToday(5) : end)
+  return [first, last.isAfter(first) ? last : first.add(300, 'year').subtract(1, 'day')]
+}
+
+export const dateColumns = (range: DateRange) => columnsBetween(...boundsOf(range), range.fields)
+
+/** Both bounds are offered too. */
+export function columnsBetween(start: Dayjs, end: Dayjs, fields: DateFields): RollerColumn[] {
+  const [lowest, highest] = [partsOf(start), partsOf(end)]
+  return units.slice(0, countOf(fields)).map(({ name, sign, first, last }, column) => ({
+    name,
+    entries(...above) {
+      const values = above.map(({ value }) => value)
+      const limit = (bound: number[]) => values.every((value, index) => value === bound[index]) ? bound[column] : undefined
+      const from = limit(lowest) ?? first
+      const to = limit(highest) ?? last(values)
+      return Array.from({ length: to - from + 1 }, (_, index) => ({ value: from + index, text: from + index + sign }))
+    },
+  }))
+}
+
+/** Where the columns open: at the date, else now; at the lower bound when that is not offered. */
+export function openingValues(range: DateRange, date?: string) {
+  const [first, last] = boundsOf(range)
+  const wanted = dayjs(isChosenDate(date) ? date : undefined)
+  const isOffered = !wanted.isBefore(first, range.fields) && !wanted.isAfter(last, range.fields)
+  return partsOf(isOffered ? wanted : first).slice(0, countOf(range.fields))
+}
+
+export interface DateRecord {
+  /** "2026-03-05" */
+  f1: string
+  /** "2026-3-5 09:00" */
+  f3: string
+}
+
+export function dateRecord([year = 2020, month = 12, day = 18, hour = 0, minute = 0]: number[]): DateRecord {
+  const date = dayjs(new Date(year, month - 1, day, hour, minute))
+  return { f1: asDay(date), f3: date.format('YYYY-M-D HH:mm') }
+}
+
+export const dateText = (date: string | undefined, fields: DateFields) =>
+  isChosenDate(date) ? dayjs(date).format(['YYYY', '-MM', '-DD', ' HH', ':mm'].slice(0, countOf(fields)).join('')) : ''

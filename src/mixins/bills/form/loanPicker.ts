@@ -1,0 +1,49 @@
+import { computed, reactive } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import type { BillRow } from '@/common/endpoints/bills/bills'
+import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { sumYuan, toFen } from '@/common/utils/money'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { passes } from '@/mixins/orderForm/passes'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+export type ChosenLoan = Pick<BillRow, 'BillSerialNo' | 'BankNo'>
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The loans that a repayment settles. */
+    loanBillInfos?: ChosenLoan[]
+  }
+}
+
+/** Chooses as many open loans as a repayment needs. */
+export function ExpenseCostBillNoListPage() {
+  const owed = toFen(usePage().query.paymentAmount)
+  const ticked = reactive(new Set(GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
+
+  const paging = pageListMixin<BillRow>(async (Index) => {
+    const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: [6, 7] }
+    const { Data } = await $request({ apiName: GetExpenseList, params })
+    return { rows: Data.List ?? [], isLast: Index >= (Data.PageInfo?.PageCount ?? 0) }
+  })
+  onLoad(paging.reload)
+
+  const isChosen = ({ BillSerialNo }: BillRow) => ticked.has(BillSerialNo)
+  const chosen = computed(() => paging.list.rows.filter(isChosen))
+  const isCovered = () => toFen(sumYuan(...chosen.value.map(({ NotWriteOffAmount }) => NotWriteOffAmount))) >= owed
+
+  function selectCheck({ BillSerialNo }: BillRow) {
+    if (!ticked.delete(BillSerialNo) && passes(!isCovered(), '已选借款单未核销金额已满足还款金额！')) ticked.add(BillSerialNo)
+  }
+
+  const { choose } = chooseMixin<BillRow[]>(loans =>
+    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo, BankNo }) => ({ BillSerialNo, BankNo })) }))
+
+  function selectOk() {
+    if (passes(isCovered(), '已选借款单未核销金额小于还款金额！')) choose(chosen.value)
+  }
+
+  return reactive({ ...paging, isChosen, selectCheck, selectOk })
+}

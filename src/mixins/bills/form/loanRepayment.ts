@@ -1,0 +1,57 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onShow } from '@/kit/page'
+import type { PayAccount } from '@/common/endpoints/bills/accounts'
+import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
+import { $request } from '@/common/request'
+import { changeSettings, takeSetting } from '@/common/settings'
+import { takePayAccount } from '../accounts/handOver'
+import { formatAmountInput } from '../fields/amount'
+import { repaymentFormMixin } from './repaymentForm'
+import { passes } from '@/mixins/orderForm/passes'
+import type { ChosenLoan } from './loanPicker'
+
+/** Pays money back against open loans. */
+export function ExpenseCreateRepaymentPage() {
+  const state = reactive({ payAccountInfo: {} as PayAccount, loanBillInfos: [] as ChosenLoan[] })
+  const form = repaymentFormMixin('new', ({ RepaymentAccountInfo }) => {
+    if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
+  })
+
+  // What was chosen for an earlier repayment is not this one's.
+  takeSetting('loanBillInfos')
+  takePayAccount()
+  onShow(() => {
+    state.loanBillInfos = takeSetting('loanBillInfos') ?? state.loanBillInfos
+    state.payAccountInfo = takePayAccount() ?? state.payAccountInfo
+  })
+
+  function hasAmount(message: string) {
+    form.paymentAmount = formatAmountInput(form.paymentAmount)
+    return passes(Number(form.paymentAmount), message)
+  }
+
+  function billNoSelect() {
+    if (!hasAmount('请先输入还款金额！')) return
+    changeSettings({ loanBillInfos: state.loanBillInfos })
+    navigateTo('/pages/expenseControl/costBillNoList', { paymentAmount: form.paymentAmount })
+  }
+
+  const submitApply = () => form.submitBill({
+    check: () => form.has.remark('请输入还款描述')
+      && hasAmount('请输入还款金额')
+      && form.has.department()
+      && passes(state.payAccountInfo.Id, '请选择还款账户信息')
+      && passes(state.loanBillInfos.length, '请选择借款单号')
+      && form.hasDate(),
+    async send() {
+      const params = {
+        ...form.repaymentFields(),
+        RepaymentAccountId: state.payAccountInfo.Id!,
+        VerificationRecordList: state.loanBillInfos.map(({ BillSerialNo }) => BillSerialNo),
+      }
+      return (await $request({ apiName: CreateRepaymentExpense, params })).Data.SerialNo
+    },
+  })
+
+  return reactive({ ...toRefs(form), ...toRefs(state), billNoSelect, submitApply })
+}

@@ -1,0 +1,39 @@
+import { type BillCommonInfo, GetEnterpriseBillCommonInfo, GetExpenseCommonInfo } from '@/common/endpoints/bills/create'
+import { $request } from '@/common/request'
+import { type BillPages, classicBillPages, newBillPages } from '../page/addresses'
+
+export interface FormModule {
+  commonInfo(): Promise<BillCommonInfo>
+  /** The member's own departments come with the common information; else a page offers all of the enterprise's. */
+  listsDepartments: boolean
+  /** The approvers go out with the bill, where the enterprise wants that; else the flow always shows, but only as a preview. */
+  sendsApprovers: boolean
+  /** The payee is chosen among the accounts of the expense-control module. */
+  hasNewAccounts: boolean
+  remarkLength: number
+  /** Where a created bill is shown. */
+  pages: BillPages
+}
+
+const previewing = { listsDepartments: false, sendsApprovers: false, hasNewAccounts: true, remarkLength: 100 }
+
+/** What differs between the forms of the expense modules. */
+export const formModules = {
+  classic: {
+    commonInfo: async () => (await $request({ apiName: GetEnterpriseBillCommonInfo, params: { BillType: 0 } })).Result,
+    listsDepartments: true,
+    sendsApprovers: true,
+    hasNewAccounts: false,
+    remarkLength: 1000,
+    pages: classicBillPages,
+  },
+  new: {
+    ...previewing,
+    commonInfo: async () => (await $request({ apiName: GetExpenseCommonInfo, params: { ExpenseType: 0 } })).Data,
+    pages: newBillPages,
+  },
+  /** The repayment of an enterprise whose finance system lends. */
+  finance: { ...previewing, commonInfo: async () => ({}), pages: classicBillPages },
+} satisfies Record<string, FormModule>
+
+export type ModuleName = keyof typeof formModules

@@ -1,0 +1,31 @@
+import { reactive, toRefs } from 'vue'
+import type { RepaymentDetail } from '@/common/endpoints/bills/details'
+import { passes } from '@/mixins/orderForm/passes'
+import { formatAmountInput } from '../fields/amount'
+import { billSources } from '../page/sources'
+import { billFormMixin } from './billForm'
+import { isChosenDate, noDate, yearsFromToday } from './dates'
+
+/** What both repayments share: one is set against the member's loans, the other against the finance system's batches. */
+export function repaymentFormMixin(module: 'new' | 'finance', prefill: (bill: RepaymentDetail) => void) {
+  const state = reactive({ paymentAmount: '', paymentDate: noDate })
+  const form = billFormMixin({
+    module,
+    source: module === 'new' ? billSources.newRepayment : billSources.repayment,
+    amount: () => formatAmountInput(state.paymentAmount),
+    prefill(bill) {
+      state.paymentAmount = String(bill.RepaymentAmount ?? '')
+      state.paymentDate = bill.RepaymentDate || noDate
+      prefill(bill)
+    },
+  })
+
+  return reactive({
+    ...toRefs(form),
+    ...toRefs(state),
+    rePayEndDate: yearsFromToday(1),
+    hasDate: () => passes(isChosenDate(state.paymentDate), '请选择还款日期'),
+    repaymentFields: () =>
+      ({ ...form.billFields(), RepaymentAmount: state.paymentAmount, RepaymentDate: state.paymentDate, OtherImages: form.otherImageList }),
+  })
+}

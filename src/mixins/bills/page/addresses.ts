@@ -1,0 +1,35 @@
+import type { BillRow } from '@/common/endpoints/bills/bills'
+import { GetSettings } from '@/common/settings'
+
+export type BillAddress = [route: string, query: Record<string, string | number | undefined>]
+type Bill = Pick<BillRow, 'BillSerialNo' | 'ReportMonth'>
+export type BillPages = Partial<Record<number, (bill: Bill) => BillAddress>>
+
+const byOrderId = (route: string) => ({ BillSerialNo }: Bill): BillAddress => [route, { orderId: BillSerialNo }]
+const bySerialNo = (route: string, billType?: number) => ({ BillSerialNo }: Bill): BillAddress =>
+  [route, { BillSerialNo, ...billType && { billType } }]
+
+/** The page of a bill, by its type. */
+export const classicBillPages = {
+  1: bySerialNo('/pages/bill/TravelApplyBillDetail'),
+  2: bySerialNo('/pages/bill/DailyApplyBillDetail'),
+  3: byOrderId('/pages/bill/LoanApplyBillDetail'),
+  4: bySerialNo('/pages/bill/ReimbursementBillDetail', 4),
+  5: bySerialNo('/pages/bill/ReimbursementBillDetail', 5),
+  7: bySerialNo('/pages/bill/PaymentBillDetail/PaymentBillDetail', 7),
+  8: bySerialNo('/pages/bill/CorporateReimbursementBill/detail', 8),
+  9: bySerialNo('/pages/bill/repaymentApplication/detail', 9),
+  // The report's page decodes the id once more.
+  10: ({ BillSerialNo: serialNo, ReportMonth: month }): BillAddress => [
+    '/pages/bill/subsidy-v3/subsidy-detail',
+    { month, memberId: encodeURIComponent(GetSettings().MemberInfo?.MemberId ?? ''), isApproval: 0, serialNo },
+  ],
+} satisfies BillPages
+
+export const newBillPages = {
+  1: byOrderId('/pages/expenseControl/travelApplyDetail'),
+  3: byOrderId('/pages/expenseControl/LoanApplyBillDetail'),
+  4: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 4),
+  5: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 5),
+  9: bySerialNo('/pages/expenseControl/RePaymentBillDetail', 9),
+} satisfies BillPages

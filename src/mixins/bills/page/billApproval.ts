@@ -1,0 +1,38 @@
+import { computed, reactive, toRefs } from 'vue'
+import { pages, usePage } from '@/kit/page'
+import type { BillDetail } from '@/common/endpoints/bills/details'
+import { Confirm } from '@/common/feedback'
+import { setMemberId } from '@/common/login'
+import { $request } from '@/common/request'
+import { markDecided } from '@/mixins/approval/handOver'
+import type { BarHost } from './billPage'
+
+export const approveButton = 605
+const rejectButton = 606
+
+/** The approver's bar. */
+export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterpriseId, current, act }: BarHost<Detail>, isShown: boolean) {
+  const page = usePage()
+  const state = reactive({ isRejecting: false, rejectReason: '' })
+
+  const httpPost = (AdoptType: 1 | 2) => act(async () => {
+    const params = { BillSerialNo: serialNo, SerialNo: serialNo, AdoptType, RejectReason: AdoptType === 2 ? state.rejectReason : '' }
+    await $request({ apiName: kind.decision!, params: setMemberId(params, enterpriseId) })
+    // After he has left, the inbox may be waiting for another of its rows.
+    if (pages.includes(page)) markDecided()
+    state.isRejecting = false
+  }, '审批中...')
+
+  async function approvalBill(type: number) {
+    if (type === rejectButton) state.isRejecting = true
+    else if (type === approveButton && (await Confirm('提示', '确认审批通过该单据', '确认', '取消', true)).confirm) await httpPost(1)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    buttonList: computed(() => (isShown && kind.decision && current()?.ButtonList) || []),
+    approvalBill,
+    reject: () => httpPost(2),
+  })
+}
+export type ApprovalBar = ReturnType<typeof billApproval>

@@ -1,0 +1,56 @@
+import type { Endpoint } from '@/common/endpoint'
+import {
+  type BillDetail,
+  type ClassicDetailParams,
+  type ClassicDetailReply,
+  GetDailyApplyBillDetail,
+  GetLoanApplyBillDetail,
+  GetLoanExpenseDetail,
+  GetPaymentBillDetail,
+  GetRepaymentBillDetail,
+  GetRepaymentExpenseDetail,
+  GetTravelApplyBillDetail,
+  GetTravelApplyExpenseDetail,
+  type NewDetailParams,
+  type NewDetailReply,
+} from '@/common/endpoints/bills/details'
+import { setMemberId } from '@/common/login'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+
+/** Where bills of one type are read. With both endpoints, the member's expense module chooses. */
+export interface BillSource<Detail extends BillDetail> {
+  type: number
+  classic?: Endpoint<ClassicDetailParams, ClassicDetailReply<Detail>>
+  newer?: Endpoint<NewDetailParams, NewDetailReply<Detail>>
+}
+
+export const billSources = {
+  travel: { type: 1, classic: GetTravelApplyBillDetail, newer: GetTravelApplyExpenseDetail },
+  daily: { type: 2, classic: GetDailyApplyBillDetail },
+  loan: { type: 3, classic: GetLoanApplyBillDetail, newer: GetLoanExpenseDetail },
+  newLoan: { type: 3, newer: GetLoanExpenseDetail },
+  payment: { type: 7, classic: GetPaymentBillDetail },
+  repayment: { type: 9, classic: GetRepaymentBillDetail },
+  newRepayment: { type: 9, newer: GetRepaymentExpenseDetail },
+}
+
+/** One record whichever module answers, with its number, its last change and its buttons each under one name. */
+export async function fetchBill<Detail extends BillDetail>(
+  { type, classic, newer }: BillSource<Detail>,
+  serialNo: string,
+  { enterpriseId = 0, isReSubmit: IsReSubmit = false }: { enterpriseId?: number | string, isReSubmit?: boolean } = {},
+) {
+  const reply = newer && (!classic || GetSettings().IsUserNewExpense)
+    ? await $request({ apiName: newer, params: setMemberId({ ExpenseType: type, SerialNo: serialNo, IsReSubmit }, enterpriseId) })
+    : await $request({ apiName: classic!, params: setMemberId({ BillType: type, BillSerialNo: serialNo, IsReSubmit }, enterpriseId) })
+  const { Result, Data, ButtonList } = reply as Partial<ClassicDetailReply<Detail> & NewDetailReply<Detail>>
+  const bill = Result ?? Data
+  if (!bill) throw { ...reply, Msg: reply.Msg || '未找到该单据' }
+  return {
+    ...bill,
+    BillSerialNo: bill.BillSerialNo || bill.SerialNo || serialNo,
+    UpdateTime: bill.UpdataDate || bill.UpdatDate || bill.UpdateTime,
+    ButtonList: ButtonList ?? bill.ButtonList ?? [],
+  }
+}

@@ -1,0 +1,61 @@
+import { ref } from 'vue'
+import type { Position } from '@/kit/phone/types'
+import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+
+let convertRequestCount = 0
+
+/** The phone's position as the map counts it. One that names no system is in the map's, which is what the phone is asked for. */
+export async function convertPosition({ longitude: Lon, latitude: Lat, type = 'gcj02' }: Position) {
+  const { Data } = await $request({
+    apiName: ConvertCoordinate,
+    params: { Coordinates: [{ Lon, Lat }], CoordType: type, GetTimes: ++convertRequestCount },
+    config: { notNeedAbort: true },
+  })
+  const [point] = Data.Coordinates
+  if (!point) throw undefined
+  return { Longitude: point.Lon, Latitude: point.Lat }
+}
+
+/** Looks up where a ride may end, one place at a time. */
+export function destinationLookup() {
+  const checkPostioning = ref(false)
+  let GetTimes = 0
+
+  /** Gives nothing while another look-up runs, and after a failure, which it tells. */
+  async function lookUp(location: string) {
+    if (checkPostioning.value) return
+    checkPostioning.value = true
+    const [Lon = '', Lat = ''] = location.split(',')
+    try {
+      const { Data } = await $request({
+        apiName: SearchGeocodeReGeo,
+        params: {
+          Coordtype: 'gcj02',
+          CoordinateList: [{ Lon, Lat }],
+          GetTimes: ++GetTimes,
+          IsSearchRecommendPoint: 1,
+          CarBoardType: 2,
+          IsProcessAdsorb: 1,
+          RefId: 0,
+          IsTravelBussiness: 1,
+          ikey: '',
+          MemberMac: '',
+          PhoneType: '',
+        },
+        config: { notNeedAbort: true },
+      })
+      return Data ?? undefined
+    }
+    catch (error) {
+      Toast(refusalText(error))
+    }
+    finally {
+      checkPostioning.value = false
+    }
+  }
+
+  return { checkPostioning, lookUp }
+}

@@ -1,0 +1,49 @@
+import type { CarOffer, CarTypeGroup, CarUseType } from '@/common/endpoints/car/prices'
+import type { CarPlace, PositionDetail } from '@/common/store/positionDetail'
+import type { LngLat } from '@/components/map/engine'
+
+export const platforms = { own: 2, didi: 3 }
+export const privateUse = 100
+
+/** A use type, or one scene of it, as the member chooses it; empty until the booking information has come. */
+export type UseTypeItem = Partial<CarUseType> & { SceneName?: string, SceneType?: number }
+
+/** A start or destination; without a `Name` it stands for none. */
+export interface RidePlace extends CarPlace {
+  CityId?: string
+  TopLabel?: string | number
+  BottomLabel?: string
+  /** The place is one of the offered points, not the spot that the map was dragged to. */
+  isPullWire?: boolean
+}
+
+/** What the place page hands back: an often used destination, or the look-up of a chosen place. */
+export type PositionUpdate = { type: 'useCar', data: RidePlace } | { type: 'select', data: PositionDetail }
+
+/** The border of a station or airport. */
+export interface Outline {
+  Name: string
+  Type: number
+  Path: LngLat[]
+}
+
+export interface DrawnPoint {
+  Name?: string
+  LonLat: LngLat
+}
+
+/** What the map shows of an order. */
+export interface OrderDrawing {
+  type: '' | 'waitingCar' | 'driverArrived' | 'waitingDriver' | 'driving' | 'reservation' | 'tripCancel' | 'tripend' | 'personal'
+  start?: DrawnPoint
+  end?: DrawnPoint
+  carTypeLen?: number
+  reservateDate?: string
+  isStatusChange?: boolean
+}
+
+export const noPlace = (): RidePlace => ({ Name: '', Longitude: 0, Latitude: 0 })
+export const pointOf = ({ Longitude, Latitude }: Pick<CarPlace, 'Longitude' | 'Latitude'>): LngLat => [Longitude, Latitude]
+
+export const isDidi = (offer: CarOffer) => offer.CarSupplier === platforms.didi
+export const chosenIn = (group: CarTypeGroup) => group.CarPriceList.filter(offer => offer.IsCanSelected && offer.IsSelected)

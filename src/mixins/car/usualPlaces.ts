@@ -1,0 +1,34 @@
+import { reactive, toRefs } from 'vue'
+import type { FrequentlyUsedItem, FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
+import { Toast } from '@/common/feedback'
+import { messageOf, type NewReply } from '@/common/request'
+
+/** The often used destinations that a page offers, and the popup that fills an empty one. */
+export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedLists | null>> | undefined) {
+  const state = reactive({
+    commolyUsedList: [] as FrequentlyUsedItem[],
+    commolyUseCurrentItem: undefined as FrequentlyUsedItem | undefined,
+    isSettingPlace: false,
+  })
+
+  async function getCommolyUsed() {
+    try {
+      state.commolyUsedList = (await load())?.data?.frequentlyUsed ?? []
+    }
+    catch (error) {
+      Toast(messageOf(error))
+    }
+  }
+
+  function toSetCarPlace(item: FrequentlyUsedItem) {
+    state.commolyUseCurrentItem = item
+    state.isSettingPlace = true
+  }
+
+  function afterSetCommolyUsed() {
+    state.isSettingPlace = false
+    return getCommolyUsed()
+  }
+
+  return { ...toRefs(state), getCommolyUsed, toSetCarPlace, afterSetCommolyUsed }
+}

@@ -1,0 +1,121 @@
+import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { navigateBack, navigateTo, onShow, pages, usePage } from '@/kit/page'
+import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
+import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { GetSettings } from '@/common/settings'
+import { sumYuan, toFen } from '@/common/utils/money'
+import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
+import { handleOverRuleByPayType, payer } from '@/mixins/orderForm/overStandard'
+import { passes } from '@/mixins/orderForm/passes'
+import { type ChangeProduct, changeProducts } from './products'
+
+/** A preview, with what each product has its own name for. */
+export interface Terms extends ChangeTerms {
+  totalPrice?: number
+  /** For breaking the standard. */
+  reasons?: Reason[]
+  /** Where the service says so itself; else any broken rule means it. */
+  isOver?: boolean
+}
+
+/** The last step of changing a ticket: who pays an excess, the reason for it, and the approvers. */
+export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFlags = {}) {
+  const { productType, priceRule, firstPayer, reasonMissing, restoresBareRule } = changeProducts[product]
+  const page = usePage()
+  const isBusiness = !['0', ''].includes(String(GetSettings().bookingMethod))
+  const terms = shallowRef<Terms>()
+  const rules = shallowRef<BrokenRule[]>([])
+  const state = reactive({ overPayType: firstPayer, overReason: undefined as Reason | undefined })
+
+  const totalPrice = computed(() => terms.value?.totalPrice ?? 0)
+  const overAmount = computed(() => terms.value?.ExceedPrice ?? 0)
+  const cashbackAccountBalance = computed(() => terms.value?.CashbackAccountBalance ?? 0)
+  const canChoosePayer = computed(() => !!terms.value?.IsCanSelfPay && overAmount.value > 0)
+  const isSelfPaid = computed(() => canChoosePayer.value && state.overPayType === payer.traveller)
+  const details = computed(() =>
+    handleOverRuleByPayType(rules.value, !!terms.value?.IsCanSelfPay && state.overPayType === payer.traveller, priceRule))
+  const isOver = computed(() => {
+    const isAsJudged = details.value.length === (terms.value?.BreakRuleList?.length ?? 0)
+    return (isAsJudged ? terms.value?.isOver : undefined) ?? details.value.length > 0
+  })
+  const showApproval = computed(() =>
+    !!flags.IsUseZorvelApproval && !!(isOver.value ? flags.BookOverIsNeedApprovalFlow : flags.BookNotOverIsNeedApprovalFlow))
+  const showCashbackAccountBalanceTip = computed(() => {
+    const own = toFen(isBusiness ? isSelfPaid.value ? overAmount.value : 0 : totalPrice.value)
+    return own > 0 && toFen(cashbackAccountBalance.value) >= own
+  })
+
+  const approval = approvalFlowMixin(() =>
+    ({ isCreated: true, approvalOrderType: '1', billType: String(productType), checkParam: { departmentId: terms.value?.DepartmentId } }))
+
+  function takeTerms(previewed: Terms) {
+    terms.value = previewed
+    rules.value = previewed.BreakRuleList ?? []
+  }
+
+  function changePayType(payType: number) {
+    state.overPayType = payType
+    if (restoresBareRule || payType !== payer.traveller) return
+    rules.value = rules.value.filter(rule => Number(rule.BreakRuleType) !== priceRule || rule.BreakRuleCustomerList)
+  }
+
+  let isAskingReason = false
+
+  function checkOverReason() {
+    isAskingReason = true
+    const reasons = terms.value?.reasons?.filter(({ ReasonId }) => ReasonId) ?? []
+    globalData.overRuleData = { details: details.value, reasons, ...state.overReason }
+    navigateTo('/pages/product3.0/overReason')
+  }
+
+  onShow(() => {
+    if (!isAskingReason) return
+    isAskingReason = false
+    const { ReasonId, Reason = '' } = globalData.overRuleData ?? {}
+    globalData.overRuleData = null
+    if (ReasonId) state.overReason = { ReasonId, Reason }
+  })
+
+  /** What the request says of all this; nothing, after a message, while something is missing. */
+  function collect() {
+    if (!passes(terms.value, '改签信息尚未加载，请稍后再试')) return
+    if (!passes(!isOver.value || state.overReason?.Reason, reasonMissing)) return
+    const ApprovalerInfos = showApproval.value ? approval.getApprovalerList(true) : undefined
+    if (ApprovalerInfos === null) return
+    return { OverReason: state.overReason?.Reason ?? '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
+  }
+
+  /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */
+  function goBack(steps = 1) {
+    if (pages.includes(page)) navigateBack(pages.length - 1 - pages.indexOf(page) + steps)
+  }
+
+  /** For a refusal after which the page is of no use. */
+  function giveUp(message = '', steps = 1) {
+    if (pages.includes(page)) void Confirm('提示', message, '知道了').then(() => goBack(steps))
+  }
+
+  return reactive({
+    ...toRefs(state),
+    approval,
+    totalPrice,
+    overAmount,
+    cashbackAccountBalance,
+    canChoosePayer,
+    isSelfPaid,
+    isOver,
+    showApproval,
+    showCashbackAccountBalanceTip,
+    showsApprovalCard: computed(() => showApproval.value && !!terms.value?.DepartmentId),
+    companyAmount: computed(() => sumYuan(totalPrice.value, isSelfPaid.value ? -overAmount.value : 0)),
+    takeTerms,
+    changePayType,
+    checkOverReason,
+    collect,
+    goBack,
+    giveUp,
+  })
+}
+export type ChangeApplication = ReturnType<typeof changeApplicationMixin>

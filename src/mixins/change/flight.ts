@@ -1,0 +1,108 @@
+import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { usePage } from '@/kit/page'
+import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
+import { dateHelper } from '@/common/date'
+import {
+  type ChangeOfferKey,
+  GetPassengersAndReasons,
+  operations,
+  type PassengerId,
+  type PassengersAndReasons,
+  type PickedReason,
+  type ReasonType,
+  type TicketHolder,
+  voluntary,
+} from '@/common/endpoints/flight/changeAndRefund'
+import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
+import { $request } from '@/common/request'
+import { openingMixin } from '@/mixins/common/pageRequests'
+import { pickedReasonMixin } from './reason'
+
+/** The cabin that the list hands to the application. */
+export interface PlaneModifyApply extends ChangeOfferKey, ApprovalFlags {
+  SerialNo: string
+  MRQueryKey: string
+  SalePrice: number
+  ModifyReasonCode: string | number
+  ModifyReason: PickedReason | string
+  PassengerList: PassengerId[]
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** What the date page hands to the list. */
+    changeFlightInfo?: {
+      OrderSerialNo: string
+      reasonCode: string
+      selectPassengerList: PassengerId[]
+      reason: ReasonType
+      ChangeReason: PickedReason | string
+    }
+    PlaneModifyApply?: PlaneModifyApply
+  }
+}
+
+type Operation = keyof typeof operations
+
+/** The passengers of the order that the address names, and what may be done for them. */
+export function ticketHoldersMixin(operation: Operation, onLoaded?: (reply: PassengersAndReasons) => void) {
+  const { OrderSerialNo = '', PassengerId = '' } = usePage().query
+  const opening = openingMixin(async (): Promise<PassengersAndReasons> => {
+    const params = { OperationTypeEnum: operations[operation], OrderSerialNo, PassengerIds: PassengerId ? [PassengerId] : [] }
+    const reply = await $request({ apiName: GetPassengersAndReasons, params, config: { notNeedAbort: true } })
+    onLoaded?.(reply)
+    return reply
+  })
+  return { ...opening, OrderSerialNo, PassengerId, passengerList: computed(() => opening.content.value?.PassengerList ?? []) }
+}
+
+/** What a change of date and a refund both ask first: for whom, and why. */
+export function passengersAndReasonMixin(operation: Operation, onLoaded?: (reply: PassengersAndReasons) => void) {
+  const state = reactive({
+    /** In the order of choosing. */
+    selectPassengerList: [] as PassengerId[],
+    reasonType: undefined as ReasonType | undefined,
+    isReasonTypeOpen: false,
+  })
+  const holders = ticketHoldersMixin(operation, (reply) => {
+    const all = reply.PassengerList ?? []
+    state.selectPassengerList = all
+      .filter(({ PassengerId, IsOperationable }) => IsOperationable && (all.length === 1 || String(PassengerId) === holders.PassengerId))
+      .map(({ PassengerId }) => PassengerId)
+    onLoaded?.(reply)
+  })
+
+  function selectPassenger({ PassengerId, IsOperationable }: TicketHolder) {
+    if (!IsOperationable) return
+    const others = state.selectPassengerList.filter(id => id !== PassengerId)
+    state.selectPassengerList = others.length < state.selectPassengerList.length ? others : [...others, PassengerId]
+  }
+
+  function takeReasonType(type: ReasonType) {
+    state.reasonType = type
+    state.isReasonTypeOpen = false
+  }
+
+  return {
+    ...holders,
+    ...toRefs(state),
+    ...pickedReasonMixin('flight', operation, () => holders.content.value?.ChangeAndRefundReasons),
+    needsReason: computed(() => !!holders.content.value?.IsMandatoryReason && state.reasonType?.Code === String(voluntary[operation])),
+    selectPassenger,
+    takeReasonType,
+  }
+}
+
+/** The calendar for a booked flight's new day. It keeps that day in the settings record, apart from the dates of a search. */
+export function changeCalendarMixin(open: () => unknown) {
+  const calendar = singleDateCalendar()
+  const oneJsonDate = shallowRef<SingleDateModel>()
+
+  function openDateControl() {
+    calendar.checkDate({ startDate: dateHelper.getCurrentTime('YYYY-MM-DD') }, '', flightChange)
+    oneJsonDate.value = calendar.initDate()
+    open()
+  }
+
+  return { oneJsonDate, openDateControl }
+}

@@ -1,0 +1,48 @@
+import { navigateTo, pages, usePage } from '@/kit/page'
+import type { ChangeOutcome } from '@/common/endpoints/orders/changes'
+import { Confirm, HideLoading } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
+import type { Envelope } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { type ChangeProduct, changeProducts } from './products'
+
+interface Sending {
+  loadingText?: string
+  /** Without it the refusal is a toast. */
+  onRefused?: (reply: Envelope) => unknown
+}
+
+/** Sends a change or a refund of an order, once, and leads on to the cashier or to the order. */
+export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
+  const page = usePage()
+  const { submit } = submitMixin()
+  /** Who comes back from the cashier and taps again is shown the order, without a second request. */
+  let outcome: ChangeOutcome | undefined
+
+  const openOrder = (orderNo = serialNo) => navigateTo(`/pages/order3.0/${product}/detail`, { orderNo, ...orderQuery })
+
+  function leadOn({ IsBoss, AuditStatus, CanPay, OrderSerialNo }: ChangeOutcome) {
+    if (!CanPay || !(IsBoss || AuditStatus === 1)) return openOrder(OrderSerialNo || serialNo)
+    navigateTo('/pages/payment/pay/pay', { serialNo, productType: changeProducts[product].productType })
+  }
+
+  async function tellNoReply() {
+    const { confirm } = await Confirm('提示', '网络异常，申请可能已经提交。请先查看订单，以免重复提交。', '查看订单', '留在本页', true)
+    if (confirm) openOrder()
+  }
+
+  /** `request` rejects as `$request` does. */
+  async function send(request: () => Promise<ChangeOutcome>, { loadingText, onRefused = tellRefusal }: Sending = {}) {
+    if (outcome) return openOrder()
+    try {
+      if (await submit(async () => (outcome = await request()), loadingText)) leadOn(outcome!)
+    }
+    catch (error) {
+      if (error === undefined || error instanceof Error || !pages.includes(page)) throw error
+      HideLoading()
+      await (error === null ? tellNoReply() : onRefused(error as Envelope))
+    }
+  }
+
+  return { send, openOrder }
+}

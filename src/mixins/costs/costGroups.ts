@@ -1,0 +1,56 @@
+import { costCenterCode, type CostGroup, type CostTrip } from '@/common/endpoints/costs/costModules'
+import type { CostChoice } from './handOver'
+
+export interface CostPerson {
+  CustomerId?: string
+  Id?: number
+  Name?: string
+}
+
+export interface CostApplication {
+  ProcessInstanceId?: string
+  CustomerId?: string
+  TravelPassengers?: { CustomerId?: string }[] | null
+}
+
+export const choiceIn = (choices: CostChoice[], modelCode: string, memberId?: string) =>
+  choices.find(choice => choice.modelCode === modelCode && String(choice.memberId) === String(memberId))
+
+/** `isPerTraveller`: each traveller has an application of his own. */
+export function tripOf(person: CostPerson, applications: CostApplication[], choices: CostChoice[], isPerTraveller?: boolean): CostTrip {
+  const { CustomerId: memberId, Id, Name } = person
+  const isHe = ({ CustomerId }: CostPerson) => !!memberId && CustomerId === memberId
+  const application = applications.find(one => isPerTraveller ? isHe(one) : one.TravelPassengers?.some(isHe))
+  return {
+    memberId,
+    tripExternalId: application?.ProcessInstanceId ?? '',
+    passengerId: Id ?? 0,
+    passengerName: Name ?? '',
+    costCenterCode: choiceIn(choices, costCenterCode, memberId)?.selected.map(({ selectCode }) => selectCode).join() ?? '',
+  }
+}
+
+/** The user's choices count only where he may choose. */
+export function withChoices(groups: CostGroup[], choices: CostChoice[]): CostGroup[] {
+  return groups.map(group => ({
+    ...group,
+    members: group.members.map((line) => {
+      const choice = line.canEdit && choiceIn(choices, group.modelCode, line.memberId)
+      return choice ? { ...line, items: choice.selected, ...(group.modelCode === costCenterCode && { centerType: 1 }) } : line
+    }),
+  }))
+}
+
+/** A field that depends on others stays for those travellers who have chosen one of its values there. */
+export function applicable(groups: CostGroup[]): CostGroup[] {
+  return groups.flatMap((group) => {
+    const { dependencies, valueDependencies } = group
+    if (!dependencies?.length) return group
+    const qualified = groups
+      .filter(({ modelCode }) => dependencies.includes(modelCode))
+      .flatMap(({ members }) => members)
+      .filter(({ items }) => items.some(({ selectCode = '' }) => valueDependencies?.includes(selectCode)))
+    const members = group.members.filter(line => qualified.some(({ memberId }) => memberId === line.memberId))
+    return members.length ? { ...group, members } : []
+  })
+}

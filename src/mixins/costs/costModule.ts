@@ -1,0 +1,135 @@
+import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
+import { emitEvent, onEvent } from '@/kit/events'
+import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import {
+  costCenterCode,
+  type CostGroup,
+  type CostLine,
+  type CostTrip,
+  queryEnterpriseBelongApi,
+} from '@/common/endpoints/costs/costModules'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices } from './costGroups'
+import { asSelection, type CostChoice, costChosen } from './handOver'
+
+export interface CostHost {
+  /** None while the form has no cost fields: they then count as loaded. */
+  persons(): CostPerson[]
+  instanceList?(): CostApplication[]
+  /** For one of several on a page: whether its tab shows. */
+  isActive?(): boolean
+}
+
+/** Every open form hears the picker's answer; it is meant for the one that opened it last. */
+let asker: CostHost | undefined
+
+/** The enterprise's cost fields for a form's travellers. The store holds those of the form that shows. */
+export function costModuleMixin(host: CostHost) {
+  const page = usePage()
+  const store = useCommonStore()
+  const timers = pageTimers()
+  const state = shallowReactive({
+    data: [] as CostGroup[],
+    changeData: [] as CostChoice[],
+    loading: false,
+    hasFailed: false,
+    /** False from a query until shortly after its success. */
+    isLoaded: true,
+  })
+  /** Those of the newest query. */
+  let trips: CostTrip[] = []
+  let loadedMark: ReturnType<typeof timers.after> | undefined
+
+  /** What an order carries, hidden fields included. */
+  const groups = computed(() => applicable(withChoices(state.data, state.changeData)))
+
+  function commit() {
+    store.setCostModule(groups.value)
+    store.setCostModuleLoad(state.isLoaded)
+  }
+
+  async function getData() {
+    const { businessTripForTravelers } = GetSettings()
+    const applications = host.instanceList?.() ?? []
+    const queryTripList = trips = host.persons().map(person => tripOf(person, applications, state.changeData, businessTripForTravelers))
+    const isWanted = () => trips === queryTripList && pages.includes(page)
+    timers.stop(loadedMark)
+    if (!trips.length) return void Object.assign(state, { data: [], loading: false, hasFailed: false, isLoaded: true })
+
+    Object.assign(state, { loading: true, hasFailed: false, isLoaded: false })
+    try {
+      // Another form may be waiting for its own fields.
+      const { data } = await $request({ apiName: queryEnterpriseBelongApi, params: { queryTripList }, config: { notNeedAbort: true } })
+      if (!isWanted()) return
+      Object.assign(state, { data: data?.belongInfos ?? [], loading: false })
+      loadedMark = timers.after(300, () => (state.isLoaded = true))
+      emitEvent<void>('reloadSwiperItemHeight')
+    }
+    catch (error) {
+      if (!isWanted()) return
+      Object.assign(state, { loading: false, hasFailed: true })
+      Toast(refusalText(error))
+    }
+  }
+
+  function retry() {
+    if (state.hasFailed) void getData()
+  }
+
+  function updateData(choice: CostChoice) {
+    const earlier = choiceIn(state.changeData, choice.modelCode, choice.memberId)
+    state.changeData = [...state.changeData.filter(one => one !== earlier), choice]
+    if (choice.modelCode === costCenterCode) void getData()
+  }
+
+  function handleInput(selectName: string, { memberId, items }: CostLine, { modelCode }: CostGroup) {
+    updateData({ modelCode, memberId, selected: [{ ...items[0], selectName }] })
+  }
+
+  function handleMemberClick(line: CostLine, { modelName, modelCode }: CostGroup) {
+    const { memberId, items, canEdit, multiSelect, otherDept, isRequire } = line
+    if (state.loading || !canEdit) return
+    asker = host
+    changeSettings({ isCostcenterBack: true, costModuleSelect: asSelection(items) })
+    const tripExternalId = trips.find(trip => trip.memberId === memberId)?.tripExternalId ?? ''
+    const query = { modelName, modelCode, memberId, isMultiSelect: multiSelect, otherDept, isRequire, tripExternalId }
+    navigateTo('/pages/bill/costModule/select', query)
+  }
+
+  onEvent<CostChoice>(costChosen, (choice) => {
+    if (asker !== host) return
+    asker = undefined
+    updateData(choice)
+  })
+
+  // Outside guests have no `CustomerId`: only their `Id` tells that one has taken another's place.
+  const whoTravels = () => JSON.stringify([
+    host.persons().map(({ CustomerId, Id }) => CustomerId || Id),
+    host.instanceList?.().map(({ ProcessInstanceId }) => ProcessInstanceId),
+  ])
+  watch(whoTravels, getData, { immediate: true })
+
+  const isInFront = () => currentPage() === page && (host.isActive?.() ?? true)
+  watch([groups, () => state.isLoaded, isInFront], () => isInFront() && commit(), { immediate: true, flush: 'sync' })
+
+  return reactive({
+    ...toRefs(state),
+    groups,
+    showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
+    commit,
+    retry,
+    handleInput,
+    handleMemberClick,
+    /** Whether every required field is filled; the first gap is told. */
+    check() {
+      commit()
+      return store.checkCostModuleRequire()
+    },
+  })
+}
+export type Costs = ReturnType<typeof costModuleMixin>

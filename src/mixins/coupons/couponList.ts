@@ -1,0 +1,33 @@
+import { asDay } from '@/common/date'
+import { type Coupon, type CouponSearch, couponStatus, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { $request } from '@/common/request'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { isExcluded } from './chosenCoupon'
+
+export type ListedCoupon = Coupon & { showDate: string }
+
+export interface CouponTab {
+  type: number
+  name: string
+}
+
+export const mayUse = (coupon: Coupon, memberOrPactType?: number) =>
+  coupon.CouponStatus === couponStatus.usable && !!coupon.IsVaild && !isExcluded(coupon, memberOrPactType)
+
+/** The member's coupons, page by page. The booking method in the settings record says whether business or personal ones. */
+export function couponListMixin(search: () => Omit<CouponSearch, 'Page'>, prepare = (coupon: Coupon) => coupon) {
+  const { list, msg, next, reload } = pageListMixin<ListedCoupon>(async (Index) => {
+    const { Data } = await $request({ apiName: GetMyCouponList, params: { ...search(), Page: { Index, Size: 10 } } })
+    return {
+      rows: (Data?.CouponList ?? []).map(coupon => ({ ...prepare(coupon), showDate: asDay(coupon.EndValidDate) })),
+      isLast: Index >= (Data?.PageInfo?.PageNums ?? 0),
+    }
+  })
+
+  function getCouponList() {
+    list.clear()
+    return reload()
+  }
+
+  return { list, msg, next, getCouponList }
+}

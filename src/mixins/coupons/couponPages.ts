@@ -1,0 +1,134 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import { getIndexPageUrl } from '@/common/app'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
+import { Loading } from '@/common/feedback'
+import { getCustomerIndex, temporaryCodeLogin } from '@/common/login'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
+import { couponListMixin, type CouponTab, type ListedCoupon } from './couponList'
+
+const productLines = { hotel: [1, 11], flight: [5, 51], car: [7], train: [6] }
+type Line = keyof typeof productLines
+
+interface Generation {
+  noDataMsg: string
+  note: string
+  knowsAgreementPrice: boolean
+  /** Where a coupon of the member's list is spent; the first line that it serves counts. */
+  entries: Partial<Record<Line, string>>
+}
+
+const newer: Generation = {
+  noDataMsg: '暂无可用优惠券',
+  note: '优惠券仅限对应产品使用 , 订单全部取消的情况下优惠券予以退回',
+  knowsAgreementPrice: true,
+  entries: {
+    hotel: '/pages/product3.0/hotel/index/index',
+    flight: '/pages/product3.0/integratedTraffic/index',
+    car: '/pages/product3.0/car/index/index',
+    train: '/pages/product3.0/integratedTraffic/index?productType=6',
+  },
+}
+
+const older: Generation = {
+  noDataMsg: '您暂无优惠券',
+  note: '优惠券仅限对应产品使用,订单全部取消的情况下优惠券予以退回.',
+  knowsAgreementPrice: false,
+  entries: {
+    hotel: '/pages/product2.0/lineIndex?productType=1',
+    flight: '/pages/product2.0/lineIndex?productType=5',
+    car: '/pages/product2.0/lineIndex?productType=7',
+  },
+}
+
+function openEntry({ entries }: Generation, { NewProductType, SearchFilter }: Coupon) {
+  const serves = (line: Line) => NewProductType?.some(type => productLines[line].includes(type))
+  const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
+  if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
+  navigateTo(line ? entries[line]! : getIndexPageUrl())
+}
+
+const business = 1
+const personal = 0
+const tabs: CouponTab[] = [{ type: business, name: '商务优惠券' }, { type: personal, name: '个人优惠券' }]
+
+/** With a product type an order's coupon is chosen here; without one it is the member's list. */
+function couponPageMixin(generation: Generation) {
+  const page = usePage()
+  const { query } = page
+  const productType = Number(query.productType) || 0
+  const isBooking = productType > 0
+  const couponId = Number(query.couponId) || 0
+  const isSignOn = Number(query.loginType) === byTemporaryCode
+  const state = reactive({
+    tab: isSignOn || query.TmpAuthCode ? personal : business,
+    /** A link's code has yet to say whose coupons these are. */
+    isWaiting: !!query.TmpAuthCode,
+  })
+
+  function stay() {
+    const { ArrivalDate: StartDate, DepartureDate: EndDate } = GetSettings().HotelWriteOrderParmer ?? {}
+    return { StartDate, EndDate, PolicyId: query.policyId ?? '', IsCanUseSupplierCoupon: Number(query.canUseSupplierCoupon) === 1 }
+  }
+
+  function measured(coupon: Coupon): Coupon {
+    const isTooSmall = hasThreshold(coupon) && (minimumOf(coupon) ?? 0) > (Number(query.totalPrice) || 0)
+    const isChosen = couponId > 0 ? coupon.CouponId === couponId : GetSettings().CouponDetail?.IsNoCheck !== 1 && coupon.IsSelect
+    return { ...coupon, IsSelect: isChosen && !isTooSmall, IsVaild: coupon.IsVaild && !(isTooSmall && isBooking) }
+  }
+
+  const coupons = couponListMixin(() => ({
+    ProductType: productType,
+    Status: Number(query.status) || couponStatus.usable,
+    ...(productType === productTypeConfig.hotel && stay()),
+  }), measured)
+
+  function tabClick(type: number) {
+    state.tab = type
+    setIsTravelBussiness(productType, type)
+    if (!state.isWaiting) return coupons.getCouponList()
+  }
+
+  /** Whether somebody is signed in by the code. */
+  async function login(TmpAuthCode: string) {
+    if (TmpAuthCode !== GetSettings().TmpAuthCode) {
+      await temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode })
+    }
+    else if (GetSettings().isLogin) {
+      Loading()
+      await getCustomerIndex()
+    }
+    return !!GetSettings().isLogin
+  }
+
+  onLoad(async () => {
+    if (query.TmpAuthCode && !(await login(query.TmpAuthCode) && pages.includes(page))) return
+    state.isWaiting = false
+    return isBooking && !isSignOn ? coupons.getCouponList() : tabClick(state.tab)
+  })
+
+  // A search opened from here may have changed the method, by which further pages and the history are asked for.
+  onShow(() => isBooking || setIsTravelBussiness(productType, state.tab))
+
+  const { choose } = chooseMixin((CouponDetail: AnyCoupon) => changeSettings({ CouponDetail }))
+
+  return reactive({
+    ...coupons,
+    ...toRefs(state),
+    tabs,
+    tabClick,
+    noDataMsg: generation.noDataMsg,
+    note: isBooking ? generation.note : undefined,
+    memberOrPactType: generation.knowsAgreementPrice ? Number(query.memberOrPactType) || 0 : 0,
+    buttonCount: isBooking ? '不使用优惠券' : '优惠券历史',
+    buttonEvent: () => isBooking ? choose(noCoupon) : navigateTo('/pages/common2.0/coupon/history'),
+    checkItem: (coupon: ListedCoupon) => isBooking ? choose({ ...coupon, IsSelect: true }) : openEntry(generation, coupon),
+  })
+}
+
+export const CouponChoicePage = () => couponPageMixin(newer)
+export const MyCouponPage = () => couponPageMixin(older)

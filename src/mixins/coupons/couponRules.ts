@@ -1,0 +1,36 @@
+import dayjs from 'dayjs'
+import { type CouponRules, discountCouponType } from '@/common/endpoints/coupons/coupons'
+
+export interface RuleRow {
+  label: string
+  lines: string[]
+}
+
+const row = (label: string, ...lines: (string | null | undefined)[]): RuleRow[] => {
+  const written = lines.filter((line): line is string => !!line)
+  return written.length ? [{ label, lines: written }] : []
+}
+const dayOf = (time?: string | null) => time?.split('T')[0]
+const linesOf = (text?: string | null) => text?.split(/\r\n?|\n/) ?? []
+
+/** Not a number when the date cannot be read. */
+const endYear = ({ EndDate }: CouponRules) => dayjs(EndDate ?? 0).year()
+
+/** What the sheet over the coupon list tells. */
+export const sheetRows = (rules: CouponRules, IncrementType: number) => [
+  ...IncrementType === discountCouponType ? [] : row('优惠券金额:', `${rules.Amount ?? 0}${rules.CouponType === 1 ? '%' : '元'}`),
+  ...endYear(rules) >= 2000 ? [...row('开始时间:', dayOf(rules.StartDate)), ...row('结束时间:', dayOf(rules.EndDate))] : [],
+  ...endYear(rules) < 2000 ? row('时间限制:', '长期有效') : [],
+  ...row('可用业务线:', rules.ProductLines),
+  ...row('使用规则:', ...linesOf(rules.UsedRules)),
+]
+
+/** What the coupon's own page tells. */
+export const pageRows = (rules: CouponRules) => [
+  ...row('优惠券金额：', `${rules.Amount ?? 0}元`),
+  ...endYear(rules) >= 2000
+    ? [...row('开始时间：', dayOf(rules.StartDate)), ...row('结束时间：', dayOf(rules.EndDate))]
+    : row('时间限制：', '长期有效'),
+  ...row('可用业务线：', rules.ProductLines),
+  ...row('使用规则：', ...linesOf(rules.UsedRules)),
+]

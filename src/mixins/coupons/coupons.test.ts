@@ -1,0 +1,118 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { getIndexPageUrl } from '@/common/app'
+import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { people } from '../../../service/subjects/members/people'
+import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
+import { refuse, startService } from '../../../service/testing'
+import { noCoupon, setCouponItem } from './chosenCoupon'
+import { CouponHistoryPage } from './couponHistory'
+import { type ListedCoupon, mayUse } from './couponList'
+import { CouponChoicePage, MyCouponPage } from './couponPages'
+import { pageRows, sheetRows } from './couponRules'
+
+const { address } = GetMyCouponList
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  changeSettings({ bookingMethod: 0 })
+})
+
+async function open(query: Query = {}, logic = CouponChoicePage) {
+  const page = openPage(logic, query)
+  await page.fire('load')
+  return page
+}
+interface Listing { list: { rows: ListedCoupon[] } }
+const ids = ({ list }: Listing, which: (coupon: ListedCoupon) => unknown = () => true) => list.rows.filter(which).map(one => one.CouponId)
+const withId = ({ list }: Listing, id: number) => list.rows.find(({ CouponId }) => CouponId === id)!
+
+test.each<[Query, boolean, number[], number[]]>([
+  [{ totalPrice: '300' }, false, [102], [101, 102, 103, 107]],
+  [{ totalPrice: '300' }, true, [], [101, 102, 103, 107]],
+  [{ totalPrice: '300', couponId: '101' }, true, [101], [101, 102, 103, 107]],
+  [{ totalPrice: '299', couponId: '101' }, false, [], [102, 103, 107]],
+  [{ totalPrice: '300', memberOrPactType: '2' }, false, [102], [101, 102, 107]],
+])('an order %o, none wanted: %s → chosen %o, usable %o', async (query, wantsNone, chosen, usable) => {
+  changeSettings({ CouponDetail: wantsNone ? noCoupon : {} })
+  changeSettings({ HotelWriteOrderParmer: { ArrivalDate: '2030-01-01', DepartureDate: '2030-01-02' } })
+  const page = await open({ productType: '1', ...query })
+  expect([ids(page, ({ IsSelect }) => IsSelect), ids(page, one => mayUse(one, page.memberOrPactType))]).toEqual([chosen, usable])
+})
+
+test('the choice goes back once, and reads the same however often it is read', async () => {
+  const form = currentPage()
+  const page = await open({ productType: '1', totalPrice: '400', policyId: 'p1', canUseSupplierCoupon: '1' })
+  expect(service.calls(address)[0]!.body).toMatchObject({ PolicyId: 'p1', IsCanUseSupplierCoupon: true, IsTravelBussiness: 0 })
+  page.checkItem(withId(page, 101))
+  page.buttonEvent()
+  const chosen = setCouponItem(GetSettings().CouponDetail!)
+  expect([currentPage(), chosen]).toEqual([form, { Id: 101, Name: '满300减50', Price: 50, IncrementType: 15, isCustomerCheck: 0 }])
+  expect(setCouponItem(chosen)).toEqual(chosen)
+
+  ;(await open({ productType: '1' })).buttonEvent()
+  expect(GetSettings().CouponDetail).toEqual({ Id: 0, Price: 0, Name: '', IsNoCheck: 1, IncrementType: 0 })
+})
+
+test('a late tab shows nothing in the next one, and a failed page is asked for again', async () => {
+  const arrive = service.slow(address)
+  const page = openPage(CouponChoicePage)
+  const loading = page.fire('load')
+  await page.tabClick(0)
+  arrive()
+  await loading
+  expect(ids(page, ({ CouponId }) => CouponId < 200)).toHaveLength(10)
+
+  service.failNext(address)
+  await page.fire('reachBottom')
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+  await page.fire('reachBottom')
+  await page.fire('reachBottom')
+  expect([new Set(ids(page)).size, service.calls(address).length, withId(page, 101).IsVaild]).toEqual([12, 4, true])
+
+  service.answerNext(address, refuse('系统维护中'))
+  await page.tabClick(1)
+  expect([page.list.rows, page.msg]).toEqual([[], '系统维护中'])
+})
+
+test.each([
+  [102, '/pages/product3.0/hotel/index/index', '/pages/product2.0/lineIndex?productType=1'],
+  [109, '/pages/product3.0/integratedTraffic/index', '/pages/product2.0/lineIndex?productType=5'],
+  [111, '/pages/product3.0/car/index/index', '/pages/product2.0/lineIndex?productType=7'],
+  [110, '/pages/product3.0/integratedTraffic/index?productType=6', 'home'],
+  [107, 'home', 'home'],
+])('coupon %i of the list leads to %s, on the older page to %s', async (id, ...entries) => {
+  for (const [index, logic] of [CouponChoicePage, MyCouponPage].entries()) {
+    const page = await open({ loginType: '3' }, logic)
+    page.checkItem(withId(page, id))
+    expect(addressOf(currentPage()!)).toBe(entries[index]!.replace('home', getIndexPageUrl()))
+  }
+  expect(GetSettings().hotelCouponFilter).toBe(id === 102 ? '12_1' : undefined)
+})
+
+test('a link lists the personal coupons of whom its code signs in, and none for a dead code', async () => {
+  const page = await open({ TmpAuthCode: signOnCodesOf(service.world).issue(people.approver.phone) })
+  expect([GetSettings().MemberName, page.tab, ids(page)[0]]).toEqual(['林晓', 0, 101])
+  await open({ TmpAuthCode: 'spent' })
+  expect(service.calls(address)).toHaveLength(1)
+})
+
+test('the history lists the used, then the expired', async () => {
+  const page = openPage(CouponHistoryPage)
+  await page.fire('load')
+  expect(ids(page)).toEqual([121])
+  void page.tabClick(3)
+  await vi.waitFor(() => expect([ids(page), page.noDataMsg]).toEqual([[122], '您暂无已过期优惠券']))
+})
+
+test('sheet and page tell the rules', () => {
+  const told = (rows: ReturnType<typeof pageRows>) => rows.map(({ label, lines }) => label + lines.join('|'))
+  const dated = { Amount: 8, CouponType: 1, StartDate: '2025-01-01T00:00:00', EndDate: '2025-06-30T23:59:59', UsedRules: '甲\r\n乙\n丙\r丁' }
+  expect(told(sheetRows(dated, 1))).toEqual(['优惠券金额:8%', '开始时间:2025-01-01', '结束时间:2025-06-30', '使用规则:甲|乙|丙|丁'])
+  for (const EndDate of [null, '0001-01-01T00:00:00']) expect(told(sheetRows({ Amount: 8, EndDate }, 32))).toEqual(['时间限制:长期有效'])
+  expect(told(sheetRows({ Amount: 8, EndDate: '不详' }, 32))).toEqual([])
+  expect(told(pageRows({ Amount: 8, EndDate: '不详', ProductLines: '机票' }))).toEqual(['优惠券金额：8元', '时间限制：长期有效', '可用业务线：机票'])
+})

@@ -1,0 +1,122 @@
+import { currentPage, navigateBack, usePage } from '@/kit/page'
+import { type CheapestFlight, type FlightCheck, type LegParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
+import { Confirm, Loading, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+
+/** One tap on a cabin: what is checked, and what the list does for each outcome. */
+export interface CabinBooking {
+  leg: LegParams
+  /** It is the cheaper flight that was offered in place of the first choice. */
+  isRecommended?: boolean
+  /** Writes the cabin into the settings record. */
+  keep(isWithinStandard: boolean): void
+  goOn(): void
+  grey(): void
+}
+
+export interface CabinCheckHost {
+  /** 0 one way, 1 the way out, 2 the way back */
+  lineType(): number
+  reload(): unknown
+  recommend(cheapest: CheapestFlight, reply: FlightCheck): void
+}
+
+const noLeg = (): LegParams => ({ FlightInfoKey: '', FlightNo: '', PolicyId: '', SeatCode: '', SeatPrice: 0 })
+const tell = (message = '') => Confirm('提示', message, '知道了')
+
+/** Says so when the enterprise forbids what is over the standard. */
+export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: FlightCheck) {
+  if (FlightOrderUnBooking === 1) void tell(FlightOrderUnBookingMsg)
+  return FlightOrderUnBooking === 1
+}
+
+/** What an earlier order form has left behind. */
+const forgetForm = () => changeSettings({
+  applyData: [],
+  selectedPassengerList: [],
+  TravelImgList: [],
+  costCenter: {},
+  planeInsurance: [],
+  flightBookType: {},
+  bookDep: {},
+  CouponDetail: {},
+})
+
+/** The service checks a cabin's seats, its price and the travel standard; one at a time. */
+export function cabinCheckMixin(host: CabinCheckHost) {
+  const page = usePage()
+  const { hideLoading } = loadingMixin()
+  let booking = false
+
+  function legsWith(leg: LegParams) {
+    if (host.lineType() !== 2) return { DepartParams: leg, BackParams: noLeg() }
+    const { dcFlightParams } = GetSettings()
+    const { SelectBundledSaleProductTypeList, ...BackParams } = leg
+    const DepartParams = dcFlightParams ? pick(dcFlightParams, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) : noLeg()
+    return { DepartParams, BackParams }
+  }
+
+  function accepted(cabin: CabinBooking, reply: FlightCheck) {
+    if (!cabin.isRecommended) forgetForm()
+    if (reply.IsOver === 0) {
+      const hasPassed = [reply.DepartValidate, 1, reply.BackValidate][host.lineType()] === 1
+      if (!hasPassed) return
+      cabin.keep(true)
+      return cabin.goOn()
+    }
+    // The first choice stays stored until the recommended cabin really takes its place.
+    if (!cabin.isRecommended) cabin.keep(false)
+    const cheapest = reply.MinAllFlightAndSeat
+    if (cheapest?.DepartCityName && cheapest.SeatItem) return host.recommend(cheapest, reply)
+    if (isForbidden(reply)) return
+    if (cabin.isRecommended) cabin.keep(false)
+    cabin.goOn()
+  }
+
+  /** Code 1 leaves the flight and code 2 reloads its cabins, both once the user has read why; others grey the cabin at once. */
+  async function turnedDown(cabin: CabinBooking, reply: FlightCheck) {
+    const isWayOut = reply.DepartValidate === 0
+    if (!isWayOut && reply.BackValidate !== 0) return
+    const [code, message] = isWayOut ? [reply.DepartValidateCode, reply.DepartValidateMsg] : [reply.BackValidateCode, reply.BackValidateMsg]
+
+    function act() {
+      const { dcFlightParams } = GetSettings()
+      // Back to the cabins of the way out; a page for the reason may lie between.
+      if (isWayOut && host.lineType() === 2 && dcFlightParams) navigateBack(dcFlightParams.Reson ? 4 : 2)
+      else if (code === 2 || (isWayOut && cabin.isRecommended)) return host.reload()
+      else if (code === 1) navigateBack()
+      else cabin.grey()
+    }
+
+    if (code !== 1 && code !== 2) await Promise.all([act(), tell(message)])
+    else if ((await tell(message)).confirm && currentPage() === page) await act()
+  }
+
+  async function validateOrder(cabin: CabinBooking) {
+    if (booking) return
+    booking = true
+    if (!cabin.isRecommended) Loading('验舱验价中...')
+    const reply = await ask(ValidateFlightOrder, {
+      ...legsWith(cabin.leg),
+      ...cabin.isRecommended && { IsValidateTravelStandard: false },
+      ExternalId: GetSettings().ProcessInstanceId ?? '',
+    })
+    booking = false
+    hideLoading()
+    if (currentPage() !== page) return
+
+    if (!reply) Toast(refusalText(null))
+    else if (GetResultState(reply)) accepted(cabin, reply)
+    else if (reply.Code === '2000') await turnedDown(cabin, reply)
+    else {
+      cabin.grey()
+      Toast(reply.Msg)
+    }
+  }
+
+  return { validateOrder }
+}

@@ -1,0 +1,187 @@
+import { computed, reactive, ref, shallowReactive, toRefs } from 'vue'
+import { navigateTo, redirectTo } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import { type Cabin, type CheapestFlight, type FlightCheck, GetFlightSeatList, type LegParams } from '@/common/endpoints/flight/cabins'
+import { connecting } from '@/common/endpoints/flight/segments'
+import { refusalText } from '@/common/refusals'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { trackedRequest } from '@/common/trackedRequest'
+import { pick } from '@/common/utils/pick'
+import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
+import { cabinCheckMixin, isForbidden } from './cabinCheck'
+import { type CabinClass, type ListedCabin, tabsOf } from './cabinRows'
+import { type ChosenFlight, chosenFieldOf, flightListPage, flightOrderForm, type OutboundFlight } from './handOver'
+
+type TripDates = Pick<ChosenFlight, 'DepartDate' | 'ArriveDate'>
+
+export interface CabinListHost {
+  /** 0 one way, 1 the way out, 2 the way back */
+  lineType(): number
+  isTransfer(): boolean
+  /** The list stands in the order form, which a booked cabin replaces. */
+  source?: 'writeOrder'
+  travelSegments?(): TripDates | undefined
+}
+
+/** The cheaper flight that is offered in place of one over the standard. */
+export interface Recommendation {
+  direct?: ShownDirect
+  transfer?: ShownConnecting
+  cabin: ListedCabin
+  /** What was said and sent for the first choice. */
+  verdict: FlightCheck
+  addOns: number[]
+}
+
+/** The channel that has the oldest list of flights back. */
+const oldListChannel = 160
+
+/** The cabins of the flight in `flightSeatListParams`, by class, and the way from a tap on one to the next page. */
+export function cabinListMixin(host: CabinListHost) {
+  const cabins = ref<ListedCabin[]>([])
+  const state = shallowReactive({
+    isLoaded: false,
+    /** Set while no reply has come. */
+    failure: '',
+    classes: ['economy', 'superEconomy', 'business'] as CabinClass[],
+    tabKey: 0,
+    recommendation: undefined as Recommendation | undefined,
+    isRecommending: false,
+  })
+  let requestParam = GetSettings().flightSeatListParams ?? {}
+  let latest = 0
+  let lastAddOns: number[] = []
+  /** The list's flight out, once a recommended one has taken its place. */
+  let listedOutbound: OutboundFlight | undefined
+  const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, reload: getSeatList, recommend })
+
+  function fetchData() {
+    requestParam = GetSettings().flightSeatListParams ?? {}
+    return getSeatList()
+  }
+
+  async function getSeatList() {
+    const load = ++latest
+    const params = { ...requestParam, QueryType: host.lineType() === 2 ? 1 : 0, TripType: host.lineType() }
+    Object.assign(state, { isLoaded: false, failure: '' })
+    const [configure, reply] = await Promise.all([
+      $dataManager.getCacheData<{ showSuperEconomy?: boolean }>('configure'),
+      trackedRequest('获取航班仓位列表', { apiName: GetFlightSeatList, params }).catch((refusal: unknown) => {
+        if (refusal === null && load === latest) state.failure = refusalText(refusal)!
+      }),
+    ])
+    if (load !== latest) return
+
+    cabins.value = reply?.SeatItems ?? []
+    if (reply) {
+      const hidesSuperEconomy = cabins.value.length > 0 && !configure?.showSuperEconomy
+      const economy = state.classes.filter(type => type === 'economy' || (type === 'superEconomy' && !hidesSuperEconomy))
+      state.classes = reply.IsShowFirstBusiness ? [...economy, 'business'] : economy
+    }
+    if (state.tabKey >= state.classes.length) state.tabKey = 0
+    state.isLoaded = true
+  }
+
+  function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
+    const shown = cheapest.TravelType === connecting
+      ? { transfer: formatFlightSegments(cheapest, true) }
+      : { direct: formatFlightSegments({ ...cheapest, MealDesc: cheapest.Meal === 1 ? '有餐食' : '无餐食' }) }
+    state.recommendation = { ...shown, cabin: cheapest.SeatItem!, verdict, addOns: host.lineType() === 2 ? [] : lastAddOns }
+    state.isRecommending = true
+  }
+
+  function keep(cabin: Cabin, leg: LegParams, dates: TripDates | undefined, isWithinStandard: boolean) {
+    const lineType = host.lineType()
+    const { SelectBundledSaleProductTypeList, ...withoutAddOns } = leg
+    changeSettings((settings) => {
+      const { isInternational, ...before } = settings[chosenFieldOf(lineType)] ?? {}
+      // A reason was given for another cabin.
+      const { Reson, Resonid, ...withoutReason } = before
+      settings[chosenFieldOf(lineType)] = {
+        ...lineType === 2 ? before : withoutReason,
+        ...lineType === 2 && isWithinStandard ? withoutAddOns : leg,
+        ...isWithinStandard && { lineType },
+        SeatNameNew: cabin.SeatNameNew,
+        MinTGRuleDes: cabin.MinTGRuleDes,
+        BaggageRuleDes: cabin.BaggageRuleDes,
+        OrgCity: settings.depAddressData?.cityName,
+        DstCity: settings.arrAddressData?.cityName,
+        DepartDate: dates?.DepartDate ?? '',
+        ArriveDate: dates?.ArriveDate ?? '',
+      }
+    })
+  }
+
+  /** The list of flights back must follow the flight out that was really taken. */
+  function keepOutbound(recommended?: ShownDirect) {
+    if (!recommended) return listedOutbound && changeSettings({ goflightInfo: listedOutbound })
+    const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended
+    const shown = pick(recommended, ['week', 'days', 'ArriveDateStr', 'ArriveWeekStr', 'MealDesc'])
+    listedOutbound ??= GetSettings().goflightInfo
+    changeSettings({ goflightInfo: { ...flight, ...shown, DepartCity, ArriveCity } })
+  }
+
+  function toNextPage(isTransfer: boolean) {
+    state.isRecommending = false
+    const lineType = host.lineType()
+    const listPage = Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : flightListPage
+    if (lineType === 1) return navigateTo(listPage, { lineType: 2 })
+    const query = { lineType, isTransfer: Number(isTransfer) }
+    if (!host.source) return navigateTo(flightOrderForm, query)
+    $dataManager.setMemoryData('updateFlightDetailPage', true)
+    redirectTo(flightOrderForm, query)
+  }
+
+  async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
+    if (cabin.disabled) return
+    lastAddOns = addOns
+    const isTransfer = offered ? !!offered.transfer : host.isTransfer()
+    const leg: LegParams = {
+      FlightInfoKey: host.isTransfer() ? requestParam.FlightTransferRedisKey : requestParam.RedisKey,
+      FlightNo: cabin.FlightNo,
+      PolicyId: cabin.PolicyId,
+      SeatCode: isTransfer ? cabin.SeatCode || cabin.SeatName || 'isTransfer' : cabin.SeatCode,
+      SeatPrice: cabin.SalePrice,
+      SeatName: cabin.SeatName,
+      SelectBundledSaleProductTypeList: addOns,
+    }
+    await validateOrder({
+      leg,
+      isRecommended: !!offered,
+      keep(isWithinStandard) {
+        keep(cabin, leg, offered ? offered.direct ?? offered.transfer : host.travelSegments?.(), isWithinStandard)
+        if (host.lineType() === 1) keepOutbound(offered?.direct)
+      },
+      goOn: () => toNextPage(isTransfer),
+      grey() {
+        for (const listed of cabins.value) if (String(listed.PolicyId) === String(cabin.PolicyId)) listed.disabled = true
+      },
+    })
+  }
+
+  async function bookRecommended() {
+    const offered = state.recommendation
+    if (offered) await handleBooking(offered.cabin, offered.addOns, offered)
+  }
+
+  /** With the first choice, which is stored already. */
+  function handleGoOn() {
+    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage(host.isTransfer())
+  }
+
+  return reactive({
+    ...toRefs(state),
+    source: host.source,
+    lineType: computed(host.lineType),
+    isTransfer: computed(host.isTransfer),
+    tabItems: computed(() => tabsOf(state.classes, cabins.value)),
+    fetchData,
+    getSeatList,
+    handleSeatTabChange: (index: number) => void (state.tabKey = index),
+    handleBooking: (cabin: ListedCabin, addOns?: number[]) => handleBooking(cabin, addOns),
+    showRecommendation: (isShown: boolean) => void (state.isRecommending = isShown),
+    bookRecommended,
+    handleGoOn,
+  })
+}
+export type CabinList = ReturnType<typeof cabinListMixin>

@@ -1,0 +1,78 @@
+import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import type { TripFlight } from '@/common/endpoints/flight/segments'
+import { productTypeConfig } from '@/common/products'
+import { pick } from '@/common/utils/pick'
+import type { OutboundFlight } from './handOver'
+import type { FlightRow, TransferRow } from './rows'
+
+/** A search's result and its day. */
+export interface Searched {
+  listRedisKey: string
+  departCity: string
+  arriveCity: string
+  date: string
+  week: string
+}
+
+function seatListParams(legs: FlightRow[], { FlightCode, ShareFlightNo }: FlightRow | TransferRow, searched: Searched) {
+  return {
+    FlightNo: legs[0]?.FlightNo,
+    DepartAirportCode: legs[0]?.DepartAirportCode,
+    ArriveAirportCode: legs.at(-1)?.ArriveAirportCode,
+    DepartDate: searched.date,
+    RedisKey: searched.listRedisKey,
+    IsInternational: false,
+    FlightCode,
+    ReturnDate: '',
+    ShareFlightNo,
+  }
+}
+
+export const paramsOfFlight = (row: FlightRow, searched: Searched): FlightSeatListParams => seatListParams([row], row, searched)
+
+export const paramsOfTransfer = (row: TransferRow, searched: Searched): FlightSeatListParams => ({
+  ...seatListParams(row.FlightInfoForTransferList, row, searched),
+  FlightTransferRedisKey: row.FlightInfoKey,
+  FlightPolicyIdForTransfer: row.FlightInfoKey,
+})
+
+export function outboundOf(row: FlightRow, { departCity, arriveCity, week }: Searched): OutboundFlight {
+  const { HaveMeal, StopCitys } = row
+  return {
+    FlightNo: row.FlightNo,
+    ...pick(row, ['Airline', 'AirlineLogo', 'PlaneType', 'HaveMeal', 'StopNum', 'StopCitys', 'DepartTime', 'ArriveTime']),
+    ...pick(row, ['DepartAirport', 'ArriveAirport', 'DepartTerminal', 'ArriveTerminal', 'LastTime']),
+    ...pick(row, ['days', 'ArriveDateStr', 'ArriveWeekStr']),
+    DepartCity: departCity,
+    ArriveCity: arriveCity,
+    week,
+    MealDesc: HaveMeal ? '有餐食' : '无餐食',
+    ShareFlight: { Airline: row.ShareAirline, AirlineLogo: row.ShareAirlineLogo, FlightNo: row.ShareFlightNo ?? '' },
+    StopFlights: [{ CityName: StopCitys?.[0] ?? '' }],
+  }
+}
+
+interface CityOfTrip {
+  id?: number | string
+  name?: string
+}
+
+export const oftenUsedEntry = (flight: TripFlight, from: CityOfTrip, to: CityOfTrip): FrequentlyUsedItem => ({
+  productType: productTypeConfig.flight,
+  departureCity: String(from.id ?? ''),
+  departureCityName: from.name,
+  arrivalCity: String(to.id ?? ''),
+  arrivalCityName: to.name,
+  mainKey: flight.FlightNo,
+  productName: flight.AirlineAbbreviation,
+  productCode: flight.AirlineCode,
+  departureDate: flight.DepartTime,
+  arrivalDate: flight.ArriveTime,
+  departureInfo: [flight.DepartAirport, flight.DepartTerminal].join(''),
+  arrivalInfo: [flight.ArriveAirport, flight.ArriveTerminal].join(''),
+  requiredTime: flight.LastTime,
+  departureCode: flight.DepartAirportCode,
+  arrivalCode: flight.ArriveAirportCode,
+  logoUrl: flight.AirlineLogo,
+})

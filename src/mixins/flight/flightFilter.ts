@@ -1,0 +1,55 @@
+import { computed, shallowReactive, toRefs, watch } from 'vue'
+import type { FilterId } from '@/common/endpoints/flight/list'
+import { afterTap, type Condition, conditionsIn, countOf, directOnly, entriesOf, isChosen, paramsOf, without } from './conditions'
+import type { FlightSearch } from './flightSearch'
+
+/** The choices of the filter popup and of the quick filters, and what they ask of the search. */
+export function flightFilterMixin({ requestParam, screenList, getFlightlist }: FlightSearch) {
+  const state = shallowReactive({
+    /** What the popup opens with: the last confirmed choice, or the service's marks once it has answered. */
+    chosen: [] as Condition[],
+    /** As last confirmed. */
+    conditions: [] as Condition[],
+  })
+  const hasFilter = computed(() => !!screenList.value.DepartTimeList?.length)
+
+  watch(screenList, (lists) => {
+    if (hasFilter.value) state.chosen = conditionsIn(lists, ({ IsSelect }) => IsSelect)
+  }, { flush: 'sync' })
+
+  function confirmFilter(chosen: Condition[]) {
+    state.chosen = state.conditions = hasFilter.value ? conditionsIn(screenList.value, entry => isChosen(chosen, entry)) : chosen
+    const { FilterTransferCityIds, ...params } = paramsOf(state.conditions)
+    Object.assign(requestParam, params, requestParam.FilterTransferCityIds && { FilterTransferCityIds })
+    if (params.FilterDepartAirportId) requestParam.DepartAirportName = ''
+    if (params.FilterArriveAirportId) requestParam.ArriveAirportName = ''
+    return getFlightlist()
+  }
+
+  /** Not among the times that the service offers, it does nothing. */
+  function toggleTime(id: FilterId) {
+    const time = entriesOf(screenList.value, 4).find(({ Id }) => Id === id)
+    return time && confirmFilter(afterTap(state.chosen, time))
+  }
+
+  /** It gets no chip and is not counted until the next confirmation. */
+  function toggleDirectOnly() {
+    const others = requestParam.SpecialFilters.filter(id => id !== directOnly.Id)
+    const isOn = others.length === requestParam.SpecialFilters.length
+    requestParam.SpecialFilters = isOn ? [...others, directOnly.Id] : others
+    state.chosen = [...without(state.chosen, directOnly), ...isOn ? [directOnly] : []]
+    state.conditions = without(state.conditions, directOnly)
+    return getFlightlist()
+  }
+
+  return {
+    ...toRefs(state),
+    hasFilter,
+    filterCount: computed(() => countOf(state.conditions)),
+    onlyDirectFlight: computed(() => requestParam.SpecialFilters.includes(directOnly.Id)),
+    confirmFilter,
+    toggleTime,
+    toggleDirectOnly,
+    deleteCondition: (condition: Condition) => confirmFilter(without(state.chosen, condition)),
+  }
+}

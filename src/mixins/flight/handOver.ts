@@ -1,0 +1,58 @@
+import type { FlightSeatListParams, LegParams } from '@/common/endpoints/flight/cabins'
+import type { ListedFlight } from '@/common/endpoints/flight/list'
+import type { Flight } from '@/common/endpoints/flight/segments'
+
+/** A cabin that the order form books. */
+export interface ChosenFlight extends LegParams {
+  SeatNameNew?: string
+  MinTGRuleDes?: string
+  BaggageRuleDes?: string
+  /** As searched: the same on the way back. */
+  OrgCity?: string
+  DstCity?: string
+  DepartDate?: string
+  ArriveDate?: string
+  lineType?: number
+  isInternational?: boolean
+  /** Why it is booked over the standard, when that was asked before the form. */
+  Reson?: string
+  Resonid?: number
+}
+
+/** The flight out, as the list of flights back shows it. Its `LastTime` reads "2h15m". */
+export interface OutboundFlight extends Flight, Pick<ListedFlight, 'HaveMeal' | 'StopNum' | 'StopCitys'> {
+  DepartCity?: string
+  ArriveCity?: string
+  week?: string
+  days?: number
+  ArriveDateStr?: string
+  ArriveWeekStr?: string
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The flight whose cabins are listed. */
+    flightSeatListParams?: FlightSeatListParams
+    goflightInfo?: OutboundFlight
+    /** One way, or the way out. */
+    dcFlightParams?: ChosenFlight
+    /** The way back. */
+    wfFlightParams?: ChosenFlight
+    flightBookType?: object
+    bookDep?: object
+  }
+}
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The row that was tapped in the list. */
+    flightItemDetail?: ListedFlight
+    /** An order form has found its cabin gone. */
+    reloadSeatList?: boolean
+  }
+}
+
+export const flightListPage = '/pages/product3.0/flight/list'
+export const flightOrderForm = '/pages/product3.0/flight/writeOrder/writeOrder'
+
+/** Where the cabin of a line type is kept. */
+export const chosenFieldOf = (lineType: number) => lineType === 2 ? 'wfFlightParams' : 'dcFlightParams'

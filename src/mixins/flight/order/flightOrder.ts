@@ -1,0 +1,71 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { changeSettings } from '@/common/settings'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import { hasPremium, headerOf, type Leg, otherServicesOf } from './legs'
+import { ways } from './priceRules'
+
+export type FlightTraveller = PassengerRecord & { IsCanBook?: boolean }
+
+/** The steps of a form that its concerns set off. */
+export interface FlightFormSteps {
+  getTotalPrice(): void
+  validataStandard(clearMessages?: boolean): unknown
+}
+
+const roundTrip = 2
+
+/** What every concern of a flight order form knows of the order. */
+export function flightOrderMixin(kit: OrderFormKit) {
+  const state = reactive({
+    /** 0 one way, 2 there and back */
+    lineType: 0,
+    isTransfer: 0,
+    IsPrivilegeStaffs: false,
+    legs: [{ lineType: ways.only, seat: {} }] as [Leg, ...Leg[]],
+    submitInfoData: {} as SubmitInfo,
+    passengerList: [] as FlightTraveller[],
+    contactPhone: '',
+    isAgreement: false,
+    /** Of the often-used flight. */
+    isSellOut: false,
+  })
+  const isRoundTrip = computed(() => state.lineType === roundTrip)
+
+  onLoad((query) => {
+    const settings = changeSettings({ travelTepItem: undefined, ExternalOrderTravelPassengers: [] })
+    const [out, back] = [{ ...settings.dcFlightParams }, { ...settings.wfFlightParams }]
+    state.lineType = Number(query.lineType) || 0
+    state.isTransfer = parseInt(query.isTransfer ?? '') || 0
+    state.IsPrivilegeStaffs = !!settings.isPrivilegeStaffs
+    state.legs = isRoundTrip.value
+      ? [{ lineType: ways.out, seat: out }, { lineType: ways.back, seat: back }]
+      : [{ lineType: ways.only, seat: out }]
+  })
+
+  const headerDetail = computed(() => {
+    const [out, back] = state.legs
+    const { GoSeatNames, BackSeatNames } = state.submitInfoData.ProductInfo ?? {}
+    return { depart: headerOf(out, GoSeatNames), back: back && headerOf(back, BackSeatNames) }
+  })
+  const premiumLegs = computed(() => state.legs.filter(hasPremium))
+
+  return reactive({
+    ...toRefs(state),
+    isRoundTrip,
+    headerDetail,
+    excellentInfo: computed(() => premiumLegs.value.at(-1)?.services),
+    excellentCount: computed(() => premiumLegs.value.length),
+    /** The leg of a round trip that alone lacks the premium service. */
+    excellentLineType: computed(() => (premiumLegs.value.length && state.legs.find(leg => !hasPremium(leg))?.lineType) || 0),
+    OtherServiceInfoList: computed(() => otherServicesOf(state.legs)),
+    insurances: computed(() => state.submitInfoData.InsuranceInfoList ?? []),
+    maxBookCount: computed(() => Math.min(...state.legs.map(({ flight, transfer }) => (transfer ?? flight)?.MaxBookCount ?? 0))),
+    isOftenUsed: computed(() => kit.bookType === 1),
+    isOnSale: () => passes(!state.isSellOut, '该产品已售罄,请更改舱位'),
+  })
+}
+export type FlightOrder = ReturnType<typeof flightOrderMixin>

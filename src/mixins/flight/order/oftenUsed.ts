@@ -1,0 +1,50 @@
+import { $dataManager } from '@/common/dataManager'
+import { asDay } from '@/common/date'
+import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
+import type { OftenUsedParams, SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
+import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { changeSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { FlightOrder } from './flightOrder'
+
+export type OftenUsedFlight = FrequentlyUsedItem & { departureDateFull?: string, arrivalDateFull?: string }
+
+export const readOftenUsed = () => $dataManager.getCacheData<OftenUsedFlight>('flightOftenInfo')
+
+export const oftenUsedParams = (often: OftenUsedFlight): OftenUsedParams => ({
+  DepartCityId: often.departureCity,
+  ArriveCityId: often.arrivalCity,
+  DepartAirportCode: often.departureCode,
+  ArriveAirportCode: often.arrivalCode,
+  DepartAirportName: often.departureCityName,
+  ArriveAirportName: often.arrivalCityName,
+  FlightNo: String(often.mainKey),
+  DepartDate: often.departureDateFull,
+  ArriveTime: often.arrivalDateFull,
+  IsInternational: false,
+})
+
+/** The travellers of the member's last flight; nobody when the service does not say. */
+export async function requestLastTravellers(kit: OrderFormKit, often: OftenUsedFlight) {
+  const trip = { DstCity: often.departureCityName, OrgCity: often.arrivalCityName, TravelDate: often.departureDateFull }
+  const params = { ExternalId: kit.processInstanceId, IsInternational: false, ...trip }
+  return (await kit.check('lastTravellers', GetLastFlightOrderCustomer, params))?.LastOrderCustomers
+}
+
+/** Takes the cabin that the service has chosen. No list came before this form, so the change of cabin is prepared here. */
+export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: SubmitInfo) {
+  const { FlightInfo: flight, FlightInfoKey, PolicyId, CommonlyUsedErrorMsg } = info
+  order.isSellOut = !!CommonlyUsedErrorMsg
+  const fields = ['DepartAirportCode', 'ArriveAirportCode', 'FlightNo'] as const
+  const wanted: FlightSeatListParams = flight
+    ? { ...pick(flight, [...fields]), DepartDate: asDay(flight.DepartTime), RedisKey: FlightInfoKey, IsInternational: false }
+    : { ...pick(oftenUsedParams(often), [...fields]), DepartDate: asDay(often.departureDateFull), IsInternational: false }
+  if (flight) order.legs[0].seat = { FlightInfoKey, PolicyId, ...pick(flight, ['FlightNo', 'SeatCode']), SeatPrice: flight.SalsePrice }
+
+  const { flightSeatListParams } = changeSettings((settings) => {
+    settings.flightSeatListParams = { ...settings.flightSeatListParams, ...wanted }
+  })
+  void $dataManager.setCacheData('fetchFlightListParams', flight ? flightSeatListParams : wanted)
+}

@@ -1,0 +1,73 @@
+import { reactive, ref } from 'vue'
+import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
+import type { PriceDetail } from '@/common/endpoints/orderForm/types'
+import { Toast } from '@/common/feedback'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { FlightFormSteps, FlightOrder } from './flightOrder'
+import { pricedLegOf } from './legs'
+import { feeGroupsOf, flightPriceLines, totalOf } from './priceRules'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The insurances that were chosen on the last flight form. */
+    planeInsurance?: Pick<FlightInsurance, 'InsuranceId' | 'IsSelect'>[]
+  }
+}
+
+/** Ticks the last choice, gifts and what is compulsory. One way also keeps the service's own ticks. */
+export function preselectInsurances({ insurances, isRoundTrip }: FlightOrder) {
+  const last = GetSettings().planeInsurance ?? []
+  for (const insurance of insurances) {
+    const { InsuranceId, Worth = 0, IsMustBuy, IsSelect } = insurance
+    const wasChosen = last.some(other => other.InsuranceId === InsuranceId && other.IsSelect)
+    insurance.IsSelect = wasChosen || Worth > 0 || !!IsMustBuy || (!isRoundTrip && !!IsSelect)
+  }
+}
+
+/** The order's lines, then its coupon, its points, and who pays what. */
+export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+  const periceDetailDataNew = ref<PriceDetail>({ TotalAmount: 0 })
+
+  function couponFor(amount: number) {
+    kit.resetCoupon(amount)
+    return kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.priceCoupon(amount) } : undefined
+  }
+
+  function getTotalPrice() {
+    const lines = flightPriceLines({
+      legs: order.legs.map(pricedLegOf),
+      travellers: order.isSellOut ? 0 : order.passengerList.length,
+      premium: order.excellentInfo?.YouXiangServiceInfo,
+      otherServices: order.OtherServiceInfoList,
+      insurances: order.insurances,
+      roundTripDiscount: order.submitInfoData.CouponsAmount,
+    })
+    const coupon = lines.length ? couponFor(totalOf(lines)) : undefined
+    kit.totalPrice = Math.max(0, sumYuan(totalOf(lines), -(coupon?.price ?? 0)))
+    kit.getDeductionPoint()
+    kit.getTotalPoint()
+
+    const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
+    kit.amountOfPersonal = kit.isTravelBussiness ? own : 0
+    periceDetailDataNew.value = kit.withPoints({
+      TotalAmount: kit.totalPrice,
+      FeeDetailList: feeGroupsOf(lines, !!kit.isTravelBussiness, coupon),
+      AmountOfPersonal: kit.amountOfPersonal,
+      AmountOfCompany: kit.amountOfPersonal > 0 ? sumYuan(kit.totalPrice, -kit.amountOfPersonal) : null,
+    })
+  }
+
+  function checkInsurance(id: number) {
+    const insurance = order.insurances.find(({ InsuranceId }) => InsuranceId === id)
+    if (!insurance) return
+    if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
+    insurance.IsSelect = !insurance.IsSelect
+    changeSettings({ planeInsurance: order.insurances.filter(({ IsSelect }) => IsSelect) })
+    steps.getTotalPrice()
+    if (order.passengerList.length) steps.validataStandard()
+  }
+
+  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance })
+}

@@ -1,0 +1,123 @@
+import { reactive, toRefs } from 'vue'
+import {
+  cabinGone,
+  GetFlightOrderSubmitForCommonlyUsed,
+  GetFlightOrderSubmitInfo,
+  GetReturnFlightOrderSubmitInfo,
+} from '@/common/endpoints/flight/orderForm'
+import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
+import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
+import { Confirm, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { GetSettings } from '@/common/settings'
+import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { confirmChangedCabins } from './changedCabin'
+import type { FlightFormSteps, FlightOrder } from './flightOrder'
+import { addOnsOf, type Leg, ruleParamsOf, seatKeyOf } from './legs'
+import { type OftenUsedFlight, oftenUsedParams, takeOftenUsed } from './oftenUsed'
+import { preselectInsurances } from './price'
+import { leaveGoneCabin } from './standard'
+
+/** Loads what the service says of the chosen cabins, and sets the form up with it. */
+export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+  const store = useFlightWriteOrderStore()
+  const state = reactive({ hasFailed: false })
+
+  async function timed<Params extends object>(endpoint: Endpoint<Params, Envelope & SubmitInfo>, params: Params) {
+    const track = $Sensors.requestTrackCurry()
+    const reply = await kit.check('submitInfo', endpoint, params)
+    if (reply) track(order.isRoundTrip ? '获取国内机票往返填单信息' : '获取国内机票单程填单信息', endpoint)
+    return reply
+  }
+
+  function request(often?: OftenUsedFlight) {
+    const [out, back] = order.legs
+    const booker = { ExternalId: kit.processInstanceId, IsPrivilegeStaffs: order.IsPrivilegeStaffs }
+    if (often) return timed(GetFlightOrderSubmitForCommonlyUsed, oftenUsedParams(often))
+    return back
+      ? timed(GetReturnFlightOrderSubmitInfo, { DepartParams: seatKeyOf(out), BackParams: seatKeyOf(back), ...booker })
+      : timed(GetFlightOrderSubmitInfo, { ...seatKeyOf(out), ...addOnsOf(out), ...booker })
+  }
+
+  async function getSubmitInfo(often?: OftenUsedFlight) {
+    state.hasFailed = false
+    const reply = await request(often)
+    if (reply === undefined) return
+    state.hasFailed = !GetResultState(reply ?? undefined)
+    if (reply?.Code === cabinGone) return leaveGoneCabin(kit, reply, '重新选择', !order.isRoundTrip)
+    if (!reply || state.hasFailed) return Toast(refusalText(reply))
+
+    kit.isLoaded = true
+    if (often) takeOftenUsed(order, often, reply)
+    if (order.isSellOut) return
+    takeLegs(reply)
+    takeTerms(reply)
+    if (Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
+    void confirmChangedCabins(kit, order.legs)
+    for (const leg of order.legs) void getRefundRule(leg)
+
+    void kit.GetExternalOrder()
+    preselectInsurances(order)
+    steps.getTotalPrice()
+    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, steps.getTotalPrice)
+    if (order.passengerList.length) steps.validataStandard(false)
+  }
+
+  function takeLegs(info: SubmitInfo) {
+    const { FlightInfo, FlightInfoForTransfer, DepartFlightInfo, BackFlightInfo, MinTGRuleDes, BaggageRuleDes } = info
+    const [out, back] = order.legs
+    order.submitInfoData = info
+    order.contactPhone = info.ContactPhone ?? ''
+    if (back) {
+      Object.assign(out, { flight: DepartFlightInfo, services: DepartFlightInfo?.YouXiangServiceEntity })
+      Object.assign(back, { flight: BackFlightInfo, services: BackFlightInfo?.YouXiangServiceEntity })
+      return
+    }
+    out.flight = FlightInfo && { ...FlightInfo, MinTGRuleDes, BaggageRuleDes }
+    out.transfer = FlightInfoForTransfer
+    out.services = info.YouXiangServiceEntity
+    order.isTransfer = Number(!!FlightInfoForTransfer)
+  }
+
+  function takeTerms(info: SubmitInfo) {
+    kit.cashbackAccountBalance = info.CashbackAccountBalance ?? 0
+    kit.BonusPointsCalculationRate = info.BonusPointsCalculationRate ?? 0
+    kit.canUseBonusPoint = info.CanUseBonusPoint
+    kit.isCanUseCoupon = !!info.IsCanUseCoupon
+    kit.isCanChangeTravel = !!info.IsCanChangeTravel
+    kit.isCanSelfPaid = !!info.IsCanSelfPay
+    kit.isNeedBookReason = !!info.IsNeedBookReason
+    kit.isDiyProject = !!info.IsDiyProject
+    kit.diySubjectList = info.SubjectList ?? []
+    kit.financeInit(info)
+    store.setVerificationCondition(info.VerificationCondition ?? null)
+
+    // After a quick booking or a change of cabin the searched days are not those of the flights.
+    const { depart, back } = order.headerDetail
+    const { depAddressData, arrAddressData } = GetSettings()
+    kit.externalParam = {
+      personList: info.LastPassengerList ?? [],
+      departDate: depart.fullDate,
+      ...back && { BackDate: back.fullDate },
+      OrgCity: depAddressData?.cityName ?? '',
+      DstCity: arrAddressData?.cityName ?? '',
+      IsAll: false,
+      ProductType: kit.productType,
+      IsCanChangeTravel: info.IsCanChangeTravel,
+      IsInternational: false,
+    }
+  }
+
+  async function getRefundRule(leg: Leg) {
+    leg.hasLostRules = false
+    const reply = await ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(leg))
+    leg.hasLostRules = !GetResultState(reply)
+    if (!leg.hasLostRules) leg.rules = reply
+    else if (reply && kit.isOpen()) Toast(refusalText(reply))
+  }
+
+  return reactive({ ...toRefs(state), getSubmitInfo, getRefundRule })
+}

@@ -1,0 +1,69 @@
+import { navigateTo } from '@/kit/page'
+import type { LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
+import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { subPage } from '@/mixins/orderForm/booking'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import { checkSameData } from '@/mixins/orderForm/travellers'
+import { passengerPage } from '@/mixins/travellers/handOver'
+import type { FlightFormSteps, FlightOrder, FlightTraveller } from './flightOrder'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The travellers of the member's last flight, as the flight's page has fetched them. */
+    FlightLastBookPersonsFlight?: LastFlightTraveller[]
+  }
+}
+
+/** Employees without a record share the `Id` 0. */
+const keyOf = ({ Id, CustomerId }: NamedTraveller) => Id || CustomerId || 0
+export const findTraveller = ({ passengerList }: FlightOrder, wanted: NamedTraveller) =>
+  passengerList.find(traveller => keyOf(traveller) === keyOf(wanted))
+
+/** A ticket is issued on a certificate, so another certificate is another choice. */
+const tickets = (travellers: FlightTraveller[]) => travellers.map(one => ({ holder: `${keyOf(one)} ${one.Name} ${one.IdentityNo}` }))
+
+/** Who flies. */
+export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+  function setLastOrderCustomers([first]: LastFlightTraveller[] = []) {
+    if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
+  }
+
+  function selectPassenger() {
+    if (!kit.isLoaded || !order.isOnSale()) return
+    kit.selectContentType = subPage.travellers
+    changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
+    kit.showPeopleOfApplications()
+    navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
+  }
+
+  /** Back from the picker: whether the travellers have changed. */
+  function takeChosenTravellers() {
+    const chosen = GetSettings().selectedPassengerList ?? []
+    if (checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) return false
+    order.passengerList = chosen
+    return true
+  }
+
+  function delPassenger(traveller: FlightTraveller) {
+    kit.deletePassenger(order.passengerList, keyOf(traveller))
+    changeSettings({ applyPassengerList: order.passengerList, selectedPassengerList: order.passengerList })
+    if (!order.isSellOut) kit.passengerChangeValidate()
+    steps.getTotalPrice()
+  }
+
+  function validataPassengers(permissions: PassengerPermission[]) {
+    for (const { Usable, Message, ...named } of permissions) {
+      const traveller = findTraveller(order, named)
+      // The travel standard's word may have come first.
+      if (traveller) Object.assign(traveller, { Usable, Message: Message || (traveller.IsCanBook === false ? traveller.Message : '') })
+    }
+  }
+
+  function checkApplyBill() {
+    if (passes(order.passengerList[0]?.Name, '请添加乘机人')) kit.openApplications(order.passengerList)
+  }
+
+  return { setLastOrderCustomers, selectPassenger, takeChosenTravellers, delPassenger, validataPassengers, checkApplyBill }
+}

@@ -1,0 +1,39 @@
+import { dateHelper } from '@/common/date'
+import type { ListedFlight, ListedTransfer } from '@/common/endpoints/flight/list'
+
+const { formatDateTime, diffDate, getWeek } = dateHelper
+
+const shortName = (airport = '') => airport.replace('国际机场', '').replace('机场', '')
+
+/** A flight with what its row shows. */
+export const setFlightItemData = (flight: ListedFlight, today: string) => ({
+  ...flight,
+  days: diffDate(flight.DepartTime, flight.ArriveTime),
+  DepartTimeStr: formatDateTime(flight.DepartTime, 'HH:mm'),
+  ArriveTimeStr: formatDateTime(flight.ArriveTime, 'HH:mm'),
+  ArriveDateStr: formatDateTime(flight.ArriveTime, 'MM-DD'),
+  ArriveWeekStr: getWeek(flight.ArriveTime, today),
+  DepartAirport: shortName(flight.DepartAirport),
+  ArriveAirport: shortName(flight.ArriveAirport),
+  LastTime: (flight.LastTime ?? '').replace('时', 'h').replace('分', 'm'),
+  isBigModel: flight.PlaneSize === '大机型',
+})
+type ShapedFlight = ReturnType<typeof setFlightItemData>
+export type FlightRow = ShapedFlight & { shareFlights?: ShapedFlight[] }
+
+/** Shared flights go under the flight that operates them; without it they are dropped. */
+export function foldShareFlightList(rows: FlightRow[]): FlightRow[] {
+  const operating = new Map(rows.filter(row => !row.IsShare).map(row => [keyOf(row), { ...row, shareFlights: [] as FlightRow[] }]))
+  for (const row of rows) if (row.IsShare) operating.get(`${row.ShareFlightNo}-${row.DepartTime}`)?.shareFlights.push(row)
+  return [...operating.values()]
+}
+
+export const keyOf = ({ FlightNo, DepartTime }: ListedFlight) => `${FlightNo}-${DepartTime}`
+
+/** Every leg takes the first departure, so that the last one's `days` count from the start of the trip. */
+export function setTransferData(transfer: ListedTransfer, today: string) {
+  const legs = transfer.FlightInfoForTransferList
+    .map((leg, _, [first]) => setFlightItemData({ ...leg, DepartTime: first!.DepartTime }, today))
+  return { ...transfer, FlightInfoForTransferList: legs, isBigModel: legs.every(({ isBigModel }) => isBigModel) }
+}
+export type TransferRow = ReturnType<typeof setTransferData>

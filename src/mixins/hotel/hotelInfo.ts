@@ -1,0 +1,107 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
+import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, type PictureType } from '@/common/endpoints/hotel/info'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
+import { changeHotelSearch } from '@/common/hotel/search'
+import { isPlatformDistribution } from '@/common/login'
+import { publicConfigKey } from '@/common/products'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { bindListPage, getUnboundSuppliers, suppliers } from '@/common/supplierBind'
+import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
+
+/** The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew. */
+export function hotelInfoMixin() {
+  const page = usePage()
+  const { Hid: HotelId = '', isInternational } = page.query
+  const isThis = (hotel?: { HotelId?: number }) => Number(hotel?.HotelId) === Number(HotelId)
+  const row = isThis(globalData.hotelListToDetailInfo) ? globalData.hotelListToDetailInfo : undefined
+  const chosen = useIndexHotelStore().hotelDetailInfo
+
+  const state = reactive({
+    detailData: { ...row, StarRating: row?.StarRate, IsInternational: isInternational === '1' } as Partial<HotelInfo>,
+    /** No reply has come. */
+    hasFailed: false,
+    pictures: [] as HotelPicture[],
+    ImageTypeList: [] as PictureType[],
+  })
+
+  async function leaveWith(message: string, button: string) {
+    if (currentPage() !== page) return
+    await Confirm('提示', message, button)
+    if (currentPage() === page) navigateBack()
+  }
+
+  async function getHotelDetail() {
+    state.hasFailed = false
+    const reply = await ask(GetHotelDetail, { HotelId })
+    if (!reply) return void (state.hasFailed = true)
+    if (!GetResultState(reply) || !reply.Data) return leaveWith(reply.Msg ?? '', '返回列表')
+    const { City, IsInternational = false } = state.detailData = reply.Data
+    // Whoever has gone back may be searching another city by now.
+    if (!pages.includes(page)) return
+    if (City) changeHotelSearch({ CityId: `5_${City.Id}`, CityName: City.Name }, IsInternational)
+    changeSettings({ isInternationalHotel: IsInternational })
+  }
+
+  async function getHotelImgList() {
+    const reply = await ask(GetHotelImgList, { HotelId, Type: 3, IsGroup: 0 })
+    if (!GetResultState(reply)) return
+    state.pictures = reply!.Data?.ImageList ?? []
+    state.ImageTypeList = reply!.Data?.ImageTypeList ?? []
+  }
+
+  async function handelAddOften() {
+    const { HotelName = '', LogUrl = row?.ImageSrc } = state.detailData
+    await addOftenUsedHotel(Number(HotelId), HotelName, LogUrl)
+    state.detailData.IsUsuallyUsed = true
+  }
+
+  return {
+    ...toRefs(state),
+    HotelId,
+    isValid: Number(HotelId) > 0,
+    /** What only the list knows of it. */
+    listed: isThis(chosen) ? { ...chosen } : {},
+    imageList: computed((): HotelPicture[] => {
+      const Src = row?.ImageSrc || state.detailData.LogUrl
+      return state.pictures.length || !Src ? state.pictures : [{ Src }]
+    }),
+    ShowMap: computed(() => {
+      const { Geo, IsInternational } = state.detailData
+      return !!Geo && ![0, -1].includes(Number(Geo.Lat)) && !IsInternational
+    }),
+    getHotelDetail,
+    getHotelImgList,
+    loadHotel: () => Promise.all([getHotelDetail(), getHotelImgList()]),
+    refuseId: () => leaveWith('酒店ID无效，请重新选择', '知道了'),
+    handelAddOften,
+  }
+}
+
+const channelWithoutBinding = 158
+
+/** The offer to bind the member's own memberships at the suppliers of rooms. */
+export function supplierOfferMixin(HotelId: string) {
+  const store = useCommonStore()
+  const state = reactive({ unbound: [] as number[], bindCtripCoupon: false })
+  const isOffered = () => Number(isPlatformDistribution()) !== channelWithoutBinding && !store.QuvexTraceId
+
+  return {
+    /** The suppliers whose marks show; nothing while there is no offer. */
+    suppliersToBind: computed(() => isOffered() && state.unbound.length
+      ? state.unbound.filter(type => !state.bindCtripCoupon || type === suppliers.ctrip)
+      : undefined),
+    async initBindInfo() {
+      state.unbound = await getUnboundSuppliers() ?? state.unbound
+    },
+    async getBindCtripCouponConfig() {
+      state.bindCtripCoupon = await GetEnterpriseConfig(publicConfigKey.bindCtripCoupon)
+    },
+    toBind: () => navigateTo(bindListPage, { fromPage: 'hotelInfo', hotelId: HotelId }),
+  }
+}

@@ -1,0 +1,46 @@
+import { reactive, toRefs, watch } from 'vue'
+import { redirectTo } from '@/kit/page'
+import { HotelSearch } from '@/common/endpoints/hotel/search'
+import { changeHotelSearch } from '@/common/hotel/search'
+import type { HotelRow } from '@/common/hotel/types'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import type { Rooms } from './roomList'
+
+export const hotelListPage = '/pages/product3.0/hotel/list/list'
+
+/** Other hotels around the one whose rooms are listed. */
+export function nearbyHotelsMixin(rooms: Rooms) {
+  const state = reactive({ hotels: [] as HotelRow[], hasMore: false })
+
+  async function load() {
+    const { hotel, hotelShowDate, isTravelBussiness } = rooms
+    const params = {
+      ArrivalDate: hotelShowDate.fullStart,
+      DepartureDate: hotelShowDate.fullEnd,
+      DestCode: `5_${hotel.City?.Id}`,
+      FilterList: [`1_${hotel.HotelId}`, ...isTravelBussiness === 1 ? ['17_1'] : []],
+      Rank: '1',
+      IsRecommend: true,
+    }
+    const reply = await $request({ apiName: HotelSearch, params }).catch(() => {})
+    if (!reply) return
+    state.hotels = (reply.HotelList ?? [])
+      .filter(({ IsCurrent, IsRecommend }) => !IsCurrent && !IsRecommend)
+      .map(row => ({ ...row, ReviewScore: row.ReviewScore?.replace('分', '') }))
+    state.hasMore = (reply.PageInfo?.ResultAmount ?? 0) > (reply.PageInfo?.Size ?? 0)
+  }
+  watch(() => rooms.Date.join(), load, { immediate: true })
+
+  /** With no more of them, the list shows the search that the member came from. */
+  function lookMore() {
+    const { HotelId, HotelName = '', City } = rooms.hotel
+    if (state.hasMore || rooms.isChangeRoomTypeAction) {
+      changeHotelSearch({ IndexKey: { Id: `1_${HotelId}`, Name: HotelName }, CityId: `5_${City?.Id}`, CityName: City?.Name })
+      changeSettings({ isInternationalHotel: false })
+    }
+    redirectTo(hotelListPage)
+  }
+
+  return reactive({ ...toRefs(state), lookMore })
+}

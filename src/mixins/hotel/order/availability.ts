@@ -1,0 +1,129 @@
+import { computed, reactive, toRefs } from 'vue'
+import { abroadHotelGetAvailHotelBooking, couponRefused, GetAvailHotelBooking, priceExpired } from '@/common/endpoints/hotel/booking'
+import {
+  type ArrivalTime,
+  type Availability,
+  type AvailabilityParams,
+  type BedOption,
+  displayControl,
+} from '@/common/endpoints/hotel/bookingTypes'
+import { Confirm } from '@/common/feedback'
+import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/request'
+import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
+import { toFen } from '@/common/utils/money'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Guests } from './guests'
+import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+
+/** What a form does about the price that the service quotes. */
+export interface PriceWatcher {
+  /** `isSilent`: the user expects another price. */
+  quoted(price: number, isSilent: boolean): void
+  expired(message: string): void
+}
+
+type AvailabilityReply = Reply<Availability> | NewReply<Availability>
+
+interface Inspection {
+  /** Instead of the form's own rate. */
+  policyId?: string
+  isSilent?: boolean
+}
+
+/** Asks whether the rooms are still to be had, and at what price. */
+export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests, steps: HotelFormSteps & PriceWatcher) {
+  const store = useHotelWriteOrderStore()
+  const state = reactive({
+    availHotelBookingLoaded: false,
+    checkBedLikeItem: undefined as BedOption | undefined,
+    checkLastArrTime: undefined as ArrivalTime | undefined,
+  })
+  const offered = reactive({ times: [] as ArrivalTime[] })
+  let availHotelBookingTimes = 0
+
+  async function orderInspect(inspection: Inspection = {}): Promise<void> {
+    const GetTimes = ++availHotelBookingTimes
+    state.availHotelBookingLoaded = false
+    await kit.verify<AvailabilityParams, AvailabilityReply>('availability', {
+      endpoint: kit.isInternational ? abroadHotelGetAvailHotelBooking : GetAvailHotelBooking,
+      params: paramsFor(inspection, GetTimes),
+      onSuccess: reply => takeAvailability('Data' in reply ? reply.Data : reply.data, inspection),
+      onRefused,
+      retry: () => orderInspect(inspection),
+    })
+    if (GetTimes === availHotelBookingTimes) state.availHotelBookingLoaded = true
+  }
+
+  function paramsFor({ policyId }: Inspection, GetTimes: number): AvailabilityParams {
+    const { PolicyPriceInfo, roomMark, SupplierType, standardAmount } = order.hotelPolicyInfo
+    const bed = state.checkBedLikeItem?.Id ?? 0
+    return {
+      ...order.stay,
+      PolicyId: policyId ?? PolicyPriceInfo?.PolicyId,
+      CtripHotelRatePlanCandidate: roomMark,
+      Quantity: order.selectedNum,
+      SupplierType,
+      GetTimes,
+      UsedCoupons: kit.usedCoupons,
+      Occupants: order.roomOccupancyInfos,
+      StandardAmount: standardAmount || 0,
+      IsPrivilegeStaffs: order.IsPrivilegeStaffs,
+      LateArrivalTime: state.checkLastArrTime?.Time,
+      BedGroupId: order.displays(displayControl.bedChoice) ? bed : undefined,
+      BeGroupId: kit.isInternational ? bed : undefined,
+    }
+  }
+
+  function takeAvailability(found: Availability, { isSilent = false }: Inspection) {
+    const { MaxCount, SpecialOptionList: beds, LastArrivalDateTimeList: times } = found
+    kit.cashbackAccountBalance = found.CashbackAccountBalance ?? 0
+    store.setVerificationCondition(found.VerificationCondition ?? null)
+    order.bookNumData = found
+    order.roomTotalCount = MaxCount
+    if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')
+    guests.setRoomCount(Math.min(Math.max(order.selectedNum, order.canBookMinCount), MaxCount))
+
+    state.checkBedLikeItem ??= beds?.[0]
+    if (times?.length) {
+      offered.times = times
+      state.checkLastArrTime = times.findLast(({ IsSelect }) => IsSelect) ?? state.checkLastArrTime
+    }
+
+    const price = (kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice
+    steps.quoted(price, isSilent || toFen(price) === toFen(order.unitPrice))
+    steps.calculateTotalPrice()
+  }
+
+  function onRefused(reply: Envelope) {
+    const message = messageOf(reply) ?? ''
+    const code = reply.Code ?? reply.code
+    if (code === couponRefused) dropCoupon(message, '确定')
+    else if (code === priceExpired) steps.expired(message)
+    else order.giveUp(message, '确定')
+    return true
+  }
+
+  function dropCoupon(message: string, button: string) {
+    void Confirm('提示', message, button)
+    kit.cleanCoupon()
+    steps.calculateTotalPrice()
+  }
+
+  function selectRoom(count: number) {
+    if (!state.availHotelBookingLoaded || count === order.selectedNum) return
+    guests.setRoomCount(count)
+    steps.calculateTotalPrice()
+    // Abroad only the service knows the total.
+    if (kit.isInternational) return orderInspect()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    lastArrivalDateTimeList: computed(() => offered.times.map(time => ({ ...time, IsSelect: time.Time === state.checkLastArrTime?.Time }))),
+    orderInspect,
+    dropCoupon,
+    selectRoom,
+    changeRoomAtributeItem: (time: ArrivalTime) => void (state.checkLastArrTime = time),
+  })
+}
+export type HotelAvailability = ReturnType<typeof availabilityMixin>

@@ -1,0 +1,97 @@
+import { GetBookingPageInfos, GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
+import type { BookingInfo, BookingInfoParams, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { productTypeConfig } from '@/common/products'
+import { messageOf } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { pick } from '@/common/utils/pick'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { HotelOrder } from './hotelOrder'
+import { recommendationOf } from './rate'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The guests of the member's last stay, as the hotel's page has fetched them. */
+    HotelLastBookPersons?: PassengerRecord[]
+  }
+}
+
+/** Loads what the service says of this booking, and hands it to `onLoaded`. */
+export async function loadBookingInfo(
+  kit: OrderFormKit,
+  order: HotelOrder,
+  onLoaded: (info: BookingInfo) => void,
+  /** Instead of the form's own rate. */
+  priceInfo?: PolicyPriceInfo,
+): Promise<void> {
+  const rate = order.hotelPolicyInfo
+  const wanted: Partial<BookingInfoParams> = kit.bookType === 1
+    ? { PolicyPriceInfo: priceInfo ?? null, IsUsuallyUsed: true }
+    : { PolicyPriceInfo: priceInfo ?? rate.PolicyPriceInfo, ...pick(rate, ['SupplierType', 'ExtendInfo']), ...recommendationOf(rate) }
+  const clock = $Sensors.requestTrackCurry()
+  const track = () => clock('获取酒店填单信息', GetBookingPageInfos)
+
+  await kit.verify('bookingInfo', {
+    endpoint: GetBookingPageInfos,
+    params: {
+      ...order.stay,
+      ...wanted,
+      IsTravelBussiness: kit.isTravelBussiness,
+      ExternalId: kit.processInstanceId,
+      IsPrivilegeStaffs: order.IsPrivilegeStaffs,
+      RoomOccupancyInfos: order.roomOccupancyInfos,
+    },
+    onSuccess({ Data }) {
+      track()
+      onLoaded(Data ?? {})
+    },
+    onRefused(reply) {
+      track()
+      order.giveUp(messageOf(reply), '我知道了')
+      return true
+    },
+    retry: () => loadBookingInfo(kit, order, onLoaded, priceInfo),
+  })
+  kit.isLoaded = true
+}
+
+/** It comes again with every tick of the upgrade: what the user has entered or chosen by then stays. */
+export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: BookingInfo) {
+  const { submitInfoData: before, excellentInfo: giftBefore } = order
+  const isFirst = !kit.externalParam.ProductType
+  const contact = isFirst ? {} : pick(before, ['LastBookContactPhone', 'LastBookEmail'])
+  const gift = info.HotelGiftPackageInfo
+  order.submitInfoData = { LastBookContactPhone: '', ...info, ...contact }
+  if (gift?.ProductId !== giftBefore?.ProductId) order.excellentInfo = gift?.ProductId ? gift : undefined
+
+  kit.isInternational = !!info.IsInternational
+  kit.isNeedPoint &&= !kit.isInternational
+  kit.isCanSelfPaid = !!info.IsCanSelfPaid
+  kit.isCanChangeTravel = !!info.IsCanChangeTravel
+  kit.isNeedBookReason = !!info.IsNeedBookReason
+  kit.isCanUseCoupon = !!info.IsCanUseCoupon
+  kit.isDiyProject = !!info.IsDiyProject
+  kit.diySubjectList = info.SubjectList ?? []
+  kit.BonusPointsCalculationRate = info.BonusPointCalculationRate ?? 0
+  kit.canUseBonusPoint = info.CanUseBonusPoint ?? {}
+  if (!isFirst) return
+
+  kit.externalParam = {
+    personList: info.LastOrderCustomers,
+    departDate: order.stay.ArrivalDate,
+    BackDate: order.stay.DepartureDate,
+    OrgCity: '',
+    DstCity: info.CityName,
+    IsAll: false,
+    ProductType: productTypeConfig.hotel,
+    IsCanChangeTravel: info.IsCanChangeTravel,
+    IsInternational: info.IsInternational,
+  }
+  void kit.GetExternalOrder()
+}
+
+/** The guests of the member's last stay; nobody when the service does not say. */
+export async function requestLastGuests(kit: OrderFormKit, order: HotelOrder) {
+  const params = { ...order.stay, ExternalId: kit.processInstanceId, CityName: order.hotelPolicyInfo.CityName }
+  return (await kit.check('lastGuests', GetHotelLastOrderCustomerInfo, params))?.Data?.LastOrderCustomers
+}

@@ -1,0 +1,148 @@
+import { computed, reactive, toRefs } from 'vue'
+import type { CheckedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
+import { deepClone } from '@/common/utils/deepClone'
+import { subPage } from '@/mixins/orderForm/booking'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf, withVerdict } from './guestRules'
+import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+
+/** The rooms of an order, and who stays in each. */
+export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
+  const state = reactive({ checkRoomList: [] as GuestRoom[] })
+  let BookingConfigList: CheckedTraveller[] = []
+  /** Guests of the last order who wait for an empty first room. */
+  let lastBookPersons: Guest[] = []
+
+  const everybody = () => state.checkRoomList.flatMap(({ personList }) => personList)
+  const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
+
+  const orderPassengerList = computed(() => state.checkRoomList.flatMap(({ roomId, personList }) =>
+    personList.filter(nameOf).map((guest, place) => ({
+      ...guest,
+      RoomIndex: roomId,
+      ResidentId: guest.Id,
+      ResidentName: nameOf(guest),
+      IsCheckInCustomer: place === 0,
+      NumberOfAdults: adultsAbroad(roomId),
+    }))))
+  const insidersPersonCount = computed(() => everybody().filter(({ CustomerId }) => CustomerId).length)
+  const outsidersPersonCount = computed(() => everybody().length - insidersPersonCount.value)
+  const isEveryRoomTaken = computed(() => state.checkRoomList.length > 0 && state.checkRoomList.every(room => room.personList.some(nameOf)))
+
+  // ---- rooms
+
+  /** Adds empty rooms up to this count; the guests of the last order move into an empty first room. */
+  function setRoomPerson(count = 0) {
+    const rooms = state.checkRoomList
+    while (rooms.length < count) rooms.push({ roomId: rooms.length + 1, personList: [] })
+
+    const [first] = rooms
+    if (!first || first.personList.length || !lastBookPersons.length) return
+    first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest)))
+    lastBookPersons = []
+    if (kit.isTravelBussiness) kit.passengerChangeValidate(false)
+    else initHotelPerson([])
+    steps.calculateTotalPrice()
+  }
+
+  function deleteRoomPerson(count: number) {
+    state.checkRoomList.splice(count)
+    kit.passengerChangeValidate()
+  }
+
+  function setRoomCount(count: number) {
+    order.selectedNum = count
+    if (count < state.checkRoomList.length) deleteRoomPerson(count)
+    else setRoomPerson(count)
+  }
+
+  function takeLastGuests(guests: Guest[] = []) {
+    if (!guests.length) return
+    lastBookPersons = deepClone(guests)
+    setRoomPerson()
+  }
+
+  // ---- what the checks say of the guests
+
+  function initHotelPerson(verdicts = BookingConfigList) {
+    BookingConfigList = verdicts
+    for (const room of state.checkRoomList) room.personList = room.personList.map(guest => withVerdict(guest, verdicts))
+    kit.needTravelForm = Math.max(0, ...everybody().map(({ NeedTravelForm = 0 }) => NeedTravelForm))
+    kit.generateNeedTravelFormOfPassengerList(orderPassengerList.value)
+    kit.instanceList = kit.externalOrderSimplify(orderPassengerList.value)
+  }
+
+  function validataPassengers(permissions: PassengerPermission[]) {
+    for (const guest of everybody()) {
+      const permission = permissions.find(({ Id, CustomerId }) => guest.CustomerId ? CustomerId === guest.CustomerId : Id === guest.Id)
+      if (permission) Object.assign(guest, { Usable: permission.Usable, Message: guest.Message || permission.Message })
+    }
+  }
+
+  function clearMessages() {
+    for (const guest of everybody()) guest.Message = ''
+  }
+
+  // ---- choosing
+
+  function addPerson(room: GuestRoom) {
+    const count = order.hotelPolicyInfo.Person
+    kit.showPeopleOfApplications()
+    kit.selectContentType = subPage.travellers
+    chooseRoomGuests({
+      roomId: room.roomId,
+      maxcount: adultsAbroad(room.roomId) || count,
+      count,
+      passengers: room.personList.filter(nameOf).map(forPicker),
+      otherRoomNameList: state.checkRoomList.flatMap(({ roomId, personList }) => roomId === room.roomId ? [] : personList),
+    }, kit.isInternational)
+  }
+
+  /** Back from the picker: whether other people are in the room now. The same people may bring other certificates. */
+  function takeChosenGuests() {
+    const { roomId, hotelSelPassengerList: chosen = [] } = takeRoomGuests() ?? {}
+    const room = state.checkRoomList.find(room => room.roomId === roomId)
+    if (!room) return false
+    const before = room.personList
+    const isSame = isSameParty(before, chosen)
+    room.personList = !isSame
+      ? chosen
+      : chosen.map((guest) => {
+          const { Usable, Message, IsCanBook, NeedTravelForm } = before.find(isSamePerson(guest))!
+          return { ...guest, Usable, Message, IsCanBook, NeedTravelForm }
+        })
+    return !isSame
+  }
+
+  function delPassenger(room: GuestRoom, guest: Guest) {
+    room.personList = room.personList.filter(other => !isSamePerson(guest)(other))
+    kit.passengerChangeValidate()
+    initHotelPerson()
+    steps.calculateTotalPrice()
+  }
+
+  function checkApplyBill() {
+    const guests = orderPassengerList.value.map(({ Name, Id, CustomerId, NeedTravelForm }) => ({ Name, Id, CustomerId, NeedTravelForm }))
+    if (order.NoRoomTypeTips() && passes(guests.length, '请添加入住人')) kit.openApplications(guests)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    orderPassengerList,
+    insidersPersonCount,
+    outsidersPersonCount,
+    isEveryRoomTaken,
+    setRoomCount,
+    takeLastGuests,
+    initHotelPerson,
+    validataPassengers,
+    clearMessages,
+    addPerson,
+    takeChosenGuests,
+    delPassenger,
+    checkApplyBill,
+  })
+}
+export type Guests = ReturnType<typeof guestsMixin>

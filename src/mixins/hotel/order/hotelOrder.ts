@@ -1,0 +1,57 @@
+import { computed, reactive, toRefs } from 'vue'
+import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay } from '@/common/endpoints/hotel/bookingTypes'
+import { Confirm } from '@/common/feedback'
+import { pick } from '@/common/utils/pick'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import { memberOrPactTypeOf, type OrderRate } from './rate'
+
+/** What every concern of a hotel form knows: the rate, how many rooms of it, and what the service has said. */
+export function hotelOrderMixin(kit: OrderFormKit) {
+  const state = reactive({
+    hotelPolicyInfo: {} as OrderRate,
+    /** Of one room for one night. */
+    unitPrice: 0,
+    /** Rooms. */
+    selectedNum: 1,
+    canBookMinCount: 1,
+    /** The most rooms that the user can choose. */
+    roomTotalCount: 0,
+    submitInfoData: { LastBookContactPhone: '' } as BookingInfo,
+    bookNumData: undefined as Availability | undefined,
+    excellentInfo: undefined as GiftPackage | undefined,
+    internationalRooms: [] as { personCount: number }[],
+    IsPrivilegeStaffs: false,
+  })
+
+  const roomOccupancyInfos = computed((): Occupancy[] => kit.isInternational
+    ? state.internationalRooms.map(({ personCount }, index) => ({ AdultCount: personCount, RoomIndex: index + 1 }))
+    : [])
+
+  let isLeaving = false
+  /** The form cannot go on. Of several reasons the user reads the first. */
+  function giveUp(message: string | undefined, button: string) {
+    if (isLeaving) return
+    isLeaving = true
+    void Confirm('提示', message ?? '', button, '', false, kit.backDetail)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    roomOccupancyInfos,
+    stay: computed((): Stay => pick(state.hotelPolicyInfo, ['HotelId', 'ArrivalDate', 'DepartureDate'])),
+    memberOrPactType: computed(() => memberOrPactTypeOf(state.hotelPolicyInfo)),
+    InsureInfos: computed(() => state.submitInfoData.InsuranceInfo?.InsureInfos ?? []),
+    chosenGift: computed(() => state.excellentInfo?.IsSelected ? state.excellentInfo : undefined),
+    displays: (code: number) => !!state.submitInfoData.DisplayControl?.includes(code),
+    NoRoomTypeTips: () => passes(kit.bookType !== 1 || state.hotelPolicyInfo.PolicyId, '暂无房型,请更改日期或酒店'),
+    giveUp,
+  })
+}
+export type HotelOrder = ReturnType<typeof hotelOrderMixin>
+
+/** What the concerns of a hotel form set off in each other. */
+export interface HotelFormSteps {
+  calculateTotalPrice(): void
+  validataStandard(clearMessages?: boolean): unknown
+}

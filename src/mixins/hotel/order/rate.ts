@@ -1,0 +1,35 @@
+import { calendarHelper } from '@/common/calendar/calendarHelper'
+import { dateHelper } from '@/common/date'
+import type { Recommendation } from '@/common/endpoints/hotel/bookingTypes'
+import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
+import { productTypeConfig } from '@/common/products'
+
+/** The rate that a form books, with its stay as the form shows it. */
+export interface OrderRate extends Partial<HotelWriteOrderParmer> {
+  RoomName?: string
+  /** The supplier's own key of the rate. */
+  roomMark?: string
+  roomName?: string
+  /** "MM月DD日" */
+  arriveDate?: string
+  departDate?: string
+  arriveWeek?: string
+  departWeek?: string
+  /** Nights. */
+  days?: number
+}
+
+export function withShownStay(rate: OrderRate, isInternational: boolean): OrderRate {
+  const dates = [rate.ArrivalDate ?? '', rate.DepartureDate ?? '']
+  const stay = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), dates, 3, isInternational, productTypeConfig.hotel)
+  const { simpleDate: [arriveDate, departDate], week: [arriveWeek, departWeek], dateCount: days } = stay
+  return { ...rate, arriveDate, departDate, arriveWeek, departWeek, days, roomName: rate.RoomName || rate.Name }
+}
+
+/** 1 an agreement price, 2 the member price of the Huazhu group, else 0. */
+export function memberOrPactTypeOf({ PriceTag }: OrderRate) {
+  return PriceTag?.includes('协议') ? 1 : PriceTag?.includes('华住会员价') ? 2 : 0
+}
+
+export const recommendationOf = ({ RecommendRuleId, ScenarioValue }: OrderRate): Recommendation =>
+  RecommendRuleId && ScenarioValue ? { RecommendRuleId, ScenarioValue } : {}

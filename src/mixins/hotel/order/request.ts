@@ -1,0 +1,65 @@
+import { deployment } from '@/common/deployment'
+import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
+import { GetSettings } from '@/common/settings'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { HotelAvailability } from './availability'
+import type { Guests } from './guests'
+import type { HotelOrder } from './hotelOrder'
+import { recommendationOf } from './rate'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The journey from which the small DingTalk edition was opened. */
+    journeyBizNo?: string
+  }
+}
+
+/** Their orders always name the application with which the member came in. */
+const presettingChannels = ['151', '152']
+
+/** The ids of an order's travel applications, by the rules of the member's channel. */
+export function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
+  if (refId === deployment.dingTalkLiteRefId) return [GetSettings().journeyBizNo].flatMap(id => id || [])
+  if (needTravelForm > 0) return applicationIds
+  return presettingChannels.includes(refId) ? [processInstanceId] : []
+}
+
+function externalBusinessOrderIds(kit: OrderFormKit, order: HotelOrder) {
+  if (!kit.isNeedBookReason || (kit.isTravelBussiness && kit.privilegeStaffShowTravelForm)) return applyNoListOf(kit)
+  return order.IsPrivilegeStaffs ? [] : undefined
+}
+
+/** The order as the form stands now. */
+export function createOrderParam(kit: OrderFormKit, order: HotelOrder, guests: Guests, availability: HotelAvailability): HotelOrderRequest {
+  const { hotelPolicyInfo: rate, submitInfoData: info } = order
+  const { checkBedLikeItem, checkLastArrTime } = availability
+  return {
+    ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.noCostCenterRefId }),
+    ...recommendationOf(rate),
+    ResonId: kit.overRuleData.ReasonId,
+    Reson: kit.overRuleData.Reason,
+    ContactsInfo: { Name: info.LastBookContactName, PhoneNum: info.LastBookContactPhone, Email: info.LastBookEmail },
+    HotelId: rate.HotelId,
+    SupplierType: rate.SupplierType,
+    PolicyPriceInfo: { PolicyId: rate.PolicyPriceInfo?.PolicyId, UnitPrice: order.unitPrice },
+    CheckInDate: rate.ArrivalDate,
+    CheckOutDate: rate.DepartureDate,
+    RoomCount: order.selectedNum,
+    ResidentInfos: guests.orderPassengerList.map(({ RoomIndex, ResidentId, ResidentName, CustomerId, ...guest }) => ({
+      RoomIndex,
+      ResidentId,
+      ResidentName,
+      CustomerId,
+      IsCheckInCustomer: guest.IsCheckInCustomer,
+      NumberOfAdults: guest.NumberOfAdults,
+      ProcessInstanceId: kit.isTravelBussiness ? kit.getMatchingBusinessTripFormForTravelers(CustomerId) : undefined,
+    })),
+    SpecialOptions: checkBedLikeItem?.Id ? [checkBedLikeItem.Id] : [],
+    LateArrivalTime: checkLastArrTime?.Time ?? '',
+    ExternalBusinessOrderIds: externalBusinessOrderIds(kit, order),
+    IsTravelBussiness: kit.isTravelBussiness,
+    HotelCouponId: kit.usedCoupons[0]?.CouponId,
+    HotelGiftPackageId: order.chosenGift?.ProductId,
+    IsPrivilegeStaffs: order.IsPrivilegeStaffs,
+  }
+}

@@ -1,0 +1,78 @@
+import { reactive, toRefs } from 'vue'
+import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import type { CashBackInfo, Resident, StandardParams, StandardVerdict } from '@/common/endpoints/hotel/bookingTypes'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Guests } from './guests'
+import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+
+/** Has the guests of a business trip judged by the travel standard. */
+export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests, steps: HotelFormSteps) {
+  const state = reactive({
+    cashBackInfo: {} as CashBackInfo,
+    PayTypeOptionsForExcessAmount: null as StandardVerdict['PayTypeOptionsForExcessAmount'],
+  })
+
+  function validataStandard(clearMessages = false) {
+    if (!kit.isTravelBussiness) return
+    if (clearMessages) guests.clearMessages()
+    const residents = guests.orderPassengerList.map(({ Id, CustomerId, ResidentName, RoomIndex }): Resident => ({
+      Id,
+      ResidentId: Id,
+      Name: ResidentName,
+      ResidentName,
+      CustomerId,
+      RoomIndex,
+      OverReason: '',
+      ProcessInstanceId: kit.getMatchingBusinessTripFormForTravelers(CustomerId),
+    }))
+    kit.simplePassengerList = residents
+    if (residents.length) return kit.checkStandard(ValidateTravelStandard, paramsFor(residents), ({ Data }) => takeVerdict(Data))
+    kit.clearVerdict()
+    takeRewards({})
+  }
+
+  function paramsFor(residents: Resident[]): StandardParams {
+    const { HotelId, ArrivalDate, DepartureDate, Days, standardAmount } = order.hotelPolicyInfo
+    const applications = kit.isLoadedExternalOrder ? residents.map(one => one.ProcessInstanceId ?? '') : [kit.processInstanceId]
+    return {
+      HotelId,
+      SingalRoomPrice: order.unitPrice,
+      CheckInDate: ArrivalDate,
+      CheckOutDate: DepartureDate,
+      Days,
+      ExternalId: kit.processInstanceId,
+      ExternalIdList: applications.filter(Boolean),
+      HotelCouponId: kit.usedCoupons[0]?.CouponId ?? 0,
+      UsedCoupons: kit.usedCoupons,
+      HotelGiftPackageId: order.chosenGift?.ProductId ?? 0,
+      StandardAmount: standardAmount || 0,
+      IsPrivilegeStaffs: order.IsPrivilegeStaffs,
+      RoomResidentList: [...new Set(residents.map(({ RoomIndex }) => RoomIndex))].map((RoomId) => {
+        const ResidentInfos = residents.filter(({ RoomIndex }) => RoomIndex === RoomId)
+        return { RoomId, CustomerIds: ResidentInfos.map(({ CustomerId }) => CustomerId || null), ResidentInfos }
+      }),
+    }
+  }
+
+  function takeVerdict(verdict: StandardVerdict) {
+    guests.initHotelPerson(verdict.BookingConfigList ?? [])
+    kit.takeVerdict({
+      overAmount: verdict.ExcessAmount,
+      rules: verdict.BreakRuleList,
+      reasons: verdict.BreakRuleReasonInfos,
+      passengers: verdict.RoomResidentOverList,
+      IsUseZorvelApproval: verdict.IsUseZorvelApproval,
+    })
+    takeRewards(verdict)
+  }
+
+  function takeRewards({ PayTypeOptionsForExcessAmount, CashBackInfo }: StandardVerdict) {
+    state.PayTypeOptionsForExcessAmount = PayTypeOptionsForExcessAmount
+    state.cashBackInfo = CashBackInfo ?? {}
+    kit.cashbackAmount = state.cashBackInfo.TotalCashBackPrice ?? 0
+    steps.calculateTotalPrice()
+  }
+
+  return reactive({ ...toRefs(state), validataStandard })
+}
+export type HotelStandard = ReturnType<typeof hotelStandardMixin>

@@ -1,0 +1,61 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, onUnload } from '@/kit/page'
+import { GetUpRoomInfo } from '@/common/endpoints/hotel/booking'
+import type { PolicyPriceInfo, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
+import { HideLoading, Loading } from '@/common/feedback'
+import { ask, GetResultState } from '@/common/request'
+import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
+import { sumYuan } from '@/common/utils/money'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { HotelAvailability } from './availability'
+import type { HotelOrder } from './hotelOrder'
+
+/** The offer of a better room. While it is ticked, that room is the one that is inspected and booked. */
+export function upgradeMixin(
+  kit: OrderFormKit,
+  order: HotelOrder,
+  availability: HotelAvailability,
+  getSubmitInfo: (priceInfo?: PolicyPriceInfo) => Promise<unknown>,
+) {
+  const store = useHotelWriteOrderStore()
+  const state = reactive({
+    upgradeRoom: null as UpgradeRoom | null,
+    /** What it costs more for a room and a night. */
+    diffPrice: 0,
+  })
+  /** On a quick booking the ticked room takes the place of the form's rate, so this one has to be remembered. */
+  let plainPolicyId: string | undefined
+  const untick = () => store.setIsUpgradeRoomChecked(false)
+  // The form of an earlier order may still lie below this one.
+  onLoad(untick)
+  onUnload(untick)
+
+  const chosenUpgrade = computed((): PolicyPriceInfo | undefined => store.isUpgradeRoomChecked && state.upgradeRoom
+    ? { PolicyId: state.upgradeRoom.PolicyId, UnitPrice: state.upgradeRoom.SalesPrice }
+    : undefined)
+
+  async function getUpgradeRoom() {
+    const { unitPrice, hotelPolicyInfo: { PolicyPriceInfo } } = order
+    const reply = await ask(GetUpRoomInfo, { ...order.stay, PolicyId: PolicyPriceInfo?.PolicyId, HotelProductType: 1 })
+    if (!GetResultState(reply) || !reply?.Data || chosenUpgrade.value) return
+    plainPolicyId = PolicyPriceInfo?.PolicyId
+    state.upgradeRoom = reply.Data
+    state.diffPrice = sumYuan(reply.Data.SalesPrice, -unitPrice)
+  }
+
+  async function toggleUpgrade() {
+    Loading()
+    store.setIsUpgradeRoomChecked(!store.isUpgradeRoomChecked)
+    void getSubmitInfo(chosenUpgrade.value)
+    const inspect = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId ?? plainPolicyId, isSilent: true })
+    const [coupon] = kit.usedCoupons
+    await inspect()
+    // A reply that refuses the coupon names no price, and the total would stay that of the other room.
+    if (coupon && !kit.usedCoupons.length && kit.hasFailedCheck()) await inspect()
+    if (kit.isOpen()) HideLoading()
+  }
+
+  const inspectAgain = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId, isSilent: !!chosenUpgrade.value })
+
+  return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade, inspectAgain })
+}

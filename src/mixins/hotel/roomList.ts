@@ -1,0 +1,216 @@
+import { computed, reactive, shallowRef, toRefs } from 'vue'
+import type { HotelInfo } from '@/common/endpoints/hotel/info'
+import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
+import { globalData } from '@/common/globalData'
+import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { refusalText } from '@/common/refusals'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { trackedRequest } from '@/common/trackedRequest'
+import { hotelStayMixin } from './hotelStay'
+import { roomBookingMixin } from './roomBooking'
+
+export type RoomsHotel = Partial<Omit<HotelInfo, 'HotelId'>> & { HotelId?: number | string }
+
+/** What a room list asks of the page or the popup that shows it. */
+export interface RoomListHost {
+  /** As far as it is known; its id at least. */
+  hotel(): RoomsHotel
+  StandardAmount?(): number | string
+  /** Where the member is, and how he has found the hotel. */
+  origin?(): Pick<RoomListParams, 'Lon' | 'Lat' | 'SearchTrack'>
+  /** Another rate is chosen from within an order form. */
+  isChangeRoomTypeAction?: boolean
+  /** That form books again what was booked before. */
+  isOftenBook?(): boolean
+}
+
+type Adults = { NumberOfAdults: number }[]
+const onePerson = (): Adults => [{ NumberOfAdults: 1 }]
+
+/** ms from their reply in which the rooms are drawn undisturbed. */
+export const untilRoomsRest = 150
+
+const exclusiveTag = 2
+const roomPersonCondition = 3
+
+/** The rooms and rates of one hotel for a stay. Its rows speak to this record alone, so that two lists never hear each other. */
+export function hotelDetail3Mixin(host: RoomListHost) {
+  const { isChangeRoomTypeAction = false } = host
+  const stay = hotelStayMixin({ isInternational: () => !!host.hotel().IsInternational, dateChosen: searchChanged })
+  const state = reactive({
+    /** 1 business, 0 private */
+    isTravelBussiness: 1,
+    hotelRooms: onePerson(),
+    fastTagList: [] as FastTag[],
+    /** A reply without rooms may bring no tags; these stay, so that they can be taken back. */
+    chosenTags: [] as FastTag[],
+    roomList: [] as Room[],
+    recommendPolicyList: [] as RecommendedRate[],
+    /** Of two recommended rates. */
+    activeKey: '0',
+    isFilterHotel: false,
+    IsInferiorHotel: false,
+    showLoading: true,
+    hasFailed: false,
+    noDataMsg: '',
+  })
+  /** Whose pictures are shown. */
+  const lookRoom = shallowRef<Room | Rate>()
+
+  const roomsCount = computed(() => state.hotelRooms.length)
+  const personCount = computed(() => state.hotelRooms.reduce((count, { NumberOfAdults }) => count + NumberOfAdults, 0))
+  const fastTagConditions = computed((): FastTag[] => [
+    ...state.chosenTags,
+    ...personCount.value > 1 ? [{ Type: roomPersonCondition, Name: `${roomsCount.value}间·${personCount.value}人` }] : [],
+  ])
+
+  const isDoubleRecommendRoom = computed(() => state.recommendPolicyList.length === 2)
+  const showRoomList = computed(() => isDoubleRecommendRoom.value ? roomsOfTab(state.roomList, state.activeKey) : state.roomList)
+
+  const params = (): RoomsParams => ({
+    HotelId: host.hotel().HotelId ?? '',
+    HotelProductType: 1,
+    ArrivalDate: stay.hotelShowDate.value.fullStart,
+    DepartureDate: stay.hotelShowDate.value.fullEnd,
+    CheckInRoomList: state.hotelRooms.map((room, index) => ({ ...room, RoomIndex: index + 1 })),
+    StandardAmount: host.StandardAmount?.() ?? 0,
+  })
+  const saveSearch = () => changeHotelSearch({ Date: stay.Date.value, personRooms: state.hotelRooms })
+
+  const booking = roomBookingMixin({
+    params,
+    saveSearch,
+    nights: () => stay.hotelShowDate.value.days,
+    shownRooms: () => showRoomList.value,
+    isBusiness: () => state.isTravelBussiness === 1,
+    isFilterHotel: () => state.isFilterHotel,
+    isInForm: isChangeRoomTypeAction,
+  })
+
+  // ---- loading
+
+  /** Takes up the stored search. */
+  function initOnLoad() {
+    const { Date = [], personRooms } = getHotelSearch()
+    state.isTravelBussiness = Number(Number(GetSettings().bookingMethod ?? 1) !== 0)
+    state.hotelRooms = personRooms?.length ? personRooms : onePerson()
+    changeSettings({ isHotelDetailBack: true })
+    stay.getSystemTime(Date)
+  }
+
+  let latest = 0
+  async function getList() {
+    const run = ++latest
+    saveSearch()
+    booking.closePopups()
+    lookRoom.value = undefined
+    Object.assign(state, { showLoading: true, hasFailed: false, noDataMsg: '', roomList: [], recommendPolicyList: [] })
+    try {
+      const { Data } = await trackedRequest('获取房型列表', { apiName: GetRoomList, params: listParams(), config: { notNeedAbort: true } })
+      if (run === latest) setRoomListCallback(Data ?? {})
+    }
+    catch (error) {
+      if (run === latest) Object.assign(state, { showLoading: false, hasFailed: true, noDataMsg: refusalText(error) ?? '' })
+    }
+  }
+
+  function listParams(): RoomListParams {
+    const { HotelId, RecommendRuleId, ScenarioValue } = useIndexHotelStore().hotelDetailInfo
+    return {
+      ...params(),
+      ...host.origin?.(),
+      roomOccupancyList: [],
+      FilterList: fastTagConditions.value.flatMap(({ Code }) => Code ?? []),
+      ...HotelId === Number(host.hotel().HotelId) && !!RecommendRuleId && { RecommendRuleId, ScenarioValue },
+    }
+  }
+
+  function setRoomListCallback({ IsFilterHotel = false, IsInferiorHotel = false, Rooms, FilterRoomPolicies }: RoomList) {
+    const lists = arrangeRooms(Rooms ?? [])
+    const [first, second] = lists.recommendPolicyList
+    Object.assign(state, lists, { isFilterHotel: IsFilterHotel, IsInferiorHotel, fastTagList: FilterRoomPolicies ?? [] })
+    state.activeKey = isDoubleRecommendRoom.value && first!.showPrice >= second!.showPrice ? '1' : '0'
+    state.showLoading = false
+  }
+
+  // ---- what the rooms are narrowed by
+
+  function searchChanged(): Promise<void> {
+    if (isChangeRoomTypeAction) globalData.reloadRoomList = true
+    return getList()
+  }
+
+  function saveHotelPerson(rooms: Adults) {
+    state.hotelRooms = rooms
+    return searchChanged()
+  }
+
+  function handleFastTag({ Code, Type, IsSelect }: FastTag) {
+    for (const tag of state.fastTagList) {
+      if (tag.Code === Code) tag.IsSelect = !IsSelect
+      else if (Type === exclusiveTag && tag.Type === exclusiveTag) tag.IsSelect = false
+    }
+    state.chosenTags = state.fastTagList.filter(tag => tag.IsSelect)
+    return getList()
+  }
+
+  function handleTastTagDelete({ Code, Type }: FastTag) {
+    if (Type === roomPersonCondition && !Code) return saveHotelPerson(onePerson())
+    for (const tag of state.fastTagList) if (tag.Code === Code) tag.IsSelect = false
+    state.chosenTags = state.chosenTags.filter(tag => tag.Code !== Code)
+    return getList()
+  }
+
+  function handleTastTagReset() {
+    for (const tag of state.fastTagList) tag.IsSelect = false
+    state.chosenTags = []
+    return saveHotelPerson(onePerson())
+  }
+
+  /** What stands in the place of rooms. */
+  const emptyCard = computed(() => {
+    const isNarrowed = fastTagConditions.value.length > 0
+    return {
+      msg: state.noDataMsg || (isNarrowed || state.hasFailed ? '暂无符合条件的房型' : '该酒店今日已售罄'),
+      subMsg: isNarrowed ? '请您尝试修改搜索条件' : '请您尝试更改日期或选择其他酒店',
+      showOnlineService: !isNarrowed,
+    }
+  })
+
+  return reactive({
+    ...toRefs(state),
+    ...stay,
+    ...booking,
+    hotel: computed(host.hotel),
+    standardAmount: computed(() => host.StandardAmount?.() ?? 0),
+    isChangeRoomTypeAction,
+    isOftenBook: computed(() => !!host.isOftenBook?.()),
+    roomsCount,
+    personCount,
+    fastTagConditions,
+    isDoubleRecommendRoom,
+    recommendPolicy: computed(() => state.recommendPolicyList.find(({ key }) => key === state.activeKey)),
+    showRoomList,
+    emptyCard,
+    lookRoom,
+    initOnLoad,
+    getList,
+    saveHotelPerson,
+    handleFastTag,
+    handleTastTagDelete,
+    handleTastTagReset,
+    lookRoomDetail(room: Room | Rate) {
+      if (room.RoomImageUrls?.length) lookRoom.value = room
+    },
+    /** Folds or unfolds a room's rates, unless its tab is not the active one; gives whether they show. */
+    showRoompolicy(Id: number, isOnlyOpened = false) {
+      const room = showRoomList.value.find(room => room.Id === Id)
+      if (room) room.IsShowPolicy = isOnlyOpened || !room.IsShowPolicy
+      return !!room?.IsShowPolicy
+    },
+  })
+}
+
+export type Rooms = ReturnType<typeof hotelDetail3Mixin>

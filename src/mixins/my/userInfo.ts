@@ -1,0 +1,70 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, redirectTo } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { CancelAccount, GetCustomerInfo, type Profile } from '@/common/endpoints/member/profile'
+import { getLoginUserInfosApi, LoginOut, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
+import { Confirm, Loading } from '@/common/feedback'
+import { setCustomerNull } from '@/common/member'
+import { $request, askForMember, GetResultState, Post } from '@/common/request'
+import { type Account, GetSettings, MemberInfo, shownSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+
+/** The member's profile, and what he can do with his account. Only the newer page switches between accounts. */
+export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
+  const store = useCommonStore()
+  const { hideLoading } = loadingMixin()
+  const { submit } = submitMixin()
+  const state = reactive({ Info: {} as Profile, WorkCodeList: [] as (Account & { WorkCode: string })[] })
+
+  async function getProfile() {
+    const { MemberName, departmentName, CompanyName, phone } = GetSettings()
+    if (isNewer) state.Info = { Name: MemberName, DepartmentName: departmentName, CompanyName, Phone: phone }
+    Loading()
+    state.Info = await $request({ apiName: GetCustomerInfo })
+    hideLoading()
+  }
+
+  async function getWorkCodes() {
+    const reply = await askForMember(getLoginUserInfosApi, {})
+    if (GetResultState(reply)) state.WorkCodeList = reply!.Data?.Customers ?? []
+  }
+
+  const load = () => Promise.all([getProfile(), isNewer && getWorkCodes()])
+  onLoad(load)
+
+  /** The switch has begun: requests carry the new account already. */
+  function afterSwitch() {
+    Post(updateCustomerEnterpriseLoginApi, {}, undefined, () => {}, true)
+    return load()
+  }
+
+  async function cancelAccount() {
+    if (!await submit(() => $request({ apiName: CancelAccount }))) return
+    await Confirm('提示', '您的账号已经提交注销，后续会有客服人员联系您，为您处理注销账号后续工作，请您耐心等待。', '知道了')
+  }
+
+  async function logOut() {
+    const { confirm } = await Confirm('提示', '是否确认退出登录？', '确认', '取消', true)
+    if (confirm && await submit(() => $request({ apiName: LoginOut }).then(setCustomerNull))) {
+      redirectTo('/pages/loginAndRegister/login/login')
+    }
+  }
+
+  const showWebPage = (url: string) => navigateTo('/pages/index/iframeWeb', { url })
+
+  return reactive({
+    ...toRefs(state),
+    isNewer,
+    Version: MemberInfo.Version,
+    filingInfo: isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber,
+    companys: computed(() => (isNewer && shownSettings.value.Customers) || []),
+    hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!state.Info.WorkCode),
+    afterSwitch,
+    cancelAccount,
+    logOut,
+    changePassword: () => navigateTo('/pages/my/modifyPsd/modifyPsd'),
+    showPrivacyPolicy: () => showWebPage(`${deployment.agreementUrl}#/pages/zorvel/privacyPolicy`),
+    showFilingRegister: () => showWebPage(deployment.filingRegisterUrl),
+  })
+}

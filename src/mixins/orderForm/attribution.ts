@@ -1,0 +1,112 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
+import type { DiySubject } from '@/common/endpoints/orderForm/types'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { departmentPicker, type PickedItem } from '@/mixins/pickers/department'
+import { type Booking, subPage } from './booking'
+import type { Checks } from './checks'
+import { passes } from './passes'
+
+export type DiyChange =
+  | { type: 'diyPayType', val: number }
+  | { type: 'diyCostCenter', val: PickedItem, subjectType: DiySubject }
+  | { type: 'travelReason', val: string }
+
+/** How a subject gets its project. */
+export const projectBy = { picking: 1, typing: 2 }
+
+/** To whom an order is charged, and why: the booking department, and where the enterprise has them, subject and project. */
+export function attributionMixin(booking: Booking, checks: Checks) {
+  const state = reactive({
+    departmentName: '' as string | null,
+    /** 0 until the service has answered; `null`: the member has none. */
+    bookDepartmentId: 0 as number | null,
+    canEditDepart: false,
+    travelReason: '',
+    /** The enterprise books on subjects and projects of its own. */
+    isDiyProject: false,
+    diySubjectList: [] as DiySubject[],
+    checkSubject: { SubjectName: '', Type: 0 } as DiySubject,
+    diySubjectCostCenter: {} as PickedItem,
+    /** Who bears the cost: 1 the customer, 2 the company. */
+    diyPayType: 0,
+  })
+  let hasLostDepartment = false
+
+  async function getCarDepartment() {
+    hasLostDepartment = false
+    const reply = await ask(getMyDepartmentsApi, {})
+    if (!booking.isOpen()) return
+    const { DepartmentName, DepartmentId, IsCanChange } = GetResultState(reply) && reply?.Data || {}
+    if (!GetResultState(reply)) Toast(refusalText(reply ?? null))
+    hasLostDepartment = !reply
+    if (hasLostDepartment) return checks.noteMissed('department', retryDepartment)
+    state.canEditDepart = !!IsCanChange
+    state.departmentName = DepartmentName || null
+    state.bookDepartmentId = DepartmentName ? DepartmentId ?? null : null
+    changeSettings({ travelTepItem: { selectName: DepartmentName || undefined, selectId: state.bookDepartmentId ?? undefined } })
+  }
+
+  /** Without it the form could neither go on nor offer the picker. */
+  function retryDepartment() {
+    if (hasLostDepartment) void getCarDepartment()
+  }
+
+  function changeTravelDepartment() {
+    retryDepartment()
+    if (!state.canEditDepart) return
+    booking.selectContentType = subPage.department
+    navigateTo(departmentPicker)
+  }
+
+  onLoad(() => {
+    takeSetting('costCenter')
+    return getCarDepartment()
+  })
+
+  onShow(() => {
+    const { travelTepItem } = GetSettings()
+    if (booking.selectContentType === subPage.department && travelTepItem?.selectId) {
+      state.departmentName = travelTepItem.selectName ?? ''
+      state.bookDepartmentId = travelTepItem.selectId
+    }
+    const project: PickedItem | undefined = takeSetting('costCenter')
+    if (project?.selectId) state.diySubjectCostCenter = project
+  })
+
+  function changeDiyValue(change: DiyChange) {
+    if (change.type === 'diyPayType') state.diyPayType = change.val
+    else if (change.type === 'travelReason') state.travelReason = change.val
+    else Object.assign(state, { diySubjectCostCenter: change.val, checkSubject: change.subjectType })
+  }
+
+  /** Also the same subject again starts without a project. */
+  function changeCheckSubject(subject: DiySubject) {
+    changeDiyValue({ type: 'diyCostCenter', val: { selectName: '', selectId: 0, selectType: 3 }, subjectType: { ...subject } })
+  }
+
+  function validateSubject() {
+    const { isDiyProject, checkSubject: { SubjectName, Type }, diySubjectCostCenter: { selectName }, diyPayType } = state
+    return !isDiyProject || (
+      passes(SubjectName, '请选择所属科目')
+      && passes(Type !== projectBy.picking || selectName, '请选择项目')
+      && passes(Type !== projectBy.typing || selectName, '请输入项目名称')
+      && passes(diyPayType, '请选择费用承担方')
+    )
+  }
+
+  return reactive({
+    ...toRefs(state),
+    retryDepartment,
+    changeTravelDepartment,
+    changeDiyValue,
+    changeCheckSubject,
+    checkDiyProject: () => navigateTo('/components/order/checkProject'),
+    validateSubject,
+  })
+}
+export type Attribution = ReturnType<typeof attributionMixin>

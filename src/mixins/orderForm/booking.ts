@@ -1,0 +1,68 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
+import { GetSettings } from '@/common/settings'
+import type { OrderFormHost } from './host'
+
+/** `selectContentType`: the picker that the form has opened, and whose choice its next show takes back. */
+export const subPage = { none: 0, travellers: 1, coupon: 2, applications: 3, rowApplication: 4, department: 5, overReason: 7 }
+
+/** What every concern of a form knows of the booking. */
+export function bookingMixin(host: OrderFormHost) {
+  const page = usePage()
+  const state = reactive({
+    isLoaded: false,
+    isTravelBussiness: 0,
+    isInternational: false,
+    /** 1: booked from what the member often uses. */
+    bookType: 0,
+    ispoint: 0,
+    refId: '',
+    isZorvelTravelStandard: false,
+    selectContentType: subPage.none,
+    /** The enterprise asks for a typed reason instead of a travel application. */
+    isNeedBookReason: false,
+    /** The travellers as they were last sent to the check of the travel standard. */
+    simplePassengerList: [] as NamedTraveller[],
+    totalPrice: 0,
+    /** The part of the total that the traveller pays himself. */
+    amountOfPersonal: 0,
+    cashbackAccountBalance: 0,
+    cashbackAmount: 0,
+  })
+
+  onLoad((query) => {
+    const { RefId, IsZorvelTravelStandard, bookingMethod } = GetSettings()
+    state.bookType = Number(query.bookType) || 0
+    state.ispoint = Number(query.ispoint) || 0
+    state.isInternational = Number(query.isInternational) === 1
+    state.refId = String(RefId ?? '')
+    state.isZorvelTravelStandard = !!IsZorvelTravelStandard
+    state.isTravelBussiness = String(bookingMethod) === '0' ? 0 : 1
+  })
+
+  const showCashbackAccountBalanceTip = computed(() => {
+    const { isTravelBussiness, amountOfPersonal, totalPrice, cashbackAccountBalance: balance } = state
+    return isTravelBussiness ? amountOfPersonal > 0 && balance >= amountOfPersonal : balance > 0 && balance >= totalPrice
+  })
+
+  const isOpen = () => pages.includes(page)
+
+  /** Leaves the form, with whatever lies on it; only once, however many failures ask for it. */
+  function backDetail() {
+    if (!isOpen()) return
+    host.beforeBack?.()
+    navigateBack(pages.length - pages.indexOf(page))
+  }
+
+  return reactive({
+    ...toRefs(state),
+    productType: host.productType,
+    showCashbackAccountBalanceTip,
+    ispellix: computed(() => isEdition('pellix')),
+    isOpen,
+    backDetail,
+  })
+}
+export type Booking = ReturnType<typeof bookingMixin>

@@ -1,0 +1,87 @@
+import { reactive, ref } from 'vue'
+import { Confirm } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
+import type { Booking } from './booking'
+
+export interface Verification<Params extends object, Answer extends Envelope> {
+  endpoint: Endpoint<Params, Answer>
+  params: Params
+  onSuccess(reply: Answer): void
+  /** True when it has dealt with the refusal itself. */
+  onRefused?(reply: Answer): boolean
+  /** Asks again, about the form as it is then. */
+  retry(): unknown
+}
+
+/** The questions that a form has put to the service. An order waits for all of them; of each kind only the newest counts. */
+export function checksMixin(booking: Booking) {
+  const validataCount = ref(0)
+  const newest = new Map<string, symbol>()
+  /** How to repeat those whose newest request has failed. */
+  const failed = new Map<string, () => unknown>()
+  /** How to repeat those that got no reply, but without which an order can go. */
+  const missed = new Map<string, () => unknown>()
+  let isAsking = false
+
+  /** Whatever is still to come of this kind no longer concerns the form. */
+  function dropCheck(kind: string) {
+    newest.delete(kind)
+    failed.delete(kind)
+    missed.delete(kind)
+  }
+
+  /** Any reply; `null` when none came; `undefined` when a newer request has taken over or the form has been left. */
+  async function check<Params extends object, Answer extends Envelope>(
+    kind: string,
+    endpoint: Endpoint<Params, Answer>,
+    params: Params,
+  ): Promise<Answer | null | undefined> {
+    const request = Symbol(kind)
+    dropCheck(kind)
+    newest.set(kind, request)
+    validataCount.value++
+    const reply = await ask(endpoint, params).finally(() => validataCount.value--)
+    return newest.get(kind) === request && booking.isOpen() ? reply ?? null : undefined
+  }
+
+  /** A check without whose success no order goes out. When it fails, the user repeats it or leaves the form. */
+  async function verify<Params extends object, Answer extends Envelope>(kind: string, verification: Verification<Params, Answer>) {
+    const { endpoint, params, onSuccess, onRefused, retry } = verification
+    const reply = await check(kind, endpoint, params)
+    if (reply === undefined) return
+    if (reply && GetResultState(reply)) return onSuccess(reply)
+
+    failed.set(kind, retry)
+    if (reply && onRefused?.(reply)) return
+    void offerRetry(refusalText(reply) ?? '')
+  }
+
+  /** A bad network fails several requests at once: one answer goes for them all. */
+  async function offerRetry(message: string) {
+    if (isAsking) return
+    isAsking = true
+    const { confirm, cancel } = await Confirm('提示', message, '重新验证', '返回', true)
+    isAsking = false
+    if (cancel) booking.backDetail()
+    else if (confirm && booking.isOpen()) [failed, missed].forEach(repeat)
+  }
+
+  function repeat(requests: typeof failed) {
+    const retries = [...requests.values()]
+    requests.clear()
+    for (const retry of retries) retry()
+  }
+
+  return reactive({
+    validataCount,
+    check,
+    dropCheck,
+    verify,
+    /** For a request that got no reply: it goes out again when the user repeats a failed check. */
+    noteMissed: (kind: string, retry: () => unknown) => void missed.set(kind, retry),
+    retryFailedChecks: () => repeat(failed),
+    hasFailedCheck: () => failed.size > 0,
+  })
+}
+export type Checks = ReturnType<typeof checksMixin>

@@ -1,0 +1,19 @@
+import { type Coupon, discountCouponType } from '@/common/endpoints/coupons/coupons'
+import { toFen } from '@/common/utils/money'
+import { type ChosenCoupon, hasThreshold, isExcluded, minimumOf } from '@/mixins/coupons/chosenCoupon'
+
+/** A usable percentage always wins; else the largest amount that this order may have. */
+export function bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number) {
+  const usable = coupons.filter(({ IsVaild }) => IsVaild).sort((one, other) => toFen(other.CouponAmount) - toFen(one.CouponAmount))
+  const applies = (coupon: Coupon) =>
+    !isExcluded(coupon, memberOrPactType) && (!hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount)
+  return usable.find(({ IncrementType }) => IncrementType === discountCouponType) ?? usable.find(applies)
+}
+
+/** Yuan off. A percentage of `base` gives whole yuan, halves going up, and no more than is left of the month's balance. */
+export function couponPrice(coupon: ChosenCoupon, base: number) {
+  const { IncrementType, CouponType, CouponAmount = 0, MonthBalanceAmount = 0, Price = 0 } = coupon
+  if (IncrementType !== discountCouponType || CouponType !== 1) return Price
+  const yuan = Math.round(toFen(base) * toFen(CouponAmount) / 1_000_000)
+  return MonthBalanceAmount > 0 ? Math.min(yuan, MonthBalanceAmount) : yuan
+}

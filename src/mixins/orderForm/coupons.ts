@@ -1,0 +1,101 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { type Booking, subPage } from './booking'
+import type { Checks } from './checks'
+import { bestCoupon, couponPrice } from './couponRules'
+import type { OrderFormHost } from './host'
+
+/** Only a hotel has these. */
+interface Stay {
+  StartDate?: string
+  EndDate?: string
+  PolicyId?: string
+  IsCanUseSupplierCoupon?: boolean
+}
+
+/** The order's coupon: the best one, until the user chooses by hand. */
+export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
+  const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
+  /** What the order came to at the last computation of its price. */
+  let amountBeforeCoupon: number | undefined
+
+  onLoad(() => changeSettings({ CouponDetail: {} }))
+
+  const usedCoupons = computed((): UsedCoupon[] => {
+    const { Id, IncrementType, IsNoCheck } = state.couponInfo
+    return state.isCanUseCoupon && Id && IsNoCheck !== 1 ? [{ CouponId: Id, CouponType: IncrementType }] : []
+  })
+
+  /** `done` computes the price, so it follows a failure too. */
+  async function getCouponDetail(stay: Stay = {}, done?: () => void): Promise<void> {
+    const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
+    const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
+    const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
+    const reply = await checks.check('coupons', GetMyCouponList, params)
+    if (reply === undefined) return
+    if (!reply) checks.noteMissed('coupons', () => getCouponDetail(stay, done))
+    const coupons = reply?.Data?.CouponList
+    if (coupons?.length) state.couponList = coupons
+    done?.()
+  }
+
+  function keep(coupon: ChosenCoupon) {
+    state.couponInfo = coupon
+    // While the coupon page is open, the record holds the user's choice.
+    if (booking.selectContentType !== subPage.coupon) changeSettings({ CouponDetail: coupon })
+  }
+
+  /** With what the order comes to before the coupon. */
+  function resetCoupon(amount: number) {
+    amountBeforeCoupon = amount
+    if (state.couponInfo.isCustomerCheck || !state.couponList.length) return
+    const best = bestCoupon(state.couponList, amount, host.couponTerms?.().memberOrPactType)
+    keep(best ? setCouponItem(best) : {})
+  }
+
+  /** Makes a percentage yuan, and gives what comes off. */
+  function priceCoupon(base: number) {
+    if (!usedCoupons.value.length) return 0
+    return state.couponInfo.Price = couponPrice(state.couponInfo, base)
+  }
+
+  /** The service has refused it: this form chooses none by itself any more. */
+  function cleanCoupon() {
+    state.couponInfo = { isCustomerCheck: true }
+    changeSettings({ CouponDetail: {} })
+  }
+
+  function toCheckCoupon() {
+    changeSettings({ CouponDetail: state.couponInfo })
+    booking.selectContentType = subPage.coupon
+    const totalPrice = amountBeforeCoupon ?? booking.totalPrice
+    chooseCoupon({ productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() })
+  }
+
+  /** Back from the coupon page: whether its choice has been taken. */
+  function takeChosenCoupon() {
+    const chosen = setCouponItem(GetSettings().CouponDetail ?? {})
+    const { Id: heldId = 0, isCustomerCheck } = state.couponInfo
+    // A hotel form makes its automatic coupon the user's own even when he has only looked.
+    const isAdopted = heldId > 0 && !isCustomerCheck && host.productType === productTypeConfig.hotel
+    if (chosen.Id === heldId && !isAdopted) return false
+    state.couponInfo = { ...chosen, isCustomerCheck: true }
+    return true
+  }
+
+  return reactive({
+    ...toRefs(state),
+    usedCoupons,
+    getCouponDetail,
+    resetCoupon,
+    priceCoupon,
+    cleanCoupon,
+    toCheckCoupon,
+    takeChosenCoupon,
+  })
+}

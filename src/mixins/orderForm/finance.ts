@@ -1,0 +1,122 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
+import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
+import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
+import { Loading } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import type { PickedItem } from '@/mixins/pickers/department'
+import { passes } from './passes'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The project centre, and the project to which the cost belongs. */
+    travelCost?: PickedItem
+    financeProject?: PickedItem
+  }
+}
+
+/** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
+export function financeCostBelongMixin(form: { productType: number, bookDepartmentId(): number | null | undefined }) {
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    isOpenFinanceSystem: false,
+    checkFinanceReason: {} as Partial<FinanceReason>,
+    checkCostcenterPorject: {} as PickedItem,
+    checkFinanceProject: {} as PickedItem,
+    checkFinanceDepartment: {} as PickedItem,
+    belongingConfig: [] as { rangeValue: number }[],
+    costBelongDepartRule: 0,
+    consumeMemberDepartDesc: '',
+    needTripReason: false,
+    IsProjectCenterRequired: false,
+    financeCostBelong: { departCanEdit: 1, projectFollowProjectCenter: 0 } as CostBelonging,
+  })
+
+  onLoad(() => {
+    const settings = changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
+    state.isOpenFinanceSystem = settings.openFinanceSystem === 1
+  })
+
+  onShow(() => {
+    const { FinanceReason, travelCost, financeProject, financeDepItem } = GetSettings()
+    state.checkFinanceReason = FinanceReason ?? {}
+    state.checkCostcenterPorject = travelCost ?? {}
+    state.checkFinanceProject = financeProject ?? {}
+    state.checkFinanceDepartment = financeDepItem ?? {}
+    return getFinanceDepartment()
+  })
+
+  /** The rules that come with the booking information. */
+  function financeInit({ FinanceCheckInfo: info }: { FinanceCheckInfo?: FinanceCheckInfo | null }) {
+    if (!state.isOpenFinanceSystem || !info?.FinanceConfig) return
+    const { costBelongConfigs, consumeMemberDepartDesc, costBelongDepartRule, needTripReason } = info.FinanceConfig
+    state.belongingConfig = costBelongConfigs ?? []
+    state.consumeMemberDepartDesc = consumeMemberDepartDesc ?? ''
+    state.costBelongDepartRule = costBelongDepartRule ?? 0
+    state.needTripReason = needTripReason === 1
+    state.IsProjectCenterRequired = !!info.IsProjectCenterRequired
+  }
+
+  /** The department and the project that follow from the booker's department and the project centre. */
+  async function getFinanceDepartment() {
+    const bookMemberDepartId = form.bookDepartmentId()
+    const projectId = state.checkCostcenterPorject.selectId
+    if (!bookMemberDepartId || !projectId) return
+    Loading()
+    const params = { bookMemberDepartId, projectId, businessType: form.productType }
+    const { Data } = await $request({ apiName: FinanceCostBelongInfo, params })
+    hideLoading()
+    if (Data.projectFollowProjectCenter === 1) state.checkFinanceProject = state.checkCostcenterPorject
+    if (Data.departId) state.checkFinanceDepartment = { selectId: Data.departId, selectName: Data.departName }
+    state.financeCostBelong = Data
+  }
+
+  const followsRule = ({ rangeValue }: { rangeValue: number }) =>
+    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门')
+    && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目')
+
+  const checkBeLongCanSubmit = () =>
+    passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由')
+    && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心')
+    && state.belongingConfig.every(followsRule)
+
+  /** What an order tells the finance system. */
+  const financeFields = () => ({
+    ConsumeReasonsId: state.checkFinanceReason.id ?? 0,
+    ProjectCentreId: state.checkCostcenterPorject.selectId ?? 0,
+    CostBelongInfo: { DepartmentId: state.checkFinanceDepartment.selectId ?? 0, CostProjectId: state.checkFinanceProject.selectId ?? 0 },
+  })
+
+  return reactive({ ...toRefs(state), financeInit, getFinanceDepartment, checkBeLongCanSubmit, financeFields })
+}
+
+interface FormQuery {
+  /** Of the page that asks: it decides which flight form opens. */
+  generation: 2 | 3
+  /** Flights: 0 one way, 2 there and back. */
+  lineType?: number
+  ispoint?: number
+  isInternational?: boolean
+  /** Trains. */
+  bookType?: number
+}
+
+/** Opens the order form of a product that has just been chosen. Rides and meals have none. */
+export function toWriteOrderPage(productType: number, { generation, lineType = 0, ispoint = 0, isInternational, bookType = 0 }: FormQuery) {
+  const query = { ispoint, isInternational: isInternational ? 1 : 0 }
+  if (productType === productTypeConfig.hotel) {
+    const isLite = String(GetSettings().RefId) === deployment.dingTalkLiteRefId
+    navigateTo(isLite ? '/pages/hotel/writeOrder/writeOrder' : '/pages/product2.0/hotel/writeOrder/writeOrder', query)
+  }
+  else if (productType === productTypeConfig.flight) {
+    navigateTo(`/pages/product${generation}.0/flight/writeOrder/writeOrder`, { lineType, ...query })
+  }
+  else if (productType === productTypeConfig.train) {
+    navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { ...query, bookType: generation === 2 ? bookType : undefined })
+  }
+}

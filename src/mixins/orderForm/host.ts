@@ -1,0 +1,27 @@
+import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
+
+/** What only a hotel rate says about coupons. */
+export interface CouponTerms {
+  policyId?: string
+  isCanUseSupplierCoupon?: boolean
+  /** 1 an agreement price, 2 a chain's member price */
+  memberOrPactType?: number
+}
+
+/** What the kit asks of the form that stands on it. */
+export interface OrderFormHost {
+  productType: number
+  /** Computes `totalPrice` afresh. */
+  reprice(): void
+  /** Has the travel standard checked, by `checkStandard`. */
+  validataStandard(clearMessages?: boolean): unknown
+  /** Marks the travellers for whom the member may or may not book. */
+  validataPassengers(permissions: PassengerPermission[]): void
+  /** A failure sends the user back: the time to tell the page below to load again. */
+  beforeBack?(): void
+  couponTerms?(): CouponTerms
+  /** False while these travellers cannot pay the excess themselves, whatever the enterprise allows. */
+  mayPaySelf?(): boolean
+  is12306Account?(): boolean
+  Check12306Passenger?(): unknown
+}

@@ -1,0 +1,409 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive, toRefs } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
+import { command, type Envelope, query, type Reply } from '@/common/endpoint'
+import type { CheckedTraveller, NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
+import { globalData } from '@/common/globalData'
+import { ask } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { answer } from '../../../service/machinery/answer'
+import type { PersonName } from '../../../service/subjects/members/people'
+import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/orderForm/verdict'
+import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
+import { staffOf } from '../../../service/subjects/travellers/travellers'
+import { ok, refuse, startService } from '../../../service/testing'
+import { toWriteOrderPage } from './finance'
+import { orderFormKit } from './orderFormKit'
+import type { MarkedTraveller } from './travellers'
+import { waitLimit } from './waiting'
+
+// The least product that can stand on the kit: a price for each traveller, and a standard of 500.
+interface Booked {
+  productType: number
+  travellers: NamedTraveller[]
+  price: number
+}
+type Ordered = Booked & TravelFields & { IsSelfPaid: boolean, ExternalBusinessOrderIds: string[] }
+const Check = query<Booked, Reply<Verdict>>('b2b', 'Sample/Check')
+const Create = command<Ordered, Envelope>('b2b', 'Sample/Create')
+const judged = ({ productType, travellers, price }: Booked) => ({ productType, travellers, overPrice: price > 500 ? travellers : [] })
+answer(Check, (booked, { world, member }) => ok(verdictOf(world, member, judged(booked))))
+answer(Create, (order, { world, member }) => {
+  const objection = objectionTo(verdictOf(world, member, judged(order)), order)
+  return objection ? refuse(objection) : ok()
+})
+
+function SampleForm(productType: number) {
+  const state = reactive({ price: 400, travellers: [] as (MarkedTraveller & CheckedTraveller)[], overlay: [] as string[] })
+  const mark = (marks: NamedTraveller[]) => state.travellers.forEach((traveller, index) => Object.assign(traveller, marks[index]))
+  const named = ({ Id, CustomerId, Name }: NamedTraveller) => ({ Id, CustomerId, Name })
+  const booked = () => ({ productType, price: state.price, travellers: state.travellers.map(named) })
+  const kit = orderFormKit({ productType, reprice, validataStandard, validataPassengers: mark })
+
+  function reprice(): void {
+    const total = state.price * state.travellers.length
+    kit.resetCoupon(total)
+    kit.totalPrice = total - kit.priceCoupon(total)
+    kit.getDeductionPoint()
+  }
+
+  function validataStandard(): void {
+    if (!state.travellers.length) return kit.clearVerdict()
+    const params = booked()
+    kit.simplePassengerList = params.travellers
+    void kit.checkStandard(Check, params, ({ Data: { BreakRuleList: rules, BreakRuleReasonInfos: reasons, PassengerList, ...rest } }) => {
+      kit.takeVerdict({ overAmount: Math.max(0, params.price - 500), rules, reasons, passengers: PassengerList, ...rest })
+      mark(PassengerList)
+      kit.needTravelForm = Math.max(...PassengerList.map(({ NeedTravelForm = 0 }) => NeedTravelForm))
+      kit.generateNeedTravelFormOfPassengerList(PassengerList)
+    })
+  }
+
+  onShow(() => {
+    if (kit.takeChoice()) kit.passengerChangeValidate()
+    kit.selectContentType = 0
+    reprice()
+  })
+
+  const overlay = {
+    loading: () => state.overlay.push('open'),
+    done: ({ animated = true } = {}) => state.overlay.push(animated ? 'ticked' : 'closed'),
+  }
+  const submit = () => kit.submitOrder(overlay, {
+    check: () => kit.checkTravelInfo(state.travellers),
+    recheck: () => kit.checkBookable(state.travellers) && kit.recheckTravelInfo(state.travellers),
+    send: () =>
+      ask(Create, { ...booked(), ...kit.orderFields(), IsSelfPaid: kit.isSelfPaid, ExternalBusinessOrderIds: kit.applicationIds }),
+    onCreated: () => kit.openCreatedOrder({ serialNo: 'X1', CanPay: !kit.showApproval }),
+    onRefused: ({ Msg }) => state.overlay.push(Msg!),
+  })
+
+  return reactive({ ...toRefs(kit), ...toRefs(state), reprice, submit })
+}
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => void vi.useRealTimers())
+
+/** Lets replies arrive while so many ms pass. */
+async function pass(ms = 1000) {
+  for (let round = 0; round < 20; round++) {
+    await new Promise(resolve => setImmediate(resolve))
+    await vi.advanceTimersByTimeAsync(ms / 20)
+  }
+}
+const day = (days: number) => service.world.clock.now().add(days, 'day').format('YYYY-MM-DD')
+const toast = () => dialogs.toast?.title
+const orders = () => service.calls('Sample/Create').map(({ body }) => body)
+const answerDialog = (confirm: boolean, cancel = !confirm) => dialogs.modals[0]!.close({ confirm, cancel })
+
+async function open({ productType = 1, who = 'traveller' as PersonName, settings = {} } = {}) {
+  const member = service.signIn(who)
+  changeSettings(settings)
+  const form = openPage(() => SampleForm(productType))
+  void form.fire('load')
+  void form.fire('show')
+  await pass()
+
+  function travel(names: string[], price = 400) {
+    const staff = staffOf(service.world, member.enterprise)
+    form.price = price
+    form.travellers = names.map((Name) => {
+      const { Id, CustomerId } = staff.find(({ CustomerName }) => CustomerName === Name)!
+      return { Id, CustomerId, Name }
+    })
+    form.passengerChangeValidate()
+    form.reprice()
+    return pass()
+  }
+  const tap = (ms?: number) => Promise.race([form.submit().then(() => pass(0)), pass(ms)])
+  /** The picker that has opened leaves its choice and goes back. */
+  function pick(leave: () => unknown) {
+    leave()
+    navigateBack()
+    return pass()
+  }
+  const giveReason = () => {
+    form.checkOverReason()
+    return pick(() => (globalData.overRuleData = { ...globalData.overRuleData, ReasonId: 142, Reason: '只剩这间' }))
+  }
+  return { form, member, travel, tap, pick, giveReason }
+}
+
+test('over the standard an order needs a reason and approvers, and a new verdict drops the reason', async () => {
+  const { form, travel, tap, giveReason } = await open()
+  await travel(['陈一鸣'], 600)
+  await giveReason()
+  await travel(['陈一鸣', '林晓'], 600)
+  await tap()
+  expect([toast(), form.isClickCreateOrder, form.overlay]).toEqual(['请输入超规原因', false, []])
+
+  await giveReason()
+  await Promise.all([tap(), tap()])
+  await tap()
+  expect(orders()).toMatchObject([{
+    BreakRuleMsg: '只剩这间',
+    DepartmentId: 11,
+    CostCenter: null,
+    ApprovalerInfos: { TravelApprovalerNotifiers: [{ AuditorName: '林晓' }] },
+  }])
+  expect(orders()[0]!.CostCenterListV2).not.toHaveLength(0)
+  expect(form.overlay).toEqual(['open', 'ticked'])
+  expect(currentPage()).toMatchObject({ route: 'pages/order3.0/hotel/detail', query: { orderNo: 'X1' } })
+})
+
+test.each([[1, true, false], [5, false, false], [6, true, true]])('product %d: who pays the excess, also after a new verdict', async (
+  productType,
+  paysAtFirst,
+  paysAgain,
+) => {
+  const { form, travel } = await open({ productType })
+  form.isCanSelfPaid = true
+  await travel(['陈一鸣'], 600)
+  expect([form.isSelfPaid, form.isOver, form.showApproval]).toEqual([paysAtFirst, !paysAtFirst, !paysAtFirst])
+  expect(form.overRuleData.reasons!.every(({ ReasonId }) => ReasonId)).toBe(true)
+
+  form.changePayType(paysAtFirst ? 0 : 1)
+  expect(form.isOver).toBe(paysAtFirst)
+  await travel(['陈一鸣'], 700)
+  expect(form.isSelfPaid).toBe(paysAgain)
+
+  form.changePayType(1)
+  await travel(['陈一鸣'], 400)
+  form.changePayType(0)
+  expect(form.isOver).toBe(false)
+})
+
+test.each([['others', ['林晓']], ['nobody', []]])('a late verdict does not count once %s travel', async (_, names) => {
+  const { form, travel } = await open()
+  const arrive = service.slow('Sample/Check')
+  await travel(['陈一鸣'], 600)
+  await travel(names)
+  arrive()
+  await pass()
+  expect([form.isOver, form.validataCount]).toEqual([false, 0])
+})
+
+test('a verdict that arrives during the wait stops the order', async () => {
+  const { form, travel, tap } = await open()
+  const arrive = service.slow('Sample/Check')
+  await travel(['陈一鸣'], 600)
+  await tap()
+  arrive()
+  await pass()
+  expect([toast(), form.overlay, form.isClickCreateOrder, orders()]).toEqual(['请输入超规原因', ['open', 'closed'], false, []])
+})
+
+test('the wait has a limit, and a form that was left sends nothing', async () => {
+  const { form, travel, tap } = await open()
+  const arrive = service.slow('VerifyReservationPermissions')
+  await travel(['陈一鸣'])
+  await tap(waitLimit)
+  await pass(0)
+  expect([toast(), form.overlay, form.isClickCreateOrder]).toEqual(['订单校验超时，请稍后重试', ['open', 'closed'], false])
+
+  await tap()
+  form.close()
+  arrive()
+  await pass()
+  expect(orders()).toEqual([])
+})
+
+test.each(['Sample/Check', 'VerifyReservationPermissions', 'queryEnterpriseBelong'])('a lost %s is asked again', async (address) => {
+  const { form, travel, tap } = await open()
+  service.failNext(address)
+  service.failNext(address)
+  await travel(['陈一鸣'])
+  dialogs.modals = []
+  await tap()
+  expect([form.overlay, form.validataCount, orders()]).toEqual([['open', 'closed'], 0, []])
+  await tap()
+  expect(currentPage()).toMatchObject({ route: 'pages/payment/pay/pay', query: { serialNo: 'X1', productType: '1' } })
+})
+
+test('two refusals lead back one page, not two', async () => {
+  openPage(() => ({}), {}, 'pages/below')
+  const { travel } = await open()
+  service.answerNext('Sample/Check', refuse('差标服务繁忙'))
+  service.answerNext('VerifyReservationPermissions', refuse('权限服务繁忙'))
+  await travel(['陈一鸣'])
+  answerDialog(false)
+  await pass()
+  expect(pages.at(-1)!.route).toBe('pages/below')
+  expect(dialogs.modals).toEqual([])
+})
+
+test('an order without a reply may exist: the user is led to his trips, and the button lives', async () => {
+  const { form, travel, tap } = await open()
+  await travel(['陈一鸣'])
+  service.failNext('Sample/Create')
+  await tap()
+  expect([form.overlay, form.isClickCreateOrder]).toEqual([['open', 'closed'], false])
+  expect(dialogs.modals[0]!.content).toContain('订单可能已经生成')
+  answerDialog(true)
+  await pass()
+  expect(currentPage()!.route).toBe('pages/order3.0/triplist')
+})
+
+test('a traveller who may not be booked is named', async () => {
+  const { travel, tap } = await open()
+  await travel(['陈一鸣', '张建国'])
+  await tap()
+  expect(toast()).toMatch(/^张建国./)
+  expect(orders()).toEqual([])
+})
+
+test('without a department a ticket goes out, unless it needs approval', async () => {
+  service.answerNext('GetMyDepartments', ok({}))
+  const { travel, tap, giveReason } = await open({ productType: 5 })
+  await travel(['陈一鸣'], 600)
+  await giveReason()
+  await tap()
+  expect(toast()).toBe('请选择所属部门')
+  await travel(['陈一鸣'])
+  await tap()
+  expect(orders()).toMatchObject([{ DepartmentId: null, ApprovalerInfos: null }])
+})
+
+test('another department brings its own approvers, whom the user may have to choose', async () => {
+  const { form, travel, tap, pick, giveReason } = await open()
+  await travel(['陈一鸣'], 600)
+  await giveReason()
+  form.changeTravelDepartment()
+  await pick(() => changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } }))
+  await tap()
+  expect([form.departmentName, toast()]).toEqual(['市场部', '请选择第（1）级审批人'])
+})
+
+const applicationFor = (traveller: NamedTraveller, id: string) =>
+  ({ ProcessInstanceId: id, BusinessNo: id, ProductType: 0, BusinessTripReason: '', TravelList: [], TravelPassengers: [traveller] })
+
+test('the applications of an order have to cover all who need one', async () => {
+  const { form, travel, tap, pick } = await open()
+  await travel(['孙悦', '钱程'])
+  await tap()
+  expect(toast()).toBe('请选择出差申请单')
+
+  form.openApplications(form.travellers)
+  await pick(() => changeSettings({ isTirpBack: true, applyData: [applicationFor(form.travellers[0]!, 'SQ20260003')] }))
+  await tap()
+  expect(dialogs.modals[0]!.content).toBe('出差申请单和出行人不匹配，请重新选择。')
+  expect(form.travellers.map(({ CustomerId }) => form.getMatchingBusinessTripFormForTravelers(CustomerId))).toEqual(['SQ20260003', ''])
+})
+
+test('with one application for each traveller, his own survives the next verdict', async () => {
+  const { form, travel, tap } = await open({ settings: { businessTripForTravelers: true } })
+  await travel(['孙悦', '钱程'])
+  form.onBTFItemClick(form.needTravelFormOfPassengerList[1]!, 1)
+  changeSettings({ isTirpBack: true, applyData: [applicationFor(form.travellers[1]!, 'SQ20260004')] })
+  void form.fire('show')
+  await travel(['钱程', '陈一鸣', '孙悦'])
+  await tap()
+  expect([toast(), form.applicationIds]).toEqual(['请选择孙悦的出差单', ['SQ20260004']])
+  expect(form.needTravelFormOfPassengerList.map(({ BTF }) => BTF?.BusinessNo)).toEqual(['SQ20260004', undefined])
+})
+
+test.each([['北京', true], ['成都', false]])('the application of the search, for a stay in %s', async (DstCity, fits) => {
+  const { form } = await open({ settings: { ProcessInstanceId: 'SQ20260001' } })
+  form.externalParam = { ProductType: 1, DstCity, departDate: day(3), BackDate: day(4) }
+  await form.GetExternalOrder()
+  expect(form.applicationIds).toEqual(fits ? ['SQ20260001'] : [])
+  expect(dialogs.modals[0]?.content).toBe(fits ? undefined : '行程不符，请确认行程后再预订！')
+})
+
+test('the application of the search is asked for again when its reply was lost', async () => {
+  const { form } = await open({ settings: { ProcessInstanceId: 'SQ20260001' } })
+  form.externalParam = { ProductType: 1, DstCity: '北京', departDate: day(3), BackDate: day(4) }
+  service.failNext('GetExternalOrderInfos')
+  await form.GetExternalOrder()
+  answerDialog(true)
+  await pass()
+  expect(form.applicationIds).toEqual(['SQ20260001'])
+})
+
+test('the coupon follows the total until the user chooses, and points pay what it leaves', async () => {
+  const { form, member, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0, isOpenBonusPoints: 1 } })
+  Object.assign(form, { isCanUseCoupon: true, canUseBonusPoint: bonusPointsOf(service.world, member), travellers: [{}], price: 200 })
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  expect(form.totalPrice).toBe(170)
+  await travel(['叶知秋'], 300)
+  form.setDeductionType(1)
+  expect([form.couponInfo.Price, form.deductionPoint, form.totalPrice]).toEqual([50, 1280, 122])
+  expect(pointsFor(service.world, member, 250)).toEqual({ points: 1280, yuan: 128 })
+
+  form.toCheckCoupon()
+  expect(currentPage()!.query).toMatchObject({ couponId: '101', totalPrice: '300' })
+  await pick(() => changeSettings({ CouponDetail: noCoupon }))
+  await travel(['叶知秋'], 400)
+  expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 272])
+  expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
+})
+
+test('the price is computed though the coupons never come', async () => {
+  const { form } = await open()
+  form.travellers = [{}]
+  service.failNext('GetMyCouponList')
+  await form.getCouponDetail({}, form.reprice)
+  expect(form.totalPrice).toBe(400)
+})
+
+test('points that an order has spent come back once', () => {
+  const { world } = service
+  const member = service.signIn('pointsSaver')
+  const balance = () => bonusPointsOf(world, member)!.CanUsePoints
+  spendPoints(world, member, { serialNo: 'X1', productLine: 1, points: pointsFor(world, member, 19.9).points })
+  expect(balance()).toBe(1081)
+  refundPoints(world, member, 'X1')
+  refundPoints(world, member, 'X1')
+  expect(balance()).toBe(1280)
+})
+
+test('a subject needs its project and a bearer, and no project of an earlier form', async () => {
+  const { form, pick } = await open({ settings: { costCenter: { selectId: 1, selectName: '旧项目' } } })
+  const missing = () => form.validateSubject() ? '' : toast()
+  form.isDiyProject = true
+  expect([missing(), form.diySubjectCostCenter]).toEqual(['请选择所属科目', {}])
+  form.changeCheckSubject({ SubjectName: '售前', Type: 1 })
+  expect(missing()).toBe('请选择项目')
+  form.checkDiyProject()
+  await pick(() => changeSettings({ costCenter: { selectId: 7, selectName: '江畔二期', selectType: 3 } }))
+  expect(missing()).toBe('请选择费用承担方')
+  expect(form.orderFields().CostCenter).toEqual({ CostCenterId: 7, CostCenterType: 3, CostCenterName: '江畔二期' })
+
+  form.changeCheckSubject({ SubjectName: '其他', Type: 2 })
+  await form.fire('show')
+  expect(missing()).toBe('请输入项目名称')
+})
+
+test('a finance system asks for reason and project centre, from which the rest may follow', async () => {
+  const { form } = await open({ productType: 5, settings: { openFinanceSystem: 1, FinanceReason: { id: 9 } } })
+  const missing = () => form.checkBeLongCanSubmit() ? '' : toast()
+  const choose = async (choice: Parameters<typeof changeSettings>[0]) => changeSettings(choice) && form.fire('show')
+  const FinanceConfig = { needTripReason: 1, costBelongConfigs: [{ rangeValue: 1 }, { rangeValue: 2 }] }
+  form.financeInit({ FinanceCheckInfo: { IsProjectCenterRequired: true, FinanceConfig } })
+  expect([missing(), GetSettings().FinanceReason]).toEqual(['请选择消费事由', {}])
+  await choose({ FinanceReason: { id: 3 } })
+  expect(missing()).toBe('请选择项目中心')
+  await choose({ travelCost: { selectId: 21 } })
+  expect(missing()).toBe('请选择费用归属项目')
+  await choose({ travelCost: { selectId: 22 } })
+  expect(missing()).toBe('')
+  expect(form.financeFields())
+    .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })
+})
+
+test.each([
+  [1, 3, '154', '/pages/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
+  [1, 3, '0', '/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
+  [5, 2, '0', '/pages/product2.0/flight/writeOrder/writeOrder?lineType=2&ispoint=0&isInternational=0'],
+  [6, 2, '0', '/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0'],
+] as const)('product %d, from a page of generation %d in channel %s, opens its form', (productType, generation, RefId, address) => {
+  changeSettings({ RefId })
+  toWriteOrderPage(productType, { generation, lineType: 2 })
+  expect(addressOf(currentPage()!)).toBe(address)
+})

@@ -1,0 +1,68 @@
+import { reactive, toRefs } from 'vue'
+import type { TravelFields } from '@/common/endpoints/orderForm/types'
+import { applicationsMixin } from './applications'
+import { attributionMixin } from './attribution'
+import { bookingMixin, subPage } from './booking'
+import { checksMixin } from './checks'
+import { coupon3Mixin } from './coupons'
+import { financeCostBelongMixin } from './finance'
+import type { OrderFormHost } from './host'
+import { overStandardMixin } from './overStandard'
+import { points3Mixin } from './points'
+import { submissionMixin } from './submission'
+import { travelInfoMixin } from './travelInfo'
+import { travellersMixin } from './travellers'
+
+export type { OrderFormHost }
+
+/** All that the order forms of every product share. A form makes it first, so that the kit's hooks run before its own. */
+export function orderFormKit(host: OrderFormHost) {
+  const booking = bookingMixin(host)
+  const checks = checksMixin(booking)
+  const applications = applicationsMixin(host, booking, checks)
+  const travellers = travellersMixin(host, booking, checks, applications)
+  const overStandard = overStandardMixin(host, booking, checks)
+  const attribution = attributionMixin(booking, checks)
+  const finance = financeCostBelongMixin({ productType: host.productType, bookDepartmentId: () => attribution.bookDepartmentId })
+  const coupons = coupon3Mixin(host, booking, checks)
+  const points = points3Mixin(host, booking)
+  const travelInfo = travelInfoMixin({ booking, applications, attribution, overStandard, finance })
+  const { costs } = travelInfo
+
+  const submission = submissionMixin(booking, {
+    retry() {
+      checks.retryFailedChecks()
+      attribution.retryDepartment()
+      costs.retry()
+    },
+    isOver: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded,
+    hasFailed: () => checks.hasFailedCheck() || costs.hasFailed,
+  })
+
+  /** In the form's show step: takes the coupon or the applications that a picker has left, and says whether they changed. */
+  function takeChoice() {
+    const { selectContentType: picker } = booking
+    if (picker === subPage.coupon) return coupons.takeChosenCoupon()
+    return [subPage.applications, subPage.rowApplication].includes(picker) && applications.takeChosenApplications()
+  }
+
+  const orderFields = (options?: { withoutCostCenter?: boolean }): TravelFields =>
+    ({ ...travelInfo.travelFields(options), IsUseBonusPointsPay: points.paysWithPoints(), UsedCoupons: coupons.usedCoupons })
+
+  return reactive({
+    ...toRefs(booking),
+    ...toRefs(checks),
+    ...toRefs(applications),
+    ...toRefs(travellers),
+    ...toRefs(overStandard),
+    ...toRefs(attribution),
+    ...toRefs(finance),
+    ...toRefs(coupons),
+    ...toRefs(points),
+    ...toRefs(travelInfo),
+    ...toRefs(submission),
+    takeChoice,
+    orderFields,
+  })
+}
+export type OrderFormKit = ReturnType<typeof orderFormKit>

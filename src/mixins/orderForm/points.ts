@@ -1,0 +1,64 @@
+import { reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import { type BonusPoints, type PriceDetail, pointsFee } from '@/common/endpoints/orderForm/types'
+import { GetSettings } from '@/common/settings'
+import { sumYuan, timesYuan } from '@/common/utils/money'
+import type { Booking } from './booking'
+import type { OrderFormHost } from './host'
+
+/** The most points that an order can use: all that it costs, or else whole yuan. */
+export function largestDeduction(total: number, { CanUsePoints = 0, PersonalUseScale = 0 }: BonusPoints) {
+  if (total <= 0 || PersonalUseScale <= 0) return { deductionPoint: 0, deductionPrice: 0 }
+  const deductionPrice = timesYuan(total, PersonalUseScale) < CanUsePoints ? total : Math.trunc(CanUsePoints / PersonalUseScale)
+  return { deductionPoint: timesYuan(deductionPrice, PersonalUseScale), deductionPrice }
+}
+
+/** The thousandth lifts a half that the multiplication has left just below. */
+export const earnedPoints = (total: number, rate: number) => Math.round(rate * total + 0.001)
+
+/** Points that pay for a private order, and points that an order earns. */
+export function points3Mixin(host: OrderFormHost, booking: Booking) {
+  const state = reactive({
+    isNeedPoint: false,
+    canUseBonusPoint: null as BonusPoints | null | undefined,
+    /** 1: the user pays with points. */
+    deductionType: 0,
+    deductionPoint: 0,
+    deductionPrice: 0,
+    /** Points earned for one yuan. */
+    BonusPointsCalculationRate: 0,
+    totalPoint: 0,
+  })
+
+  onLoad(() => {
+    state.isNeedPoint = !!GetSettings().isOpenBonusPoints && !booking.isTravelBussiness && !booking.isInternational
+  })
+
+  const paysWithPoints = () => state.isNeedPoint && !!state.canUseBonusPoint && state.deductionType === 1
+
+  function setDeductionType(type: number) {
+    state.deductionType = type
+    host.reprice()
+  }
+
+  /** Once for each new `totalPrice`, which it lowers when the user pays with points. */
+  function getDeductionPoint() {
+    if (!state.isNeedPoint || !state.canUseBonusPoint) return
+    Object.assign(state, largestDeduction(booking.totalPrice, state.canUseBonusPoint))
+    if (paysWithPoints()) booking.totalPrice = sumYuan(booking.totalPrice, -state.deductionPrice)
+  }
+
+  function getTotalPoint() {
+    state.totalPoint = earnedPoints(booking.totalPrice, state.BonusPointsCalculationRate || 0)
+  }
+
+  /** The price detail with the points, when they pay. */
+  function withPoints(detail: PriceDetail): PriceDetail {
+    if (!paysWithPoints()) return detail
+    const line = { Title: '积分抵扣', Quantity: 1, UnitPrice: `-${state.deductionPrice}`, Ext: state.deductionPoint }
+    const group = { Title: '积分', TotalAmount: state.deductionPoint, FeeType: pointsFee, SubFeeLDetailist: [line] }
+    return { ...detail, TotalAmount: booking.totalPrice, FeeDetailList: [...detail.FeeDetailList ?? [], group] }
+  }
+
+  return reactive({ ...toRefs(state), paysWithPoints, setDeductionType, getDeductionPoint, getTotalPoint, withPoints })
+}

@@ -1,0 +1,112 @@
+import { reactive, ref } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { Confirm, Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { type Envelope, GetResultState, messageOf } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { checkPhone } from '@/common/utils/text'
+import type { Booking } from './booking'
+import { passes } from './passes'
+import { tellTimeIsUp, waitingMixin } from './waiting'
+
+/** The submit bar's overlay. */
+export interface CheckingOverlay {
+  loading(): void
+  /** `animated`: with every step ticked. */
+  done(options?: { animated?: boolean }): void
+}
+
+/** A product's part in the submission. A check that gives false has told the user why. */
+export interface OrderSteps<Answer extends Envelope> {
+  /** At the tap. */
+  check(): boolean
+  /** The overlay has opened. */
+  onChecking?(): void
+  /** After the wait: the last replies may have changed the form. */
+  recheck(): boolean
+  /** Builds the request from the form as it is now, and sends it by `ask`. */
+  send(): Promise<Answer | undefined>
+  /** The form stays busy: it creates no second order. */
+  onCreated(reply: Answer): unknown
+  onRefused(reply: Answer): unknown
+}
+
+/** What an order has to wait for. */
+export interface Pending {
+  /** At the tap: asks again for what has failed. */
+  retry(): void
+  isOver(): boolean
+  /** The user has been told. */
+  hasFailed(): boolean
+}
+
+export interface CreatedOrder {
+  serialNo?: string
+  CanPay?: boolean
+  /** What the cashier is told besides. */
+  payQuery?: Record<string, string | number | boolean | undefined>
+  /** Instead of the product's newest detail page. */
+  detailRoute?: string
+}
+
+const detailRoutes: Record<number, string> = {
+  [productTypeConfig.hotel]: '/pages/order3.0/hotel/detail',
+  [productTypeConfig.flight]: '/pages/order3.0/flight/detail',
+  [productTypeConfig.train]: '/pages/order3.0/train/detail',
+}
+
+const checkContactPhone = (phone = '') => passes(phone, '请输入手机号') && passes(checkPhone(phone), '请输入正确的手机号')
+
+/** From the tap on the submit button to the order's next page. */
+export function submissionMixin(booking: Booking, pending: Pending) {
+  const { productType } = booking
+  const isClickCreateOrder = ref(false)
+  const waitUntil = waitingMixin(200)
+
+  /** Whether every check has come to a good end in time. */
+  async function checkValidataInterface() {
+    const isOver = await waitUntil(() => !booking.isOpen() || pending.hasFailed() || pending.isOver())
+    if (!isOver) tellTimeIsUp()
+    return isOver && booking.isOpen() && !pending.hasFailed()
+  }
+
+  async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>) {
+    if (isClickCreateOrder.value) return
+    pending.retry()
+    if (!steps.check()) return
+
+    isClickCreateOrder.value = true
+    let reply: Answer | undefined
+    try {
+      overlay.loading()
+      steps.onChecking?.()
+      if (!await checkValidataInterface() || !steps.recheck()) return
+      reply = await steps.send()
+    }
+    finally {
+      isClickCreateOrder.value = GetResultState(reply)
+      overlay.done({ animated: GetResultState(reply) })
+    }
+
+    if (!reply) tellOrderMayExist()
+    else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))
+    else if (GetResultState(reply)) await steps.onCreated(reply)
+    else await steps.onRefused(reply)
+  }
+
+  function tellOrderMayExist() {
+    // The end of a sign-in is told by the login page.
+    if (!GetSettings().isLogin) return
+    void Confirm('提示', '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true, ({ confirm }) => {
+      if (confirm) navigateTo('/pages/order3.0/triplist', { productType })
+    })
+  }
+
+  /** An order that exists always leads on: to the cashier, or else to its own page. */
+  function openCreatedOrder({ serialNo, CanPay, payQuery, detailRoute = detailRoutes[productType]! }: CreatedOrder) {
+    if (CanPay) navigateTo('/pages/payment/pay/pay', { serialNo, productType, ...payQuery })
+    else navigateTo(detailRoute, { orderNo: serialNo })
+  }
+
+  return reactive({ isClickCreateOrder, checkContactPhone, checkValidataInterface, submitOrder, openCreatedOrder })
+}

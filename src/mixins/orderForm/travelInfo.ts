@@ -1,0 +1,95 @@
+import { computed, reactive } from 'vue'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
+import { productTypeConfig } from '@/common/products'
+import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
+import { costModuleMixin } from '@/mixins/costs/costModule'
+import type { Applications } from './applications'
+import type { Attribution } from './attribution'
+import type { Booking } from './booking'
+import type { OverStandard } from './overStandard'
+import { passes } from './passes'
+
+interface Parts {
+  booking: Booking
+  applications: Applications
+  attribution: Attribution
+  overStandard: OverStandard
+  finance: { isOpenFinanceSystem: boolean }
+}
+
+/** This channel keeps the enterprise's cost fields itself. */
+const withoutCostFieldsRefId = '152'
+const orderApproval = 1
+
+/** What an enterprise wants to know of a business trip: its cost fields and approvers, and that nothing is missing. */
+export function travelInfoMixin({ booking, applications, attribution, overStandard, finance }: Parts) {
+  const isHotel = booking.productType === productTypeConfig.hotel
+
+  const usesCostFields = computed(() =>
+    !!booking.isTravelBussiness && !attribution.isDiyProject && (isHotel || !finance.isOpenFinanceSystem))
+  const showsCostFields = computed(() =>
+    usesCostFields.value && booking.refId !== withoutCostFieldsRefId && booking.simplePassengerList.length > 0)
+  const costs = costModuleMixin({
+    persons: () => showsCostFields.value ? booking.simplePassengerList : [],
+    instanceList: () => applications.instanceList,
+  })
+
+  const showApproval = computed(() => overStandard.IsUseZorvelApproval && overStandard.validatePassengerList.some(
+    passenger => overStandard.isOver ? passenger.BookOverIsNeedApprovalFlow : passenger.BookNotOverIsNeedApprovalFlow))
+  const approvalProcess = approvalFlowMixin(() => ({
+    isCreated: true,
+    approvalOrderType: orderApproval,
+    billType: booking.productType,
+    checkParam: { departmentId: showApproval.value ? attribution.bookDepartmentId : 0 },
+  }))
+  const approvalerInited = computed(() => approvalProcess.status !== 'loading')
+
+  const hasReason = () => passes(!overStandard.isOver || overStandard.overRuleData.ReasonId, '请输入超规原因')
+
+  /** A ticket can go without a department, unless approvers have to be found by it. */
+  function hasDepartment() {
+    const id = attribution.bookDepartmentId
+    return passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门')
+  }
+
+  /** Those that are still coming are waited for. */
+  const hasApprovers = () => !showApproval.value || !approvalerInited.value || !!approvalProcess.getApprovalerList(true)
+
+  const hasApplication = (travellers: CheckedTraveller[]) => !applications.needTravelForm || applications.checkApplyForm(travellers)
+
+  const isAttributed = () => costs.check() && hasReason() && hasDepartment() && attribution.validateSubject() && hasApprovers()
+
+  const checkTravelInfo = (travellers: CheckedTraveller[]) => !booking.isTravelBussiness || (hasApplication(travellers) && isAttributed())
+
+  /** What the replies that the order has waited for may have changed. */
+  const recheckTravelInfo = (travellers: CheckedTraveller[]) =>
+    !booking.isTravelBussiness || ((!applications.showsTravelForm || hasApplication(travellers)) && isAttributed())
+
+  /** For the order's request. Some channels send no cost centre. */
+  function travelFields({ withoutCostCenter = false } = {}) {
+    const { selectId = 0, selectType = 0, selectName = '' } = attribution.diySubjectCostCenter
+    const hasCostCenter = booking.isTravelBussiness && !usesCostFields.value && !withoutCostCenter
+    return {
+      DepartmentId: attribution.bookDepartmentId,
+      CostCenter: hasCostCenter ? { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName } : null,
+      ...usesCostFields.value && { CostCenterListV2: costs.groups },
+      BreakRuleMsg: overStandard.isOver ? overStandard.overRuleData.Reason ?? '' : '',
+      SubjectName: attribution.checkSubject.SubjectName,
+      IsCustomerPaid: attribution.diyPayType === 1,
+      OtherReson: attribution.travelReason,
+      ApprovalerInfos: showApproval.value ? approvalProcess.getApprovalerList() : null,
+    }
+  }
+
+  return reactive({
+    showsCostFields,
+    costs,
+    showApproval,
+    approvalProcess,
+    approvalerInited,
+    checkCostModuleRequire: costs.check,
+    checkTravelInfo,
+    recheckTravelInfo,
+    travelFields,
+  })
+}

@@ -1,0 +1,64 @@
+import { ref } from 'vue'
+import { callPhone } from '@/common/app'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { deployment } from '@/common/deployment'
+import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
+import type { OrderButton } from '@/common/endpoints/orders/detail'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import type { ButtonTable, orderPageMixin } from './orderPage'
+
+type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'leaveFor' | 'pay' | 'revoke'>
+
+/** What a hotel order's details of the second and third generation share. */
+export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown, bookAgain: () => unknown }) {
+  /** The reminder's answer, while its dialog shows. */
+  const confirmMsg = ref<ReminderMessage>()
+  let isReminding = false
+
+  changeSettings({ hotelCostDetail: {} })
+
+  async function handleReminder() {
+    if (isReminding) return
+    isReminding = true
+    try {
+      confirmMsg.value = (await $request({ apiName: Reminder, params: { OrderSerialNo: page.orderNo.value } })).Data ?? {}
+    }
+    finally {
+      isReminding = false
+    }
+  }
+
+  /** Whether the hotel's page may open for a new booking of this kind; if so, everything is ready for it. */
+  function prepareBooking(isBusiness: boolean) {
+    if (isBusiness && !GetSettings().IsPermittedBookHotel) {
+      void Confirm('提示', '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
+      return false
+    }
+    changeSettings({ ProcessInstanceId: '' })
+    setIsTravelBussiness(productTypeConfig.hotel, Number(isBusiness))
+    const fromNoList = { hotelListIndex: 0, hotelListRecommend: false, hotelDistance: 0 }
+    Object.assign(globalData, fromNoList, { hotelRankType: undefined, hotelMinPrice: undefined, hotelConditions: undefined })
+    return true
+  }
+
+  async function callPartner({ Link }: OrderButton) {
+    const notice = '此订单享受携程会员同等权益，如出现【到店无房】请联系携程客服为您服务。'
+    if ((await Confirm('提示', notice, '联系携程', '取消', true)).confirm) await callPhone(Link)
+  }
+
+  const buttons: ButtonTable = {
+    100: page.pay,
+    303: own.openHelp,
+    304: own.bookAgain,
+    613: page.revoke,
+    614: () => page.leaveFor('/pages/hotel/invoice/index', { source: 'orderDetail', serialNo: page.orderNo.value }),
+    1000: () => String(GetSettings().RefId) === deployment.startRouteRefId || own.bookAgain(),
+    3030: callPartner,
+  }
+
+  return { confirmMsg, buttons, handleReminder, prepareBooking }
+}

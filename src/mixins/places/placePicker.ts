@@ -1,0 +1,37 @@
+import { computed, shallowReactive } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateBack } from '@/kit/page'
+import { GetSettings, SetSettings, type Settings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+
+/** A picker's long lists. They are not watched entry by entry, and can be asked for again after a failure. */
+export function placeBook<Hot, Group>(get: () => Promise<{ hot: Hot[], groups: Group[] }>) {
+  const book = shallowReactive({ hot: [] as Hot[], groups: [] as Group[], hasFailed: false, load })
+  async function load(): Promise<void> {
+    book.hasFailed = false
+    Object.assign(book, await get().catch(() => ({ hasFailed: true })))
+  }
+  return book
+}
+
+/** The places that the member has chosen, the newest first; `keyId` is the field that no two share. */
+export function placeHistory<Place extends object>(type: 'flight' | 'train', keyId: keyof Place & string) {
+  const store = useCommonStore()
+  return {
+    history: computed(() => store.history[type] as Place[]),
+    addHistory: (place: Place) => store.addHistory({ type, keyId, data: { ...place } as Record<string, unknown> }),
+    clearHistory: () => store.clearHistory(type),
+  }
+}
+
+/**
+ * Leaves a picker with its choice in the settings record. An opener that has asked with `cache` 0 gets the changed record by
+ * event instead, and the stored one stays as it was. The older homes reload only when they are told.
+ */
+export function handBack(change: Partial<Settings>, cache: string | undefined, reloadsHome = false) {
+  const settings = { ...GetSettings(), ...change }
+  if (cache !== undefined && Number(cache) === 0) emitEvent<Settings>('selectAddressData', settings)
+  else SetSettings(settings)
+  if (reloadsHome) setTimeout(() => emitEvent<void>('reloadIndexPageParam'), 50)
+  navigateBack()
+}

@@ -1,0 +1,94 @@
+import { reactive } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { cityLists } from '@/common/cityLists'
+import type { ProductCity } from '@/common/endpoints/cities/location'
+import { type FoundStationCity, GetTrainStationListV2, type Station } from '@/common/endpoints/cities/stations'
+import { $request } from '@/common/request'
+import { splitAround } from '@/common/utils/splitAround'
+import type { TrainPlace } from '@/mixins/search/bookingSearch'
+import { typedSearch } from '@/mixins/search/typedSearch'
+import { handBack, placeBook, placeHistory } from './placePicker'
+
+type PlaceType = 'city' | 'station'
+
+/** What tells the generations of the picker apart. */
+export interface StationPickerKind {
+  /** The query's key for what is chosen. */
+  titleKey: 'titleType' | 'title'
+  /** The id that each sort of row hands back, and the field in which it does. */
+  ids: { listed: 'CityId' | 'Id', foundCity: keyof FoundIds, foundStation: keyof FoundIds }
+  idField: 'CityId' | 'id'
+  /** What an entry of the letter book counts as. */
+  bookType: PlaceType
+  keepsHistory: boolean
+  reloadsHome: boolean
+  tellsFailedSearch: boolean
+}
+type FoundIds = Pick<FoundStationCity, 'Id' | 'CityId' | 'TransitionCityId'>
+
+const sides = [
+  { word: '出发地', field: 'tapDepat' },
+  { word: '目的地', field: 'tapArrive' },
+  { word: '改签到达地', field: 'Train_ChangeArrive' },
+] as const
+
+async function stations() {
+  const { hotStationList: hot, stationNameFirstList: all } = await cityLists.train.get()
+  const groups = [...new Set(all.map(({ firstName }) => firstName))].map(letter =>
+    ({ firstName: letter, StationList: all.flatMap(({ firstName, StationList }) => firstName === letter ? StationList : []) }))
+  return { hot, groups }
+}
+
+/** Chooses a city or one station: the departure or arrival of a train search, or the new arrival of a booked train. */
+export function stationPicker(kind: StationPickerKind) {
+  const { query } = usePage()
+  const side = sides[Number.parseInt(query[kind.titleKey] ?? '')]
+
+  const book = placeBook(stations)
+  onLoad(book.load)
+
+  const { addHistory, ...history } = placeHistory<TrainPlace>('train', 'name')
+
+  const search = typedSearch(async (key) => {
+    const { TrainStationList } = await $request({ apiName: GetTrainStationListV2, params: { key } })
+      .catch(error => Promise.reject(kind.tellsFailedSearch ? error : undefined))
+    if (!TrainStationList) throw undefined
+    const found = TrainStationList.map(({ TrainNameLists = [], ...city }) => ({
+      ...city,
+      key,
+      cityList: splitAround(city.CityName, [key]),
+      TrainNameLists: TrainNameLists.map(station =>
+        ({ ...station, stationList: splitAround(station.TrainStationName.replace(/\s/g, ''), [key]) })),
+    }))
+    return found.length ? found : undefined
+  }, { keepsResults: true })
+
+  function choose(place: TrainPlace) {
+    if (kind.keepsHistory) addHistory(place)
+    handBack(side ? { [side.field]: place } : {}, query.cache, kind.reloadsHome)
+  }
+
+  const selectCity = (id: number, cityName: string, szm: string, name: string, type: PlaceType) =>
+    choose({ [kind.idField]: id, szm, name, cityName, type, isStation: type === 'station' })
+
+  const selectListed = (entry: Station, type: PlaceType, id = entry[kind.ids.listed]) =>
+    selectCity(id, entry.TrainStationName, entry.SZM, entry.TrainStationName, type)
+
+  return reactive({
+    ...search,
+    ...history,
+    titleName: side?.word ?? '',
+    book,
+    choose,
+    selectPosition: ({ CityId, Name, Value }: ProductCity) => selectCity(CityId, Name, Value, Name, 'city'),
+    selectHot: (entry: Station) => selectListed(entry, 'city'),
+    selectEntry: (entry: Station) => selectListed(entry, kind.bookType),
+    /** A hot city under a search that found nothing. */
+    selectSuggested: (entry: Station) => selectListed(entry, 'city', entry.Id),
+    /** A row of `CitySearchResult`; `row` 1 is a city, 2 a station. */
+    selectFound(cityId: number, cityName: string, szm: string, name: string, row: 1 | 2) {
+      const city = search.SearchData.value.find(({ TransitionCityId }) => TransitionCityId === cityId)!
+      selectCity(city[row === 1 ? kind.ids.foundCity : kind.ids.foundStation], cityName, szm, name, row === 1 ? 'city' : 'station')
+    },
+  })
+}

@@ -1,0 +1,45 @@
+import { reactive, ref } from 'vue'
+import { onLoad, onReachBottom } from '@/kit/page'
+import type { LedgerParams } from '@/common/endpoints/points/points'
+import { pagedList } from '@/common/pagedList'
+import { refusalText } from '@/common/refusals'
+import { $request, type Endpoint, type NewReply } from '@/common/request'
+
+const tabs = [{ text: '全部', type: 1 }, { text: '待生效', type: 2 }, { text: '已使用', type: 3 }]
+
+/** Points or yuan that came or went. */
+interface LedgerRow {
+  id: number
+  productType?: number
+  text?: string
+  time?: string
+  amount: number
+}
+
+/** The history of the member's points or rewards, by tab and page. */
+export function ledgerMixin<Entry>(
+  apiName: Endpoint<LedgerParams, NewReply<{ list?: Entry[] | null, pages?: number } | null>>,
+  asRow: (entry: Entry) => LedgerRow,
+) {
+  const activeTab = ref(1)
+  const msg = ref<string>()
+  const list = pagedList(async (currentIndex) => {
+    const { data } = await $request({ apiName, params: { currentIndex, pageSize: 10, type: activeTab.value } })
+    return { rows: data?.list?.map(asRow) ?? [], isLast: currentIndex >= (data?.pages ?? 0) }
+  })
+
+  /** A failed page shows no toast: the list offers a retry. */
+  const next = () => list.next().catch((error: unknown) => void (msg.value = refusalText(error)))
+  onLoad(next)
+  onReachBottom(next)
+
+  async function changeTab(type: number) {
+    if (type === activeTab.value) return
+    activeTab.value = type
+    list.clear()
+    await next()
+  }
+
+  return reactive({ tabs, activeTab, list, msg, next, changeTab })
+}
+export type Ledger = ReturnType<typeof ledgerMixin>

@@ -1,0 +1,92 @@
+import { computed, ref } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { getBookingListUrl } from '@/common/bookingPermission'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import type { FlightPlace } from './bookingSearch'
+import { type SearchFormHost, searchFormMixin } from './searchForm'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Often used lines, which an earlier version of the app may have left. */
+    selectedCity1?: { depAddressData: FlightPlace, arrAddressData: FlightPlace }[]
+  }
+}
+
+/** The settings fields of departure and arrival. */
+export const flightPlaceFields = (isInternational: boolean) => isInternational
+  ? ['depAddressDataInternational', 'arrAddressDataInternational'] as const
+  : ['depAddressData', 'arrAddressData'] as const
+
+/** The one city with flights between its own airports. */
+const cityWithInnerFlights = 401
+
+/** Why no search can be made. */
+function problemOf(from: FlightPlace, to: FlightPlace, [there, back]: { fulldate?: string }[], lineType: number, isInternational: boolean) {
+  if (!from.cityId) return '请选择出发城市'
+  if (!to.cityId) return '请选择目的地城市'
+  if (!there?.fulldate) return '请选择出发日期'
+  if (lineType === 2 && !back?.fulldate) return '请选择返程日期'
+  if (Number(from.cityId) === Number(to.cityId) && Number(from.cityId) !== cityWithInnerFlights) return '出发地和目的地不能相同'
+  const goesAbroad = !!(from.international || to.international)
+  if (goesAbroad !== isInternational) return isInternational ? '请选择国际出发地或目的地' : '请选择国内出发地和目的地'
+}
+
+/** A flight search form. It shows the places of the settings record, to which the picker and the list write as well. */
+export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(): boolean }) {
+  const { animation, swapped, openList } = searchFormMixin(host)
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const isInternational = computed(() => host.isInternational?.() ?? false)
+  /** 0 one way, 1 round trip */
+  const currentLineType = ref(0)
+
+  const placeOf = (side: 0 | 1) => computed((): FlightPlace => {
+    const place = shownSettings.value[flightPlaceFields(isInternational.value)[side]]
+    return place?.airName ? place : {}
+  })
+  const [from, to] = [placeOf(0), placeOf(1)]
+  const selectedCity = computed(() => shownSettings.value.selectedCity1 ?? [])
+
+  function exchangeCity() {
+    if (!from.value.airName || !to.value.airName) return
+    const [departure, arrival] = flightPlaceFields(isInternational.value)
+    changeSettings({ [departure]: to.value, [arrival]: from.value })
+    swapped()
+  }
+
+  function selectOftenLine(depCityId?: number, arrCityId?: number) {
+    const line = selectedCity.value.find(line => line.depAddressData.cityId === depCityId && line.arrAddressData.cityId === arrCityId)
+    if (line) changeSettings({ depAddressData: line.depAddressData, arrAddressData: line.arrAddressData })
+  }
+
+  async function goToList() {
+    const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value)
+    if (problem) return Toast(problem)
+    if (host.isTravelBussiness() === 1 && !checkNeedBindALiPay()) return
+    changeSettings({ ProcessInstanceId: host.processInstanceId?.() ?? '' })
+    if (!GetSettings().isLogin) return navigateTo('/pages/loginAndRegister/login/login')
+
+    const ProductType = productTypeConfig.flight
+    const IsInternational = isInternational.value
+    const { flag, redirectUrl } = getBookingListUrl(ProductType, IsInternational, currentLineType.value, '2.0', host.ispoint?.())
+    if (flag) await openList(redirectUrl, { ProductType, IsInternational, OrgCity: from.value.airName!, DstCity: to.value.airName! })
+  }
+
+  return {
+    isInternational,
+    currentLineType,
+    animation,
+    selectedCity,
+    depAddress: computed(() => from.value.airName ?? ''),
+    arrAddress: computed(() => to.value.airName ?? ''),
+    changeTab: (lineType: number) => void (currentLineType.value = lineType),
+    /** 1 departure, 2 arrival */
+    selectCity: (type: 1 | 2) =>
+      navigateTo('/pages/product3.0/flight/index/cityAirport', { type, isInternational: Number(isInternational.value) }),
+    exchangeCity,
+    selectOftenLine,
+    goToList,
+  }
+}

@@ -1,0 +1,19 @@
+import { toRaw, watch } from 'vue'
+import { type Answer, type SearchList, useSearchStore } from '@/common/store/search'
+
+/** How long, in ms, to wait for a prefetched reply before searching again. */
+const patience = 5000
+
+/** The reply that a search form has asked for ahead, if it was for the same search. */
+export async function prefetched<List extends SearchList>(list: List, isSameSearch: (params: object) => boolean) {
+  const entry = useSearchStore().modules[list]
+  if (!isSameSearch(entry.searchParams)) return undefined
+  if (entry.loading) {
+    await new Promise<unknown>((resolve) => {
+      watch(() => entry.loading, resolve, { once: true })
+      setTimeout(resolve, patience)
+    })
+  }
+  const { searchParams, searchResult } = entry
+  return Array.isArray(searchResult) || !isSameSearch(searchParams) ? undefined : toRaw(searchResult) as Answer<List>
+}

@@ -1,0 +1,50 @@
+import { ref } from 'vue'
+import { currentPage, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import type { TripCheckParams } from '@/common/endpoints/applications/applications'
+import { checkLogin } from '@/common/login'
+import { checkTravelFormBeforeSearch } from '@/common/travelForm'
+
+/** What the flight and the train search ask of their page. */
+export interface SearchFormHost {
+  /** The departure, and of a round trip the return. */
+  dates(): { fulldate?: string }[]
+  /** 1 business, 0 private */
+  isTravelBussiness(): number
+  /** The travel application to search under. */
+  processInstanceId?(): string
+  /** 1: books with points. */
+  ispoint?(): number
+  /** The two places have been swapped. */
+  exchanged?(): void
+}
+
+/** The end of a search, and the swap's movement, which both forms share. */
+export function searchFormMixin(host: SearchFormHost) {
+  const page = usePage()
+  const timers = pageTimers()
+  const animation = ref(false)
+  let isChecking = false
+
+  function swapped() {
+    animation.value = true
+    timers.after(300, () => (animation.value = false))
+    host.exchanged?.()
+  }
+
+  /** Opens the list, once, if the travel application covers the search where one must. */
+  async function openList(address: string, trip: Pick<TripCheckParams, 'ProductType' | 'IsInternational' | 'OrgCity' | 'DstCity'>) {
+    if (isChecking) return
+    isChecking = true
+    try {
+      const [TravelDate = '', BackDate = ''] = host.dates().map(({ fulldate }) => fulldate)
+      const mayGoOn = !host.isTravelBussiness() || await checkTravelFormBeforeSearch({ ...trip, TravelDate, BackDate })
+      if (mayGoOn && currentPage() === page) checkLogin(address)
+    }
+    finally {
+      isChecking = false
+    }
+  }
+
+  return { animation, swapped, openList }
+}

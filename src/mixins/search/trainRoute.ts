@@ -1,0 +1,53 @@
+import type { TrainSearchRecord } from '@/common/trainSearch'
+import type { TrainPlace } from './bookingSearch'
+
+export interface TrainRoute {
+  tapDepat?: TrainPlace
+  tapArrive?: TrainPlace
+}
+
+/** The stations of its city that a search from or to the place is narrowed to. */
+export const stationListOf = ({ type, name = '' }: TrainPlace = {}) => type ? [type === 'station' ? name : '不限'] : []
+
+export const searchRecordOf = ({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute): TrainSearchRecord => ({
+  dId: from.CityId,
+  dSzm: from.szm,
+  dName: from.name?.replace(/站$/, ''),
+  dType: from.type,
+  dcityName: from.cityName,
+  aId: to.id,
+  aSzm: to.szm,
+  aName: to.name?.replace(/站$/, ''),
+  aType: to.type,
+  acityName: to.cityName,
+  DepartStationList: stationListOf(from),
+  ArriveStationList: stationListOf(to),
+})
+
+export function routeOf(record: TrainSearchRecord): TrainRoute {
+  const { dId, dSzm, dName, dType, dcityName, DepartStationList, aId, aSzm, aName, aType, acityName, ArriveStationList } = record
+  return {
+    tapDepat: { id: dId, CityId: dId, szm: dSzm, name: dName, type: dType, cityName: dcityName, DepartStationList },
+    tapArrive: { id: aId, CityId: aId, szm: aSzm, name: aName, type: aType, cityName: acityName, ArriveStationList },
+  }
+}
+
+export function swappedRoute({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute): TrainRoute {
+  const moved = ({ CityId, szm, name, type, cityName }: TrainPlace) =>
+    ({ CityId, szm, name, type, cityName, isStation: type === 'station' })
+  return {
+    tapDepat: { ...moved(to), id: to.id, DepartStationList: stationListOf(to) },
+    tapArrive: { ...moved(from), id: from.CityId, ArriveStationList: stationListOf(from) },
+  }
+}
+
+/** The history with a search at its head, and no other between the same codes. */
+export const withSearch = (history: TrainSearchRecord[], record: TrainSearchRecord) =>
+  [record, ...history.filter(({ dSzm, aSzm }) => dSzm !== record.dSzm || aSzm !== record.aSzm)].slice(0, 9)
+
+/** Why no search can be made between the two names. */
+export function trainRouteProblem(departArea: string, arriveArea: string) {
+  if (!departArea.trim()) return '请选择出发地'
+  if (!arriveArea.trim()) return '请选择目的地'
+  return departArea === arriveArea ? '出发地和目的地不能相同' : undefined
+}

@@ -1,0 +1,22 @@
+import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
+import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { productTypeConfig } from '@/common/products'
+
+/** The data cache's key under which a detail page tells the list of a train that has become an often used one. */
+export const oftenUsedKey = 'updateTrainListItemIsCommonlyUsed'
+
+export const addOftenUsedTrain = (train: Partial<TrainNoInfo>) => addFrequentlyUsed({
+  productType: productTypeConfig.train,
+  departureCity: train.DepCityId?.toString(),
+  departureCityName: train.DepCityName,
+  arrivalCity: train.ArrCityId?.toString(),
+  arrivalCityName: train.ArrCityName,
+  mainKey: train.TrainNo,
+  departureDate: train.DepartTime,
+  arrivalDate: train.ArriveTime,
+  departureInfo: train.DepartStationName,
+  arrivalInfo: train.ArriveStationName,
+  requiredTime: train.LastTime,
+  departureCode: train.DepartStationSZM,
+  arrivalCode: train.ArriveStationSZM,
+})

@@ -1,0 +1,105 @@
+import { reactive, toRefs } from 'vue'
+import { GetTrainOrderSubmit, GetTrainOrderSubmitForCommonlyUsed, GetTrainTransferOrderSubmit } from '@/common/endpoints/train/booking'
+import { type Booker, type DirectRequest, insuranceShowTypes, type TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
+import { Confirm, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { changeSettings, GetSettings } from '@/common/settings'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { TrainOrder } from './trainOrder'
+import { initTrainInfo } from './trains'
+
+interface Form {
+  /** What it says of a direct booking besides the ticket. */
+  directFields(): DirectRequest
+  /** The order and the kit have taken the reply. */
+  onLoaded(info: TrainBookingInfo): void
+}
+
+/** Loads what the service says of the chosen tickets, and sets the order and the kit up with it. */
+export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: Form) {
+  const state = reactive({ hasFailed: false })
+
+  async function timed<Params extends object>(label: string, endpoint: Endpoint<Params, Envelope & TrainBookingInfo>, params: Params) {
+    const track = $Sensors.requestTrackCurry()
+    const reply = await kit.check('bookingInfo', endpoint, params)
+    if (reply) track(label, endpoint)
+    return reply
+  }
+
+  function request() {
+    const booker: Booker = { IsChangeRebuy: GetSettings().IsChangeRebuy }
+    const { legs, is12306Account: Is12306Account } = order
+    if (order.trainIsTransfer) {
+      const params = { ...booker, TrainTransferList: legs, TicketModel: legs[0].TicketModel, Is12306Account }
+      return timed('获取中转火车票填单信息', GetTrainTransferOrderSubmit, params)
+    }
+    order.requestParam = { ...legs[0], ...booker, ...form.directFields() }
+    return timed('获取直达火车票填单信息', kit.bookType === 1 ? GetTrainOrderSubmitForCommonlyUsed : GetTrainOrderSubmit, order.requestParam)
+  }
+
+  async function getBookingInfo() {
+    state.hasFailed = false
+    const reply = await request()
+    if (reply === undefined) return
+    state.hasFailed = !GetResultState(reply)
+    if (!reply) return Toast(refusalText(reply))
+    if (state.hasFailed) return void Confirm('提示', messageOf(reply) ?? '', '知道了', '', false, kit.backDetail)
+
+    order.submitInfoData = reply
+    if (order.trains.length) order.heads = order.trains.map(initTrainInfo)
+    if (kit.bookType === 1) takeOftenUsed(reply)
+    takeOffers(reply)
+    takeTerms(reply)
+    kit.isLoaded = true
+    form.onLoaded(reply)
+    changeSettings({ selectedPassengerList: order.passengerList })
+    void kit.GetExternalOrder()
+  }
+
+  /** The service has chosen the seat, and from now on wants the stations by their full names. */
+  function takeOftenUsed({ TrainInfo, CommonlyUsedErrorMsg }: TrainBookingInfo) {
+    order.isSellOut = !!CommonlyUsedErrorMsg
+    Toast(CommonlyUsedErrorMsg)
+    if (!TrainInfo) return
+    const { SeatMsg: SeatName, SeatCode, DepStationQuanPin: DepCode, ArrStationQuanPin: ArrCode } = TrainInfo
+    Object.assign(order.legs[0], { SeatName, SeatCode, DepCode, ArrCode })
+  }
+
+  function takeOffers({ InsuranceInfoList, TopspeedTicketInfo, ContactName, ContactPhone }: TrainBookingInfo) {
+    order.InsuranceInfoList = (InsuranceInfoList ?? []).map((insurance) => {
+      const disabled = insurance.InsuranceShowType === insuranceShowTypes.compulsory
+      return { ...insurance, disabled, isChecked: disabled || insurance.InsuranceShowType === insuranceShowTypes.preselected }
+    })
+    order.topspeedTicketInfo = TopspeedTicketInfo ?? undefined
+    order.contactName = ContactName ?? ''
+    order.contactPhone = ContactPhone ?? ''
+  }
+
+  function takeTerms(info: TrainBookingInfo) {
+    kit.cashbackAccountBalance = info.CashbackAccountBalance ?? 0
+    kit.BonusPointsCalculationRate = info.BonusPointsCalculationRate ?? 0
+    kit.canUseBonusPoint = info.CanUseBonusPoint
+    kit.isCanUseCoupon = !!info.IsCanUseCoupon && !order.grabTicketVO.IsGrabOrder
+    kit.isCanChangeTravel = !!info.IsCanChangeTravel
+    kit.isNeedBookReason = !!info.IsNeedBookReason
+    kit.isDiyProject = !!info.IsDiyProject
+    kit.diySubjectList = info.SubjectList ?? []
+    kit.financeInit(info)
+
+    const { trains, trainIsTransfer, legs } = order
+    const searched = trainIsTransfer ? undefined : GetSettings()
+    kit.externalParam = {
+      personList: info.LastPassengerList ?? [],
+      departDate: trainIsTransfer ? trains[0]?.DepartTime : legs[0].DepDate,
+      OrgCity: info.FirstTripTrainInfo?.DepCityName || trains[0]?.DepCity || searched?.tapDepat?.cityName || '',
+      DstCity: trains.at(-1)?.ArrCity || searched?.tapArrive?.cityName || '',
+      IsAll: false,
+      ProductType: kit.productType,
+      IsCanChangeTravel: info.IsCanChangeTravel,
+    }
+  }
+
+  return reactive({ ...toRefs(state), getBookingInfo })
+}

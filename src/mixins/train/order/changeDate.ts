@@ -1,0 +1,58 @@
+import { computed, reactive, toRefs } from 'vue'
+import { monthSpan } from '@/common/calendar/searchDates'
+import { asDay, dateHelper } from '@/common/date'
+import { GetCommonConfig } from '@/common/endpoints/app/config'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { ask, GetResultState, messageOf } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import { ticketListMixin } from '../ticketList'
+
+/** The tickets of a form's train, on its own day or on another. Booking one of them opens a new form. */
+export function changeDateMixin(departDate: () => string | undefined) {
+  const today = dateHelper.getCurrentTime('YYYY-MM-DD')
+  const strip = DateStripMixin({ productType: productTypeConfig.train, setDate() {}, search() {} })
+  const tickets = ticketListMixin({ source: 'writeOrder' })
+  const state = reactive({
+    date: '',
+    /** The days after today that can be booked. */
+    trainDayCount: 30,
+    numMonths: 12,
+  })
+
+  async function getConfig() {
+    const reply = await ask(GetCommonConfig, {})
+    if (!reply || !GetResultState(reply)) return Toast(messageOf(reply))
+    state.trainDayCount = reply.FutureCanBookDays - 1
+    state.numMonths = monthSpan(today, state.trainDayCount) + 1
+  }
+  void getConfig()
+
+  function fetchData(day: string) {
+    state.date = asDay(day)
+    strip.setDateListData(today, state.date)
+    changeSettings({ trainTicketListParams: { ...GetSettings().trainTicketListParams, DepartDate: state.date } })
+    return tickets.fetchData()
+  }
+
+  const calendarProps = computed(() => {
+    const lastDay = dateHelper.add(today, state.trainDayCount)
+    return {
+      date: today,
+      numMonths: state.numMonths,
+      defaultSelectedDate: [state.date],
+      selectedMark: ['出发'],
+      disabledDate: (day: string) => day < today || day > lastDay,
+    }
+  })
+
+  return reactive({
+    ...toRefs(state),
+    dateList: strip.dateList,
+    tickets,
+    calendarProps,
+    open: () => fetchData(departDate() || today),
+    fetchData,
+  })
+}

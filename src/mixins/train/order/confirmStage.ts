@@ -1,0 +1,57 @@
+import { computed, reactive } from 'vue'
+import type { TrainConfirmInfo } from '@/common/endpoints/train/bookingTypes'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import type { SeatMap } from './seatMap'
+import type { TrainOrder } from './trainOrder'
+
+const usualTexts: TrainConfirmInfo = {
+  TrainConfirmTitle: '优先指定座位出票，若无票将转购其他坐席，并自动出票',
+  TrainConfirmInfoList: [
+    { ConfirmStage: 0, Tips: '推荐！占座成功率至少提高30%' },
+    { ConfirmStage: 1, Tips: '不推荐！占座10分钟未确认将取消，取消3次当日无法购票' },
+  ],
+}
+
+/** For each leg: whether a standing ticket will do, or else whether the booker is asked before the ticket is issued. */
+export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
+  const selectSeats = reactive([0, 1].map(() => ({ IsAcceptNoSeat: true, ConfirmStage: 0 })))
+  const current = computed(() => selectSeats[seats.checkTripVal]!)
+
+  /** Without a seat map there are no tabs, so both legs change together. */
+  function change(to: Partial<typeof current.value>) {
+    for (const setting of seats.hasSeatMap ? [current.value] : selectSeats) Object.assign(setting, to)
+  }
+
+  const checkNoSeat = () => change({ IsAcceptNoSeat: !current.value.IsAcceptNoSeat, ConfirmStage: 0 })
+
+  function checkConfirmStage() {
+    if (current.value.IsAcceptNoSeat) Toast('您已接受无座，不建议中断出票流程')
+    else change({ ConfirmStage: 1 - current.value.ConfirmStage })
+  }
+
+  async function getPublicConfig() {
+    const ConfigType = publicConfigKey.trainNoSeatDefaultNoCheck
+    const configs = await getPublicConfigByKeys([{ ConfigType, ProductType: productTypeConfig.train }])
+    if (configs?.has(ConfigType)) for (const setting of selectSeats) setting.IsAcceptNoSeat = false
+  }
+
+  const texts = computed((): TrainConfirmInfo => {
+    const info = (order.trainIsTransfer ? order.trains[seats.checkTripVal] : order.submitInfoData)?.TrainConfirmInfo ?? usualTexts
+    const [first, second] = order.heads.map(({ seatName }) => seatName)
+    if (seats.hasSeatMap || !first || !second || first === second) return info
+    return { ...info, TrainConfirmTitle: info.TrainConfirmTitle?.replace(first, () => `${first}和${second}`) }
+  })
+
+  return reactive({
+    selectSeats,
+    current,
+    TrainConfirmInfo: texts,
+    TicketsLeft: computed(() => order.trains[seats.checkTripVal]?.TicketsLeft ?? 0),
+    checkNoSeat,
+    checkConfirmStage,
+    getPublicConfig,
+  })
+}
+export type ConfirmStage = ReturnType<typeof confirmStageMixin>

@@ -1,0 +1,115 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import type { Train } from '@/common/endpoints/train/search'
+import { type GrabPackage, grabTicketSpeedIds } from '@/common/endpoints/train/tickets'
+import { Toast } from '@/common/feedback'
+import { type GrabSeat, useIndexTrainStore } from '@/common/store/indexTrain'
+import { getKTZOrGDCS, offerOf, type SeatGroup, seatGroupsOf } from './seatGroups'
+import type { TrainFormSteps, TrainOrder } from './trainOrder'
+
+/** How fast, until when, and for which other days, trains and seats a ticket is grabbed. */
+export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
+  const store = useIndexTrainStore()
+  const grab = order.grabTicketVO
+  const state = shallowReactive({
+    /** The package with benefits was bought as such, and cannot be exchanged here. */
+    isSpeedFixed: false,
+    selectedTrainList: [] as Train[],
+    selectedSeats: [] as GrabSeat[],
+    seatList: [] as SeatGroup[],
+  })
+  /** Kept, since another form may come to lie on this one. */
+  const main = { TrainNo: '', seats: store.mainTrainSeats }
+  const sliderRate = computed(() => order.submitInfoData.IncrementInfos ?? [])
+
+  onLoad((query) => {
+    grab.IsGrabOrder = [query.isGrab, query.isReserve].includes('true')
+    grab.GrabbingId = Number(query.ProductId) || 0
+    state.isSpeedFixed = grab.GrabbingId === grabTicketSpeedIds.TOP
+    store.SETTRAVELFORMDATES([])
+  })
+
+  /** With the booking information. */
+  function initGrab() {
+    if (!grab.IsGrabOrder) return
+    state.isSpeedFixed &&= !!order.speedPackage
+    takePackage(order.speedPackage ?? sliderRate.value[0])
+    grab.GradDeadline = order.submitInfoData.GradDeadlines?.[0]?.GradDeadline ?? grab.GradDeadline
+    // A grab that began in the change-date popup has not come by the list, which names the main train otherwise.
+    store.SETMAINTRAINNO(order.headerDetail.TrainSign ?? store.mainTrainNo)
+    main.TrainNo = store.mainTrainNo.split('_')[0]!
+    tellUnsupported([main])
+    regroup()
+    takeAlternatives()
+  }
+
+  function takePackage(speed?: GrabPackage) {
+    Object.assign(grab, { GrabbingId: speed?.ProductId ?? 0, IsGrabbingSelfPay: !!speed?.IsSelfPay })
+  }
+
+  function changeSliderIndex(index: number) {
+    takePackage(sliderRate.value[index])
+    steps.getPrice()
+  }
+
+  function tellUnsupported(trains: { TrainNo: string }[]) {
+    for (const { TrainNo } of trains) if (getKTZOrGDCS(TrainNo) === undefined) Toast(`暂不支持该车次: ${TrainNo}`)
+  }
+
+  const offered = (name?: string) => state.seatList.flatMap(({ seats }) => seats).find(({ SeatName }) => SeatName === name)
+
+  /** A chosen seat that is still offered takes its new price. */
+  function regroup() {
+    state.seatList = seatGroupsOf([main, ...state.selectedTrainList.map(offerOf)])
+    state.selectedSeats = state.selectedSeats.flatMap((seat) => {
+      const { Price } = offered(seat.SeatName) ?? {}
+      return Price === undefined ? [] : { ...seat, Price }
+    })
+  }
+
+  function takeAlternatives() {
+    const { seatName, price } = order.headerDetail
+    order.seatMaxPrice = Math.max(Number(price) || 0, offered(seatName)?.Price ?? 0, ...state.selectedSeats.map(({ Price }) => Price))
+    grab.SeatCodes = state.selectedSeats.map(({ SeatCode }) => SeatCode)
+    grab.TrainInfoList = state.selectedTrainList.map(({ TrainNo, DepartStationSZM, ArriveStationSZM }) =>
+      ({ TrainId: TrainNo, DepartStationSZM, ArriveStationSZM }))
+    store.SETTRAVELFORMDATES([...grab.DepDates])
+  }
+
+  function alternativesChanged() {
+    takeAlternatives()
+    steps.getPrice()
+    steps.validataStandard()
+  }
+
+  function chooseDates(dates: string[]) {
+    grab.DepDates = [...dates]
+    alternativesChanged()
+  }
+
+  function chooseTrains(trains: Train[]) {
+    state.selectedTrainList = trains
+    tellUnsupported(trains)
+    regroup()
+    alternativesChanged()
+  }
+
+  function chooseSeats(seats: GrabSeat[]) {
+    state.selectedSeats = seats
+    alternativesChanged()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    sliderRate,
+    activeSliderIndex: computed(() => sliderRate.value.findIndex(({ ProductId }) => ProductId === grab.GrabbingId)),
+    selectedDate: computed(() => grab.DepDates),
+    initGrab,
+    changeSliderIndex,
+    selectTime: (deadline: number) => void (grab.GradDeadline = deadline),
+    chooseDates,
+    chooseTrains,
+    chooseSeats,
+  })
+}
+export type Grab = ReturnType<typeof grabMixin>

@@ -1,0 +1,78 @@
+import { reactive, shallowRef } from 'vue'
+import { deployment } from '@/common/deployment'
+import type { PriceDetail } from '@/common/endpoints/orderForm/types'
+import { sumYuan } from '@/common/utils/money'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { afterCoupon, type Item, priceOf, type Purchase } from './priceRules'
+import type { TrainFormSteps, TrainOrder } from './trainOrder'
+
+/** What the order costs, and the extras that the user can add to it. */
+export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
+  const periceDetailDataNew = shallowRef<PriceDetail>()
+
+  const item = (name: string, price: number, isSelfPay?: boolean): Item =>
+    ({ name, price, isPersonal: !!kit.isTravelBussiness && isSelfPay })
+
+  function tickets() {
+    if (order.grabTicketVO.IsGrabOrder) return [item('车票票价(按最高票面价计算)', order.seatMaxPrice)]
+    return order.legs.map(({ SeatName = '' }, index) =>
+      item(order.trainIsTransfer ? `${SeatName}票价` : '车票票价', order.trains[index]?.SalesPrice ?? 0))
+  }
+
+  function purchase(): Purchase {
+    const { speedPackage: speed, topspeedTicketInfo: topspeed, submitInfoData: { FreeCheckPriceInfo: charge } } = order
+    return {
+      count: order.passengerList.length,
+      tickets: tickets(),
+      speed: speed && order.grabTicketVO.IsGrabOrder ? item(speed.Title, speed.Price, speed.IsSelfPay) : undefined,
+      modeCharge: charge?.Name ? item(charge.Name, charge.Price, charge.IsSelfPay) : undefined,
+      topspeed: topspeed?.IsSelected ? item(topspeed.ProductName, topspeed.SalsePrice, topspeed.IsSelfPay) : undefined,
+      insurances: order.InsuranceInfoList.filter(({ isChecked }) => isChecked)
+        .map(({ InsuranceName, SalsePrice, IsSelfPay }) => item(InsuranceName, SalsePrice, IsSelfPay)),
+    }
+  }
+
+  function getPrice() {
+    const { groups, total, personal } = priceOf(purchase())
+    kit.amountOfPersonal = sumYuan(personal, kit.isSelfPaid ? kit.overAmount : 0)
+    kit.resetCoupon(total)
+    const off = kit.priceCoupon(total)
+    kit.totalPrice = afterCoupon(total, kit.amountOfPersonal, off)
+    kit.getDeductionPoint()
+    kit.getTotalPoint()
+
+    const coupon = kit.usedCoupons.length ? [{ Title: kit.couponInfo.Name ?? '', UnitPrice: -off }] : []
+    periceDetailDataNew.value = kit.withPoints({
+      TotalAmount: kit.totalPrice,
+      AmountOfPersonal: kit.amountOfPersonal,
+      AmountOfCompany: sumYuan(kit.totalPrice, -kit.amountOfPersonal),
+      FeeDetailList: [...groups, { Title: '优惠', TotalAmount: sumYuan(-off), SubFeeLDetailist: coupon }],
+    })
+  }
+
+  /** One channel's standard counts the extras too. */
+  function extrasChanged() {
+    getPrice()
+    if (kit.refId === deployment.startRouteRefId) steps.validataStandard()
+  }
+
+  function changeInsuranceChecked(index: number) {
+    const insurance = order.InsuranceInfoList[index]
+    if (!insurance || insurance.disabled || !order.isOnSale()) return
+    insurance.isChecked = !insurance.isChecked
+    extrasChanged()
+  }
+
+  function checkGift() {
+    const { topspeedTicketInfo: topspeed } = order
+    if (!topspeed || !order.isOnSale()) return
+    topspeed.IsSelected = !topspeed.IsSelected
+    extrasChanged()
+  }
+
+  function toCheckCoupon() {
+    if (order.isOnSale()) kit.toCheckCoupon()
+  }
+
+  return reactive({ periceDetailDataNew, getPrice, changeInsuranceChecked, checkGift, toCheckCoupon })
+}

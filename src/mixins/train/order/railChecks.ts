@@ -1,0 +1,103 @@
+import { reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateBack, navigateTo, onLoad } from '@/kit/page'
+import type { RailAccountReply } from '@/common/endpoints/train/account12306'
+import { Check12306Passenger as checkEndpoint } from '@/common/endpoints/train/booking'
+import type { RailCheck } from '@/common/endpoints/train/bookingTypes'
+import { Confirm, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { fetch12306Account, validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
+import { ownAccount } from '../handOver'
+import { railAccountsPage, railSmsPage } from '../rail/handOver'
+import type { TrainOrder } from './trainOrder'
+import { asTicketHolder } from './trains'
+import { findTraveller } from './travellers'
+
+/** What the railway says of the booker's own account, and of the travellers in it. */
+export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
+  const state = reactive({
+    /** The form is hidden until the account is known to be signed in. */
+    isChecking12306: false,
+    isLoginWanted: false,
+  })
+
+  onLoad((query) => {
+    if (order.legs[0].TrainId && (kit.bookType === 1 || GetSettings().is12306Account)) void checkAccount(query.account12306)
+  })
+
+  async function checkAccount(named?: string) {
+    const isQuick = kit.bookType === 1
+    state.isChecking12306 = true
+    try {
+      // Only a signed-in account passes the first of these.
+      set12306Info(await (isQuick ? validateLastTrainOrderUserType() : fetch12306Account()), named, !isQuick)
+    }
+    catch (refusal) {
+      if (refusal) set12306Info(refusal, named, false)
+      else if (kit.isOpen()) Toast(refusalText(refusal))
+      state.isLoginWanted = !!refusal
+    }
+    state.isChecking12306 = state.isLoginWanted
+  }
+
+  function set12306Info({ IsChangeRebuy, TicketModeType, AccountNo }: RailAccountReply, named: string | undefined, unlessTold: boolean) {
+    if (!kit.isOpen()) return
+    const account12306 = named || AccountNo
+    order.is12306Account = !IsChangeRebuy && (TicketModeType == null ? unlessTold : Number(TicketModeType) === ownAccount)
+    if (account12306) order.account12306 = account12306
+    changeSettings({ account12306, is12306Account: order.is12306Account })
+  }
+
+  onEvent('login12306Success', () => {
+    const { account12306 = '', is12306Account, IsChangeRebuy } = GetSettings()
+    Toast('登录成功')
+    Object.assign(state, { isChecking12306: false, isLoginWanted: false })
+    Object.assign(order, { account12306, is12306Account: !IsChangeRebuy && !!is12306Account })
+    if (order.is12306Account) void Check12306Passenger()
+  })
+
+  function cancelBtnClick() {
+    state.isLoginWanted = false
+    navigateBack()
+  }
+
+  /** The account list has signed in to another one: whether that is so. */
+  function takeChosenAccount() {
+    const { account12306 } = GetSettings()
+    if (!account12306 || account12306 === order.account12306) return false
+    order.account12306 = account12306
+    return true
+  }
+
+  function changeAccountList() {
+    if (order.isOnSale()) navigateTo(railAccountsPage)
+  }
+
+  /** A failure is not told: the order's own reply will. */
+  async function Check12306Passenger(travellers = order.passengerList) {
+    if (!travellers.length) return
+    const kind = travellers === order.passengerList ? 'rail' : `rail ${travellers.map(({ Id }) => Id).join()}`
+    const reply = await kit.check(kind, checkEndpoint, { SelectPassengers: travellers.map(asTicketHolder) })
+    const checks = (GetResultState(reply) && reply?.PassengerListResp?.PassengerList) || []
+    checks.forEach(takeCheck)
+    if (checks.some(({ IsNeedVerify }) => IsNeedVerify)) void offerVerification()
+  }
+
+  function takeCheck({ Id, CheckLevel, NewCheckResult, FormartDesc, CheckCode, CheckCodeShowMessage }: RailCheck) {
+    const traveller = findTraveller(order, Id)
+    if (!traveller) return
+    const Pass12306 = CheckLevel === 0
+    const Message = NewCheckResult || (traveller.Error12306 && Pass12306 ? '' : traveller.Message)
+    Object.assign(traveller, { Message, FormartDesc, Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage })
+  }
+
+  async function offerVerification() {
+    const { confirm } = await Confirm('提示', '根据12306风控规则，需要进行核验', '去核验', '取消', true)
+    if (confirm && kit.isOpen()) navigateTo(railSmsPage, { source: 'writeOrder' })
+  }
+
+  return reactive({ ...toRefs(state), cancelBtnClick, takeChosenAccount, changeAccountList, Check12306Passenger })
+}

@@ -1,0 +1,74 @@
+import { deployment } from '@/common/deployment'
+import { CreateTrainOrder, CreateTrainTransferOrder, orderRefusals } from '@/common/endpoints/train/booking'
+import type { CreatedTrainOrder, SeatWish, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
+import { Confirm } from '@/common/feedback'
+import { ask, type Envelope, messageOf } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { verifyPhones } from '../rail/handOver'
+import type { TrainOrder } from './trainOrder'
+
+interface Form {
+  /** What is asked for on this leg. */
+  wishOf(leg: number): SeatWish
+  /** What only this form sends; it overrides the rest. */
+  ownTerms(): Partial<TrainOrderTerms>
+}
+
+/** The order's request, and where its reply leads: the last steps of the kit's submission. */
+export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
+  /** Two channels book everything under the application with which they have opened the app. */
+  function applicationIds() {
+    if (!kit.isTravelBussiness) return []
+    if (kit.needTravelForm > 0) return kit.applicationIds
+    return [deployment.startRouteRefId, deployment.entryApplyRefId].includes(kit.refId) ? [kit.processInstanceId] : []
+  }
+
+  function send() {
+    const terms: TrainOrderTerms = {
+      ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.startRouteRefId }),
+      ...kit.financeFields(),
+      ContactName: order.contactName,
+      ContactPhone: order.contactPhone,
+      Is12306Account: order.is12306Account,
+      IsChangeRebuy: GetSettings().IsChangeRebuy,
+      BookPassengerList: order.passengerList,
+      ExternalBusinessOrderIds: applicationIds(),
+      ChooseSeats: form.wishOf(0).ChooseSeats,
+      InsuranceIds: order.InsuranceInfoList.filter(({ isChecked }) => isChecked).map(({ InsuranceId }) => InsuranceId),
+      TopspeedTicketId: order.TopspeedTicketId,
+      ...form.ownTerms(),
+    }
+    const TrainTransferList = order.legs.map((leg, index) => ({ ...leg, ...form.wishOf(index) }))
+    return order.trainIsTransfer
+      ? ask(CreateTrainTransferOrder, { TrainTransferList, ...terms })
+      : ask(CreateTrainOrder, { ...order.requestParam, ...TrainTransferList[0], ...terms })
+  }
+
+  function onCreated({ OrderSerialNo = '', CanPay }: Envelope & CreatedTrainOrder) {
+    changeSettings({ selectedPassengerList: [], applyData: [] })
+    kit.forgetApplication()
+    kit.instanceList = []
+    order.passengerList = []
+    kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })
+  }
+
+  function toVerification() {
+    const List = order.passengerList.map(({ Name, IdentityNo, IdentityType, Phone }) =>
+      ({ PassengerName: Name, CertNo: IdentityNo, CertType: IdentityType, Phone }))
+    verifyPhones({ List, TicketModel: Number(order.is12306Account) })
+  }
+
+  async function onRefused(reply: Envelope) {
+    const message = messageOf(reply) ?? ''
+    if (reply.Code === orderRefusals.unverifiedPhone) {
+      const { confirm } = await Confirm('提示', message, '去核验', '知道了', true)
+      if (confirm) toVerification()
+      return
+    }
+    await Confirm('提示', message, '知道了')
+    if (reply.Code !== orderRefusals.correctable) kit.backDetail()
+  }
+
+  return { send, onCreated, onRefused }
+}

@@ -1,0 +1,113 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import type {
+  DirectRequest,
+  GrabOrder,
+  OrderTrain,
+  TopspeedTicket,
+  TrainBookingInfo,
+  TrainInsurance,
+  TrainRequest,
+} from '@/common/endpoints/train/bookingTypes'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { globalData } from '@/common/globalData'
+import { changeSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { passes } from '@/mixins/orderForm/passes'
+import { ownAccount } from '../handOver'
+import { initTrainInfo, setTrainRequestParam, type TrainHead } from './trains'
+
+/** A traveller with what the checks have said of him. */
+export interface TrainTraveller extends PassengerRecord {
+  IsCanBook?: boolean
+  /** The railway's word; a submission that stops on him tells this instead of `Message`. */
+  FormartDesc?: string
+  Pass12306?: boolean
+  Error12306?: boolean
+  CheckPhone?: boolean
+  CheckCodeShowMessage?: string
+}
+
+/** What one concern of a train form asks of the others. */
+export interface TrainFormSteps {
+  getPrice(): void
+  validataStandard(clearMessages?: boolean): unknown
+}
+
+const bookedByAgency = 3
+
+/** What every concern of a train form knows of the order. It starts from what the page before has handed over. */
+export function trainOrderMixin() {
+  const state = reactive({
+    /** The direct train, or the two legs of a transfer, as the service is told of them. */
+    legs: [{}] as [TrainRequest, ...TrainRequest[]],
+    /** What a direct train's booking information has been asked with; the order repeats it. */
+    requestParam: {} as DirectRequest,
+    /** One for each leg. */
+    heads: [] as TrainHead[],
+    submitInfoData: {} as TrainBookingInfo,
+    /** The often used train has no tickets. */
+    isSellOut: false,
+    passengerList: [] as TrainTraveller[],
+    contactName: '',
+    contactPhone: '',
+    is12306Account: false,
+    account12306: '',
+    IsPrivilegeStaffs: null as boolean | null,
+    /** JSON; it names the departure of the order that this one supplements. */
+    rechargeBookingInfo: '',
+    InsuranceInfoList: [] as (TrainInsurance & { isChecked: boolean, disabled: boolean })[],
+    topspeedTicketInfo: undefined as TopspeedTicket | undefined,
+    grabTicketVO: {
+      IsGrabOrder: false,
+      GrabbingId: 0,
+      IsGrabbingSelfPay: false,
+      DepDates: [],
+      TrainIds: [],
+      SeatCodes: [],
+      GradDeadline: 1,
+    } as GrabOrder,
+    /** Of the dearest ticket that a grab may get. */
+    seatMaxPrice: 0,
+  })
+
+  onLoad((query) => {
+    const settings = changeSettings({ travelTepItem: undefined, ExternalOrderTravelPassengers: [] })
+    const { routeList = [], ticketInfo } = globalData.trainRouteInfo ?? {}
+    const first = setTrainRequestParam(settings.trainParams)
+    if (useIndexTrainStore().trainIsTransfer) {
+      state.legs = [first, setTrainRequestParam(settings.trainTransferParams)]
+      state.heads = routeList.map((leg, index) =>
+        initTrainInfo({ ...leg, SeatMsg: ticketInfo?.[index]?.SeatName, SalesPrice: ticketInfo?.[index]?.SeatPrice }))
+    }
+    else {
+      state.legs = [first]
+      state.heads = globalData.trainDetailEntity ? [globalData.trainDetailEntity] : []
+    }
+    state.is12306Account = !settings.IsChangeRebuy && !!settings.is12306Account
+    state.account12306 = query.account12306 || settings.account12306 || ''
+    state.IsPrivilegeStaffs = settings.isPrivilegeStaffs ?? null
+    state.rechargeBookingInfo = query.rechargeBookingInfo ?? ''
+  })
+
+  /** As the booking information tells of the legs. */
+  const trains = computed((): OrderTrain[] => {
+    const { TrainInfo, TrainInfoList } = state.submitInfoData
+    return TrainInfoList ?? (TrainInfo ? [TrainInfo] : [])
+  })
+
+  return reactive({
+    ...toRefs(state),
+    trains,
+    trainIsTransfer: computed(() => state.legs.length > 1),
+    headerDetail: computed((): TrainHead => state.heads[0] ?? {}),
+    /** Of a transfer the larger limit: the service has the last word. */
+    maxCount: computed(() => Math.max(0, ...trains.value.map(({ MaxBookCount }) => MaxBookCount ?? 0))),
+    TicketModel: computed(() => state.is12306Account ? ownAccount : bookedByAgency),
+    TopspeedTicketId: computed(() => state.topspeedTicketInfo?.IsSelected ? state.topspeedTicketInfo.ProductId : undefined),
+    TrainGrabSubmitInfo: computed(() => state.grabTicketVO.IsGrabOrder ? state.grabTicketVO : undefined),
+    speedPackage: computed(() => state.submitInfoData.IncrementInfos?.find(({ ProductId }) => ProductId === state.grabTicketVO.GrabbingId)),
+    isOnSale: () => passes(!state.isSellOut, '该产品已售罄,请更改座席或日期'),
+  })
+}
+export type TrainOrder = ReturnType<typeof trainOrderMixin>

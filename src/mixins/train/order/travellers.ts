@@ -1,0 +1,101 @@
+import { navigateTo } from '@/kit/page'
+import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
+import type { LastTrainTraveller } from '@/common/endpoints/train/bookingTypes'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { subPage } from '@/mixins/orderForm/booking'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import { checkSameData } from '@/mixins/orderForm/travellers'
+import { passengerPage } from '@/mixins/travellers/handOver'
+import type { TrainFormSteps, TrainOrder, TrainTraveller } from './trainOrder'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The travellers of the member's last train, as the train's page has fetched them. */
+    TrainLastBookPersonsFlight?: LastTrainTraveller[]
+  }
+}
+
+export const findTraveller = ({ passengerList }: TrainOrder, id?: number | string) =>
+  passengerList.find(({ Id }) => String(Id) === String(id))
+
+/** The enterprise's objection to a traveller takes the place of the railway's. */
+export const objection = (Message?: string) => Message ? { Message, FormartDesc: '', Error12306: false, CheckPhone: false } : {}
+
+/** Why the order cannot go with these travellers. One who has failed a check without a word of why is let through. */
+export function refusalOf(travellers: TrainTraveller[], isBusiness: boolean) {
+  const hasFailed = ({ Usable, IsCanBook, Pass12306 }: TrainTraveller) =>
+    isBusiness ? !Usable || !IsCanBook || Pass12306 === false : !Pass12306
+  const barred = travellers.find(traveller => hasFailed(traveller) && (traveller.FormartDesc || traveller.Message))
+  return barred && (barred.FormartDesc || `${barred.CustomerName || barred.Name}${barred.Message}`)
+}
+
+/** A ticket is issued on a certificate, so another certificate is another choice. */
+const certificates = (travellers: TrainTraveller[]) => travellers.map(({ Id, IdentityNo }) => ({ holder: `${Id} ${IdentityNo}` }))
+
+/** Who takes the train. */
+export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
+  function setLastOrderCustomers([first]: LastTrainTraveller[] = []) {
+    if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
+  }
+
+  function openPassengerPage(route = passengerPage) {
+    kit.selectContentType = subPage.travellers
+    changeSettings((settings) => {
+      if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
+      settings.selectedPassengerList = order.passengerList
+      settings.applyPassengerList = order.passengerList.map(({ Name, Id, CustomerId, NeedTravelForm }) =>
+        ({ Name, Id, CustomerId, NeedTravelForm }))
+    })
+    kit.showPeopleOfApplications()
+    navigateTo(route, { productType: kit.productType })
+  }
+
+  /** Back from the picker: whether the travellers have changed. */
+  function takeChosenTravellers() {
+    const chosen = GetSettings().selectedPassengerList ?? []
+    if (checkSameData(certificates(order.passengerList), certificates(chosen), 'holder')) return false
+    order.passengerList = chosen
+    return true
+  }
+
+  function keepOnly(travellers: TrainTraveller[]) {
+    order.passengerList = travellers
+    changeSettings({ selectedPassengerList: travellers })
+    kit.instanceList = kit.externalOrderSimplify(travellers)
+    kit.needTravelForm = Math.max(0, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+    steps.validataStandard()
+    steps.getPrice()
+  }
+
+  function validataPassengers(permissions: PassengerPermission[]) {
+    for (const { Id, Usable, Message } of permissions) {
+      const traveller = findTraveller(order, Id)
+      if (traveller) Object.assign(traveller, { Usable }, objection(Message))
+    }
+  }
+
+  const hasTravellers = () => passes(order.passengerList.length, '请添加乘车人')
+
+  function checkApplyBill() {
+    const query = { isGrab: Number(order.grabTicketVO.IsGrabOrder), rechargeBookingInfo: order.rechargeBookingInfo || undefined }
+    if (hasTravellers()) kit.openApplications(order.passengerList, query)
+  }
+
+  function checkPassenger() {
+    const refusal = refusalOf(order.passengerList, !!kit.isTravelBussiness) ?? ''
+    return passes(!refusal, refusal)
+  }
+
+  return {
+    setLastOrderCustomers,
+    openPassengerPage,
+    takeChosenTravellers,
+    delPassenger: ({ Id }: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => traveller.Id !== Id)),
+    clearPassengers: () => keepOnly([]),
+    validataPassengers,
+    hasTravellers,
+    checkApplyBill,
+    checkPassenger,
+  }
+}

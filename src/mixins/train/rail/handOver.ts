@@ -1,0 +1,42 @@
+import { navigateTo } from '@/kit/page'
+import type { PhonesToVerify, RailAccount } from '@/common/endpoints/train/account12306'
+import { globalData } from '@/common/globalData'
+import { handOver } from '@/common/handOver'
+import { changeSettings } from '@/common/settings'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Whose rail account `account12306` is, and the type of his certificate. */
+    accountName?: string
+    identityType?: number
+    /** Where the older sign-in page leads, once. */
+    login12306_redirectUrl?: string
+    verificationPassenger?: PhonesToVerify
+  }
+}
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The account chosen on the list of rail accounts. */
+    TrainLoginAccount?: (Omit<RailAccount, 'AccountName'> & { Name: string }) | null
+    /** What the railway says about its check of an order's account, line by line. */
+    trainErrorMsg?: string[]
+  }
+}
+
+export const railLoginPage = '/pages/product2.0/train/login12306'
+export const railSmsPage = '/pages/product2.0/train/valid_login12306'
+export const railAccountsPage = '/pages/train/account12306/account12306List'
+
+/** For the editor of the account's passengers: identity numbers stay out of addresses. */
+export const certNoToEdit = handOver<string>()
+
+export function takeChosenAccount() {
+  const chosen = globalData.TrainLoginAccount
+  globalData.TrainLoginAccount = null
+  return chosen
+}
+
+export function verifyPhones(verificationPassenger: PhonesToVerify) {
+  changeSettings({ verificationPassenger })
+  navigateTo('/pages/train/phoneVerification/phoneVerification')
+}

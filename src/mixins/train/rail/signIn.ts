@@ -1,0 +1,152 @@
+import { emitEvent } from '@/kit/events'
+import { navigateBack, navigateTo, redirectTo } from '@/kit/page'
+import { codeWanted, type RailLogin, type RailLoginReply, Train12306TravelerLogin } from '@/common/endpoints/train/account12306'
+import { Confirm } from '@/common/feedback'
+import { $request, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { trainListPage, trainOrderForm } from '../handOver'
+import { railSmsPage } from './handOver'
+import { passwordForFaceCheck, rememberPassword } from './password'
+
+type Step = 'popup' | 'page' | 'sms' | 'face' | 'olderPage'
+type Outcome = 'signedIn' | 'code' | 'face' | 'rebuy' | 'refused'
+
+/** Where a sign-in stands, and who has asked for it. */
+export interface Trail {
+  step: Step
+  source: string
+  ispoint?: number
+  bookType?: number
+  /** Face check: the pages that lie above the one with the password field. */
+  delta?: number
+  /** Older page: where it leads instead of its order form. */
+  redirectUrl?: string
+}
+
+type Way = (trail: Trail, login: RailLogin) => unknown
+/** By source. */
+type Ways = { [source: string]: Way | undefined, other: Way }
+
+const announce = () => emitEvent<void>('login12306Success')
+const back = (steps: number) => () => navigateBack(steps)
+function announceAndBack({ delta = 1 }: Trail) {
+  announce()
+  navigateBack(delta)
+}
+const orderForm: Way = ({ ispoint = 0, bookType = 0 }) => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType })
+const olderOrderForm = '/pages/train/writeOrder/writeOrder'
+
+const whenSignedIn: Record<Step, Ways> = {
+  popup: { accountlist: back(2), other: announce },
+  page: { accountlist: back(2), other: orderForm },
+  sms: {
+    accountlist: back(3),
+    writeOrder: back(2),
+    writeOrderPopup: announceAndBack,
+    trainTransfer: announceAndBack,
+    orderDetail: announceAndBack,
+    triplist: announceAndBack,
+    other: orderForm,
+  },
+  face: {
+    accountlist: ({ delta = 1 }) => navigateBack(delta + 2),
+    writeOrder: back(3),
+    writeOrderPopup: announceAndBack,
+    trainTransfer: ({ ispoint = 0 }) => navigateTo(trainListPage, { ispoint, activeTab: 1 }),
+    orderDetail: announceAndBack,
+    triplist: announceAndBack,
+    other: ({ bookType = 0 }, { AccountNo }) => navigateTo(trainOrderForm, { ispoint: 0, account12306: AccountNo, bookType }),
+  },
+  olderPage: { accountlist: back(2), other: ({ redirectUrl }) => redirectTo(redirectUrl || olderOrderForm) },
+}
+
+/** The order goes ahead without the account. Where no way is listed, the reply counts as a refusal. */
+const whenRebuy: Record<Step, Partial<Ways>> = {
+  popup: { detail: orderForm, writeOrderPopup: announce, trainTransfer: announce, other: back(2) },
+  page: { detail: orderForm, other: back(2) },
+  sms: { detail: orderForm, writeOrderPopup: announceAndBack, trainTransfer: announceAndBack, other: back(3) },
+  face: {},
+  olderPage: { detail: () => redirectTo(olderOrderForm) },
+}
+
+/** The further checks to which a step can lead. */
+const checksAfter: Record<Step, Outcome[]> = {
+  popup: ['code', 'face'],
+  page: ['code', 'face'],
+  sms: ['face'],
+  face: [],
+  olderPage: ['code'],
+}
+
+const wayIn = (table: Record<Step, Partial<Ways>>, { step, source }: Trail) => table[step][source] ?? table[step].other
+
+function outcomeOf(reply: RailLoginReply, trail: Trail): Outcome {
+  const checks = checksAfter[trail.step]
+  if (GetResultState(reply) && Number(reply.IsLogin) === 1) return 'signedIn'
+  if (checks.includes('code') && (reply.Code === codeWanted || (trail.step === 'olderPage' && reply.IsNeedPhone))) return 'code'
+  if (checks.includes('face') && reply.Msg?.includes('人脸')) return 'face'
+  return reply.IsChangeRebuy && wayIn(whenRebuy, trail) ? 'rebuy' : 'refused'
+}
+
+function write(outcome: Outcome, { IsChangeRebuy }: RailLoginReply, login: RailLogin, step: Step) {
+  const account = { accountName: login.AccountName, account12306: login.AccountNo }
+  const signedIn = { ...account, is12306Account: true, IsChangeRebuy: false }
+  const rebuy = { is12306Account: false, IsChangeRebuy }
+  const changes: Partial<Record<Outcome, Settings>> = step === 'olderPage'
+    ? { signedIn: { ...signedIn, IsChangeRebuy, identityType: login.IdentityType, login12306_redirectUrl: '' }, rebuy }
+    : { signedIn, code: account, rebuy: { ...account, ...rebuy } }
+  const change = changes[outcome]
+  if (!change) return
+  changeSettings(change)
+  if (step !== 'olderPage') rememberPassword(login)
+}
+
+async function offerFaceCheck({ step, source, ispoint, bookType }: Trail, { AccountPwd, ...login }: RailLogin) {
+  const { confirm } = await Confirm('温馨提示', '根据12306登录规则，为了您的账号安全，您需进行人脸识别', '接受', '拒绝', true)
+  if (!confirm) return
+  passwordForFaceCheck.put(AccountPwd)
+  const delta = step === 'sms' ? 2 : 1
+  navigateTo('/pages/product2.0/train/faceID', { loginParams: JSON.stringify(login), bookType, ispoint, source, delta })
+}
+
+/** Records what the reply to a sign-in says. `go` then leads on, or tells the refusal. */
+export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Trail) {
+  const outcome = outcomeOf(reply, trail)
+  write(outcome, reply, login, trail.step)
+  const { step, source, ispoint = 0, bookType = 0 } = trail
+  const ways: Record<Outcome, Way | undefined> = {
+    signedIn: wayIn(whenSignedIn, trail),
+    // The older page has a field for the code.
+    code: () => step !== 'olderPage' && navigateTo(railSmsPage, { source, ispoint, bookType, OrderSerialNo: login.OrderSerialNo }),
+    face: offerFaceCheck,
+    rebuy: wayIn(whenRebuy, trail),
+    refused: () => Confirm('提示', reply.Msg || '登录失败，请稍后再试', '知道了'),
+  }
+  return { outcome, go: () => ways[outcome]?.(trail, login) }
+}
+
+/** Gives every reply. Rejects when none came, or when it has ended the member's own session. */
+export const sendSignIn = (params: RailLogin): Promise<RailLoginReply> =>
+  $request({ apiName: Train12306TravelerLogin, params }).catch((refusal?: RailLoginReply) => {
+    if (!refusal || !GetSettings().isLogin) throw refusal
+    return refusal
+  })
+
+/** Sends a form's sign-in once. What comes of it is recorded even when the page has been left meanwhile. */
+export function railSignInMixin() {
+  const { submit } = submitMixin()
+
+  async function signIn(login: RailLogin, trail: Trail, hear?: (outcome: Outcome, reply: RailLoginReply) => void) {
+    let goOn: () => unknown
+    const isHere = await submit(async () => {
+      const reply = await sendSignIn(login)
+      const { outcome, go } = settleSignIn(reply, login, trail)
+      hear?.(outcome, reply)
+      goOn = go
+    })
+    if (isHere) await goOn!()
+  }
+
+  return { signIn }
+}

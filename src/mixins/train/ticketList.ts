@@ -1,0 +1,157 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateBack, navigateTo, usePage } from '@/kit/page'
+import { initDateView } from '@/common/calendar/singleDateCalendar'
+import { $dataManager } from '@/common/dataManager'
+import { dateHelper } from '@/common/date'
+import {
+  GetTrainDetail,
+  type GrabPackage,
+  type Ticket,
+  type TicketListParams,
+  type TicketMode,
+  type TrainNoInfo,
+} from '@/common/endpoints/train/tickets'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { trackedRequest } from '@/common/trackedRequest'
+import { changeTicketMixin } from './changeTicket'
+import { displayTimes } from './display'
+import { ownAccount, setOrderParam, trainListPage, trainOrderForm } from './handOver'
+
+interface Variant {
+  /** Of the request, for the analytics. */
+  label?: string
+  pageFields(isChangeTicket: boolean): { pageType?: number, PageType?: number }
+  /** A change is offered only through the member's own rail account. */
+  changesByOwnAccount?: boolean
+}
+
+const label = '获取直达火车票1.5详情'
+
+/** By the page on which the list stands. */
+const variants = {
+  detail: { label, pageFields: () => ({}) },
+  writeOrder: { label, pageFields: () => ({ PageType: 1 }) },
+  index: { pageFields: isChangeTicket => ({ pageType: isChangeTicket ? 3 : 0 }), changesByOwnAccount: true },
+} satisfies Record<string, Variant>
+
+export interface TicketListHost {
+  source: keyof typeof variants
+  isChangeTicket?(): boolean
+  /** Without it the reply says whether the train is on pre-sale. */
+  isReserve?(): boolean
+  orderNo?(): string | undefined
+  rechargeBookingInfo?(): string | undefined
+  updateData?(train: TrainNoInfo): void
+}
+
+/** The data cache's key under which the order form's list tells a detail page below to load again. */
+export const reloadDetailKey = 'updateTrainDetailPage'
+
+const defaultGrabedTips = '尊敬的用户，根据公司政策，员工不允许使用抢票功能。'
+
+/** The seats of the train that `trainTicketListParams` names, and the ways of buying, grabbing or changing to one. */
+export function ticketListMixin(host: TicketListHost) {
+  const page = usePage()
+  const variant: Variant = variants[host.source]
+  const { changeTo } = changeTicketMixin()
+  let requestParam: TicketListParams = { ArriveStationCode: '', DepartStationCode: '', DepartDate: '', TrainId: '' }
+
+  const state = shallowReactive({
+    isLoaded: false,
+    /** Why there is no list. */
+    failure: '',
+    trainDetailData: undefined as TrainNoInfo | undefined,
+    ticketList: [] as Ticket[],
+    activeSeatIndex: 0,
+    ticketGrabList: [] as GrabPackage[],
+  })
+  const isChangeTicket = computed(() => !!host.isChangeTicket?.())
+  const isReserve = computed(() => host.isReserve?.() ?? !!state.trainDetailData?.IsToBeSold)
+  const seat = computed(() => state.ticketList[state.activeSeatIndex])
+  const isGrab = computed(() => !!seat.value?.IsGrabed)
+  const TicketModes = computed(() => (seat.value?.TicketModes ?? [])
+    .filter(({ Type }) => Type === ownAccount || !(isChangeTicket.value && variant.changesByOwnAccount)))
+
+  let latest = 0
+  async function fetchData() {
+    const load = ++latest
+    requestParam = { ...requestParam, ...GetSettings().trainTicketListParams }
+    Object.assign(state, { isLoaded: false, failure: '', ticketList: [] })
+    try {
+      const params = { ...requestParam, ...variant.pageFields(isChangeTicket.value) }
+      const { TrainDetailInfo } = await trackedRequest(variant.label, { apiName: GetTrainDetail, params, config: { notNeedAbort: true } })
+      if (load !== latest) return
+      state.trainDetailData = TrainDetailInfo.TrainNoInfo
+      state.ticketList = TrainDetailInfo.TicketList ?? []
+      state.ticketGrabList = (TrainDetailInfo.IncrementInfos ?? []).toReversed()
+      if (!seat.value) state.activeSeatIndex = 0
+      state.isLoaded = true
+      if (state.trainDetailData) host.updateData?.(state.trainDetailData)
+    }
+    catch (refusal) {
+      if (load !== latest) return
+      state.failure = refusalText(refusal) || '没有加载出来'
+      if (!refusal || currentPage() !== page) return
+      await Confirm('提示', state.failure, '确定')
+      if (currentPage() === page) navigateBack()
+    }
+  }
+
+  function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
+    const train = { ...state.trainDetailData, ...displayTimes(state.trainDetailData!) }
+    setOrderParam({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
+    if (host.source === 'writeOrder') {
+      globalData.trainNumberDetail = train
+      $dataManager.setMemoryData(reloadDetailKey, true)
+    }
+    const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }
+    navigateTo(trainOrderForm, { ...grab, rechargeBookingInfo: host.rechargeBookingInfo?.() || undefined, ProductId })
+  }
+
+  function buy({ Type }: TicketMode) {
+    const [chosen, train] = [seat.value, state.trainDetailData]
+    if (!chosen || !train || chosen.TicketCount <= 0) return
+    if (!isChangeTicket.value) return toOrderForm(chosen, Type)
+    const { DepartStationCode: DepCode, ArriveStationCode: ArrCode, DepartTime: DepDate, TrainId } = train
+    return changeTo(chosen, train.TrainNo, { DepCode, ArrCode, DepDate, TrainId })
+  }
+
+  function grab({ ProductId }: GrabPackage) {
+    const chosen = seat.value
+    if (!chosen) return
+    if (chosen.IsGrabed && chosen.IsCanGrabed === false) return Confirm('提示', chosen.GrabedTips || defaultGrabedTips, '确定')
+    const store = useIndexTrainStore()
+    store.SETMAINTRAINNOSEAT(chosen.SeatName)
+    store.SETMAINTRAINSEATS(state.ticketList)
+    toOrderForm(chosen, ownAccount, ProductId)
+  }
+
+  /** Opens the list of the other trains of that day. */
+  function changeTrain() {
+    initDateView(requestParam.DepartDate, dateHelper.getCurrentTime(), productTypeConfig.train)
+    navigateTo(trainListPage)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    source: host.source,
+    isChangeTicket,
+    isReserve,
+    isGrab,
+    seat,
+    TicketModes,
+    SaleDateTime: computed(() => dateHelper.formatDateTime(state.trainDetailData?.SaleDateTime, 'MM月DD日 HH:mm')),
+    fetchData,
+    chooseSeat: (index: number) => void (state.activeSeatIndex = index),
+    buy,
+    grab,
+    changeTrain,
+  })
+}
+
+export type TicketList = ReturnType<typeof ticketListMixin>

@@ -1,0 +1,112 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import {
+  SearchTransferTrainTicket,
+  type Ticket,
+  type TicketMode,
+  type TransferFacts,
+  type TransferLeg,
+} from '@/common/endpoints/train/tickets'
+import { Confirm, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { sumYuan } from '@/common/utils/money'
+import { descriptionOf, soldOutText } from './display'
+import { type RouteLeg, setTransferParam, type TrainRouteInfo } from './handOver'
+
+export function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
+  const { TransferInfo, TotalTime, IsSameTransfer, TransferTypeStr, TransferType } = facts
+  return { transferInfo: TransferInfo ?? [], totalTime: TotalTime ?? '', routeList, IsSameTransfer, TransferTypeStr, TransferType }
+}
+
+/** A seat for each leg of the journey that the list has left in the store. `toOrderForm` goes on once they are handed over. */
+export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown) {
+  const page = usePage()
+  const store = useIndexTrainStore()
+  const route = store.trainDetailInfo
+
+  const state = shallowReactive({
+    isLoaded: false,
+    /** Why there are no seats. */
+    failure: '',
+    trainRouteInfo: routeInfoOf(route, route.Segments),
+    travelList: [] as TransferLeg[],
+    /** By leg; a leg that is sold out has none. */
+    chosen: [] as (Ticket | undefined)[],
+    Tips: [] as string[],
+  })
+  const seats = computed(() => state.chosen.filter(seat => !!seat))
+
+  /** The ways of buying are those of the very first seat; the other leg's count by their place in its own list. */
+  const ticketModeList = computed(() => (state.travelList[0]?.TicketList?.[0]?.TicketModes ?? []).map((mode, place) => ({
+    ...mode,
+    showDesc: descriptionOf(mode.Desc, seats.value),
+    totalPrice: sumYuan(...seats.value.flatMap(({ Price, TicketModes: modes }) => modes?.[place] ? [Price, modes[place].ExtPrice] : [])),
+    points: [1, 3].includes(mode.Type)
+      ? seats.value.reduce((sum, seat) => sum + (seat.TicketModes?.find(({ Type }) => Type === mode.Type)?.BonusPointsAmount ?? 0), 0)
+      : 0,
+  })))
+
+  async function chooseAgain(reason: string) {
+    state.failure = reason
+    if (currentPage() !== page) return
+    await Confirm('提示', reason, '重新选择')
+    store.setTransferListRefresh(true)
+    if (currentPage() === page) navigateBack()
+  }
+
+  let latest = 0
+  async function getTransferDetail() {
+    const load = ++latest
+    Object.assign(state, { isLoaded: false, failure: '' })
+    if (!route.Segments?.length) return chooseAgain('没有找到所选的中转方案')
+    const Segments = route.Segments.map(({ ArriveStationCode, DepartStationCode, DepartTime, TrainId }, index) =>
+      ({ SegmentIndex: index + 1, ArriveStationCode, DepartStationCode, DepartDate: DepartTime, TrainId }))
+    try {
+      const reply = await $request({ apiName: SearchTransferTrainTicket, params: { Segments }, config: { notNeedAbort: true } })
+      if (load !== latest) return
+      state.travelList = reply.TrainSegmentList ?? []
+      state.trainRouteInfo = routeInfoOf(reply, state.travelList.map(({ TrainNoInfo }) => TrainNoInfo))
+      state.chosen = state.travelList.map(({ TicketList }) => TicketList?.find(({ TicketCount }) => TicketCount > 0))
+      state.Tips = reply.Tips ?? []
+      state.isLoaded = true
+    }
+    catch (refusal) {
+      if (load !== latest) return
+      state.failure = refusalText(refusal) || '没有加载出来'
+      if (refusal) await chooseAgain(state.failure)
+    }
+  }
+
+  function chooseTicket(legIndex: number, seat?: Ticket) {
+    if (seat && seat.TicketCount > 0) state.chosen = state.chosen.with(legIndex, seat)
+  }
+
+  let isWarning = false
+  async function handleReserve(mode: TicketMode) {
+    if (isWarning) return
+    const soldOut = state.chosen.findIndex(seat => !seat)
+    if (soldOut >= 0) return Toast(soldOutText(soldOut))
+    const legs = state.travelList.map(({ TrainNoInfo }, index) => ({ train: TrainNoInfo, seat: state.chosen[index]! }))
+    isWarning = true
+    const { confirm } = await Confirm('换乘提示', '请确保有足够的换乘时间或提前联系车站是否有快捷换乘通道，以免赶不上第2程车。', '知道了')
+    isWarning = false
+    if (!confirm) return
+    setTransferParam(state.trainRouteInfo, legs, mode.Type)
+    return toOrderForm(mode)
+  }
+
+  onLoad(() => {
+    changeSettings({ needReloadTrainDetail: false })
+    return getTransferDetail()
+  })
+  onShow(() => {
+    if (!GetSettings().needReloadTrainDetail) return
+    changeSettings({ needReloadTrainDetail: false })
+    return getTransferDetail()
+  })
+
+  return reactive({ ...toRefs(state), ticketModeList, getTransferDetail, chooseTicket, handleReserve })
+}

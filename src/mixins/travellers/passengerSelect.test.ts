@@ -1,0 +1,176 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { GetPassengerListV2, GetPassengerListV3, GetPassengerListV4, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import type { Member } from '../../../service/subjects/members/members'
+import { colleagueId } from '../../../service/subjects/travellers/staff'
+import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
+import { refuse, startService } from '../../../service/testing'
+import { type HotelPassengerData, takeRoomGuests } from './handOver'
+import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('traveller')
+  changeSettings({ planeMaxCount: 2, wfplaneMaxCount: 3 })
+})
+
+async function open(query: Query, generation: 'current' | 'older' = 'current') {
+  const page = openPage(() => passengerSelectMixin(generation), query)
+  await page.fire('show')
+  return page
+}
+function openRoom(room: HotelPassengerData, generation?: 'older') {
+  changeSettings({ hotelPassengerData: { roomId: 2, maxcount: 2, passengers: [], ...room } })
+  return open({ productType: '1' }, generation)
+}
+const stored = (name: string) => staffOf(service.world, member.enterprise).find(({ CustomerName }) => CustomerName === name)!
+const row = (page: PassengerSelect, name: string, place = 0) => page.list.rows.filter(({ Name }) => Name === name)[place]!
+const names = (records: PassengerRecord[] = []) => records.map(({ Name }) => Name)
+const lastBody = ({ address }: { address: string }) => service.calls(address).at(-1)!.body
+
+test('travellers are ticked up to the limit, keep their certificate through a search, and are handed over in that order', async () => {
+  const page = await open({ productType: '5' })
+  page.confirm()
+  expect([dialogs.toast?.title, GetSettings().selectedPassengerList]).toEqual(['请至少选择一个常用旅客', undefined])
+
+  page.tick(row(page, '孙悦'))
+  page.tick(row(page, '张敏'))
+  page.chooseCertificate(row(page, '张敏'), 1)
+  page.tick(row(page, '钱程'))
+  expect(dialogs.toast?.title).toBe('最多选择2人')
+
+  await page.search('(')
+  expect(names(page.list.rows)).toEqual(['孙悦', '张敏'])
+  await page.fire('show')
+  page.confirm()
+  expect(GetSettings()).toMatchObject({
+    isTirpBack: false,
+    selectedPassengerList: [{ Name: '孙悦', NeedTravelForm: 2, IdentityName: '身份证' }, { Name: '张敏', IdentityName: '护照', IdentityType: 2 }],
+  })
+})
+
+test('two employees of one name and without a record are told apart', async () => {
+  const page = await open({ productType: 'wf' })
+  for (const place of [0, 1, 1]) page.tick(row(page, '张伟', place))
+  expect([page.maxCount, page.noun]).toEqual([3, '乘机人'])
+  expect(page.selection).toMatchObject([{ CustomerId: row(page, '张伟').CustomerId }])
+})
+
+test('who cannot travel cannot be ticked, but can be unticked', async () => {
+  changeSettings({ selectedPassengerList: [{ ...asPassenger(stored('张建国')), Usable: true, Message: '' }] })
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '张建国'))
+  page.tick(row(page, '张建国'))
+  page.tick(row(page, '张蕾'))
+  expect([page.selection, dialogs.modals[0]?.content]).toEqual([[], '您没有为该员工预订的权限，请联系管理员'])
+})
+
+test('a room for one swaps its guest, offers nobody from another room, and keeps to one kind of guest', async () => {
+  const page = await openRoom({ maxcount: 1, passengers: [asPassenger(stored('钱程'))], otherRoomNameList: [asPassenger(stored('张伟'))] })
+  expect([0, 1].map(place => row(page, '张伟', place).Message)).toEqual(['当前出行人已入住其他房间', ''])
+  page.tick(row(page, '张敏'))
+  page.tick(row(page, '张伟'))
+  expect([page.mayOpenTab({ tabType: 0 }), dialogs.modals[0]?.content]).toEqual([false, '同一个房间不可以同时选择内部与外部常用旅客。'])
+  page.confirm()
+  expect(lastBody(GetPassengerListV4)).toHaveProperty('VerificationCondition', null)
+  expect(takeRoomGuests()).toMatchObject({ roomId: 2, hotelSelPassengerList: [{ Name: '张敏' }] })
+  expect(takeRoomGuests()).toBeUndefined()
+})
+
+test('a room of typed-in guests opens on the outside persons, with them first', async () => {
+  const typed = { Id: 0, Name: '路人', CustomerName: '' }
+  const page = await openRoom({ passengers: [typed], noIdPassgers: [typed] })
+  expect([page.tabType, names(page.list.rows), lastBody(GetPassengerListV4).SelectPassengers]).toEqual([1, ['路人', '刘洋', '高原'], []])
+  expect(page.chosenAs(row(page, '路人'))).toBeDefined()
+})
+
+test('what the editor has changed reaches the selection', async () => {
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '张敏'))
+  page.chooseCertificate(row(page, '张敏'), 2)
+  page.tick(row(page, '张伟'))
+  page.edit(row(page, '张伟'))
+  expect(currentPage()!.query).toMatchObject({ passengerId: '0', name: '张伟', memberId: colleagueId('张伟'), tabType: '0' })
+
+  stored('张敏').IdentityInfos.shift()
+  Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
+  await page.fire('show')
+  page.edit()
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityIndex: 1, IdentityName: '港澳通行证' }, { Id: 77, IdentityNo: 'E1' }])
+})
+
+test('an international flight takes only the certificates of its condition', async () => {
+  useFlightWriteOrderStore().setVerificationCondition({ VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } })
+  const page = await open({ productType: '5', isInternational: '1' })
+  page.chooseCertificate(row(page, '张敏'), 1)
+  expect([page.certificateTips, page.certificateOf(row(page, '张敏'))?.IdentityName]).toEqual(['请使用护照', '护照'])
+})
+
+test.each([
+  [{}, {}, 3, '陈一鸣'],
+  [{}, { pageFrom: '12306' }, 1, '陈一鸣'],
+  [{ ExternalOrderTravelPassengers: [{ CustomerId: colleagueId('姜宁') }] }, { productType: '6' }, 2, '姜宁'],
+])('tabs and first row with %o and %o', async (settings, query, tabs, first) => {
+  changeSettings(settings)
+  const page = await open(query)
+  expect([page.tabs.length, page.list.rows[0]!.Name]).toEqual([tabs, first])
+})
+
+test('a private booking lists the companions, and outside persons need a permission', async () => {
+  changeSettings({ bookingMethod: 0 })
+  const privately = await open({ productType: '5' })
+  expect([privately.tabs, names(privately.list.rows)]).toEqual([[], ['陈一鸣', '夏小满']])
+
+  service.signIn('noHotels')
+  const page = await open({})
+  expect([page.mayOpenTab({ tabType: 1 }), dialogs.modals[0]?.content]).toEqual([false, expect.stringContaining('不具备帮外部人员预订的权限')])
+})
+
+test('a companion is deleted after a question', async () => {
+  const page = await open({})
+  await page.openTab({ tabType: 2 })
+  const removal = page.remove(row(page, '夏小满'))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await removal
+  expect([dialogs.toast?.title, names(page.list.rows)]).toEqual(['删除成功', ['陈一鸣']])
+})
+
+test('no page is skipped or listed twice, and a late reply changes nothing', async () => {
+  changeSettings({ selectedPassengerList: [asPassenger(stored('姜宁'))] })
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '姜宁'))
+  service.failNext(GetPassengerListV3.address)
+  await page.fire('reachBottom')
+  while (page.list.status === 'more') await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
+  expect(page.list.rows).toHaveLength(staffOf(service.world, member.enterprise).length)
+
+  const arrive = service.slow(GetPassengerListV3.address)
+  const late = page.search('张')
+  await vi.waitFor(() => expect(lastBody(GetPassengerListV3).Name).toBe('张'))
+  await page.search('孙')
+  arrive()
+  await late
+  expect(names(page.list.rows)).toEqual(['孙悦'])
+
+  service.answerNext(GetPassengerListV3.address, refuse('系统繁忙', '500'))
+  await page.search('钱')
+  expect(page.msg).toBe('暂无相关常用旅客')
+})
+
+test('the older list sends the trip, toasts a message, and leaves the flights\' travellers alone for a hotel', async () => {
+  changeSettings({ requestTrainlist: { dSzm: 'SHH', aSzm: 'BJP' }, ExternalIds: ['SQ20260001'], selectedPassengerList: [] })
+  const train = await open({ productType: '6' }, 'older')
+  expect(lastBody(GetPassengerListV2)).toMatchObject({ ProductType: '6', DepartAirportCode: 'SHH', ExternalIds: ['SQ20260001'] })
+  train.tick(row(train, '张建国'))
+  expect(dialogs.toast?.title).toBe('该员工账号已停用，无法预订')
+
+  const room = await openRoom({}, 'older')
+  room.tick(row(room, '张敏'))
+  room.confirm()
+  expect([GetSettings().selectedPassengerList, names(takeRoomGuests()?.hotelSelPassengerList)]).toEqual([[], ['张敏']])
+})

@@ -1,0 +1,192 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onShow, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { deployment } from '@/common/deployment'
+import {
+  DeletePassenger,
+  GetPassengerListV2,
+  GetPassengerListV3,
+  GetPassengerListV4,
+  type PassengerRecord,
+} from '@/common/endpoints/travellers/passengers'
+import { Confirm, Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { bookingOf, productTypeOf } from './booking'
+import { generations } from './generations'
+import { certificateOf, isInOtherRoom, withCertificate } from './records'
+import { travellerListMixin } from './travellerList'
+
+const { hotel, flight, flight_wf } = productTypeConfig
+
+const [internal, outside, companions] = [0, 1, 2]
+const allTabs = ['内部人员', '外部人员', '个人随行'].map((text, tabType) => ({ text, tabType }))
+
+/** Chooses the travellers of a booking; without a product, looks after the member's frequent ones. */
+export function passengerSelectMixin(name: keyof typeof generations) {
+  const generation = generations[name]
+  const { query } = usePage()
+  const settings = GetSettings()
+  const common = useCommonStore()
+
+  const productType = productTypeOf(query)
+  const isBooking = productType !== 0
+  const isHotel = productType === hotel
+  const isFlight = productType === flight || productType === flight_wf
+  const isInternational = generation.sendsTrip && isHotel ? !!settings.isInternationalHotel : query.isInternational === '1'
+  const isPrivate = isBooking && (Number(settings.bookingMethod ?? 1) === 0 || settings.RefId === deployment.dingTalkLiteRefId)
+  const { noun, from = '', to = '' } = bookingOf(productType, settings)
+  const room = isHotel ? settings.hotelPassengerData : undefined
+
+  const state = reactive({ tabType: internal })
+
+  const takesCondition = isHotel || (productType === flight && isInternational)
+  const { verificationCondition } = isHotel ? useHotelWriteOrderStore() : useFlightWriteOrderStore()
+
+  function params() {
+    const onApplication = isBooking || generation.sendsTrip ? settings.ExternalOrderTravelPassengers ?? [] : []
+    const always = {
+      IsExternal: state.tabType !== internal,
+      ExternalOrderPassengers: onApplication.map(({ CustomerId }) => ({ PassengerId: 0, CustomerId })),
+    }
+    if (!generation.sendsTrip) return { ...always, ...(takesCondition && { VerificationCondition: verificationCondition }) }
+    return {
+      ...always,
+      DepartAirportCode: from,
+      ArriveAirportCode: to,
+      ProductType: productType === flight_wf ? productType : query.productType ?? 0,
+      CardType: 0,
+      IsInternational: isHotel && isInternational,
+      ExternalIds: isBooking && state.tabType === internal ? settings.ExternalIds ?? [] : [],
+    }
+  }
+
+  const emptyText = computed((): string => travellers.keyword.value ? '暂无相关常用旅客' : '暂无常用旅客')
+
+  const travellers = travellerListMixin({
+    endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,
+    params,
+    ownRows: () => (state.tabType === internal ? [] : room?.noIdPassgers ?? [])
+      .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
+    offer: row => isInOtherRoom(row, room?.otherRoomNameList ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
+    refusalText: generation.tellsServiceRefusal ? undefined : () => emptyText.value,
+  })
+  const { selection, maxCount, chosenAs } = travellers
+
+  // A return from another app must not undo the ticks.
+  let isArriving = true
+  onShow(() => {
+    if (!isArriving) return
+    isArriving = false
+    const booking = bookingOf(productType, GetSettings())
+    maxCount.value = booking.maxCount ?? 0
+    if (booking.chosen?.length) selection.value = booking.chosen
+    if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
+    if (isPrivate) state.tabType = companions
+    return travellers.reload()
+  })
+
+  const tabs = computed(() => {
+    if (isPrivate || (generation.heedsRoles && common.isVeldraSale)) return []
+    return allTabs.slice(0, query.pageFrom === '12306' ? 1 : isBooking ? 2 : 3)
+  })
+
+  function mayOpenTab({ tabType }: { tabType: number }) {
+    const objection = tabType === outside && !travellers.IsExternalPersonBooking.value
+      ? '您不具备帮外部人员预订的权限，如有需要请联系管理员添加。'
+      : isHotel && selection.value.length ? '同一个房间不可以同时选择内部与外部常用旅客。' : ''
+    if (objection) void Confirm('提示', objection, '知道了')
+    return !objection
+  }
+
+  function openTab({ tabType }: { tabType: number }) {
+    // The request layer tells outside persons from companions by this.
+    setIsTravelBussiness(0, tabType === companions ? 0 : 1)
+    if (tabType === state.tabType) return
+    state.tabType = tabType
+    return travellers.restart()
+  }
+
+  function tick(row: PassengerRecord) {
+    if (!isBooking) return
+    if (chosenAs(row)) return travellers.toggle(row)
+    if (row.Message) return void (generation.toastsMessage && Toast(row.Message))
+    if (!row.Usable) return void (row.Pop && Confirm('提示', row.Pop, '知道了'))
+    if (isHotel && maxCount.value === 1) selection.value = []
+    travellers.toggle(row)
+  }
+
+  function chooseCertificate(row: PassengerRecord, index: number) {
+    if (row.IdentityInfos?.[index]?.IsOptional === 0 && !generation.takesAnyCertificate) return
+    for (const record of [row, chosenAs(row)]) if (record) record.IdentityIndex = index
+  }
+
+  function saveSettings() {
+    const chosen = selection.value.map(record => ({ ...withCertificate(record), isSelect: true }))
+    changeSettings({
+      isTirpBack: false,
+      ...((generation.alwaysWritesSelection || (isBooking && !isHotel)) && { selectedPassengerList: chosen }),
+      ...(isHotel && {
+        hotelPersonData: { hotelSelPassengerList: chosen, roomId: room?.roomId },
+        hotelPassengerData: { ...room, passengers: chosen },
+      }),
+    })
+  }
+
+  const { choose } = chooseMixin<void>(saveSettings)
+  const confirm = () => selection.value.length ? choose() : Toast('请至少选择一个常用旅客')
+
+  /** Without a row, adds a traveller. */
+  function edit(row?: PassengerRecord) {
+    saveSettings()
+    isArriving = true
+    const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
+    navigateTo('/pages/common2.0/passenger/PassengerEdit', {
+      productType: isFlight ? flight : productType,
+      passengerId: row?.Id ?? 0,
+      name: prefilled?.Name || prefilled?.CustomerName,
+      memberId: row?.CustomerId,
+      englishName: isInternational ? prefilled?.englishName : '',
+      phone: row?.Phone,
+      tabType: state.tabType,
+      isInternational: generation.sendsTrip ? undefined : Number(isInternational),
+    })
+  }
+
+  const { submit } = submitMixin()
+  async function remove({ Id }: PassengerRecord) {
+    const { confirm } = await Confirm('提示', '确认删除该常旅信息？', '删除', '点错了', true)
+    if (!confirm || !await submit(() => $request({ apiName: DeletePassenger, params: { PassengerIds: [Id] } }), '删除中...')) return
+    Toast('删除成功')
+    await travellers.reload()
+  }
+
+  return reactive({
+    ...travellers,
+    ...toRefs(state),
+    isBooking,
+    noun,
+    tabs,
+    emptyText,
+    isInternalTab: computed(() => state.tabType === internal),
+    canSearch: !generation.heedsRoles || !settings.ProcessInstanceId || common.travelBillCanChange,
+    certificateTips: generation.heedsRoles && isFlight ? useFlightWriteOrderStore().verificationCondition?.VerificationTips : '',
+    /** For a chosen traveller the selection knows. */
+    certificateOf: (row: PassengerRecord) => certificateOf({ ...row, IdentityIndex: (chosenAs(row) ?? row).IdentityIndex }),
+    mayOpenTab,
+    openTab,
+    tick,
+    chooseCertificate,
+    confirm,
+    edit,
+    remove,
+  })
+}
+
+export type PassengerSelect = ReturnType<typeof passengerSelectMixin>

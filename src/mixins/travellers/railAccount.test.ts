@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
+import { GetSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { okFields, refuse, startService } from '../../../service/testing'
+import { fetch12306Account } from './railAccount'
+
+test('the rail account is kept only when it is signed in, and the check always ends', async () => {
+  const service = startService()
+  const { address } = Validate12306TravelerLogin
+  service.signIn('traveller')
+  service.failNext(address)
+  await expect(fetch12306Account()).rejects.toBeNull()
+  service.answerNext(address, refuse('未登录'))
+  await expect(fetch12306Account()).rejects.toMatchObject({ Msg: '未登录' })
+  expect([GetSettings().is12306Account, useRootStore().loading]).toEqual([undefined, false])
+
+  service.answerNext(address, okFields({ AccountNo: 'chen' }))
+  await fetch12306Account()
+  expect(GetSettings()).toMatchObject({ is12306Account: true, IsChangeRebuy: false, account12306: 'chen' })
+})

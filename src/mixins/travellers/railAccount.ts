@@ -1,0 +1,24 @@
+import { Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
+import { Loading } from '@/common/feedback'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Name of the member's own rail account. */
+    account12306?: string
+    IsChangeRebuy?: boolean | number
+  }
+}
+
+/** Whether the member's rail account is still signed in. Rejects with the refusal, or with null when no reply came. */
+export async function fetch12306Account() {
+  Loading()
+  const reply = await ask(Validate12306TravelerLogin, {}, { hideLoading: true })
+  if (!reply || !GetResultState(reply)) throw reply ?? null
+  changeSettings({ is12306Account: true, IsChangeRebuy: false, account12306: reply.AccountNo })
+  return reply
+}
+
+/** How his last train ticket was bought. */
+export const validateLastTrainOrderUserType = () => $request({ apiName: ValidateLastTrainOrderUserType })

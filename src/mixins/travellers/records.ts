@@ -1,0 +1,46 @@
+import type { Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
+
+const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
+
+/** An employee keeps his `CustomerId` when the editor gives him his first record. */
+export function isSameTraveller(one: PassengerRecord, other: PassengerRecord) {
+  if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId && (one.Id === other.Id || !one.Id || !other.Id)
+  return one.Id || other.Id ? one.Id === other.Id : nameOf(one) === nameOf(other)
+}
+
+export function asRecord(entry: Passenger): PassengerRecord {
+  const { Id, CustomerName, EFirstName, ElastName } = entry
+  const englishName = EFirstName && ElastName ? `${EFirstName}/${ElastName}` : ''
+  return { ...entry, Name: CustomerName, IdentityIndex: 0, ...((englishName || Id) && { englishName }) }
+}
+
+/** Those on the booking's travel application first. */
+export const asRows = (entries: Passenger[] = []) =>
+  entries.map(asRecord).sort((one, other) => Number(!!other.IsExternalPassenger) - Number(!!one.IsExternalPassenger))
+
+export const certificateOf = ({ IdentityInfos, IdentityIndex = 0 }: PassengerRecord) => IdentityInfos?.[IdentityIndex] ?? IdentityInfos?.[0]
+
+/** With the fields of the certificate that he books on. */
+export function withCertificate(record: PassengerRecord): PassengerRecord {
+  const certificate = certificateOf(record)
+  if (!certificate) return record
+  const { IdentityId, IdentityType, IdentityName, IdentityNo } = certificate
+  return { ...record, IdentityId, IdentityType, IdentityName, IdentityNo }
+}
+
+/** A chosen traveller as the service knows him now, on the same certificate for as long as he has it. */
+export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): PassengerRecord {
+  const { IdentityId, IdentityType, IdentityName, IdentityNo, ...withoutCertificate } = chosen
+  const id = chosen.IdentityIndex === undefined ? IdentityId : certificateOf(chosen)?.IdentityId
+  const IdentityIndex = Math.max(fresh.IdentityInfos?.findIndex(certificate => certificate.IdentityId === id) ?? 0, 0)
+  return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
+}
+
+export function isInOtherRoom(row: PassengerRecord, guests: PassengerRecord[]) {
+  if (!row.CustomerName && !(row.EFirstName && row.ElastName)) return false
+  return guests.some((guest) => {
+    if (row.CustomerId && guest.CustomerId) return isSameTraveller(row, guest)
+    if (row.Id) return guest.Id === row.Id
+    return !!guest.EFirstName && (['EFirstName', 'ElastName', 'CustomerName'] as const).every(field => guest[field] === row[field])
+  })
+}

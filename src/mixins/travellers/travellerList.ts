@@ -1,0 +1,97 @@
+import { computed, reactive, toRefs } from 'vue'
+import { scrollPageTo, usePage } from '@/kit/page'
+import type { Endpoint } from '@/common/endpoint'
+import type {
+  PassengerListParams,
+  PassengerListReply,
+  PassengerPage,
+  PassengerRecord,
+} from '@/common/endpoints/travellers/passengers'
+import { Toast } from '@/common/feedback'
+import { ask } from '@/common/request'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { asRows, isSameTraveller, refreshed } from './records'
+
+type CommonParams = 'Name' | 'SelectPassengers' | 'Page' | 'GetTimes'
+
+/** What the list asks of its page. */
+interface TravellerSource {
+  endpoint: Endpoint<PassengerListParams, PassengerListReply>
+  params(): Omit<PassengerListParams, CommonParams>
+  /** Rows that the service does not know; they follow the chosen ones. */
+  ownRows?(): PassengerRecord[]
+  /** For a list whose entries come in another form. */
+  readRows?: typeof asRows
+  /** A row as the page offers it. */
+  offer?(row: PassengerRecord): PassengerRecord
+  /** Told in the place of the service's message. */
+  refusalText?(): string
+}
+
+const firstPage: PassengerPage = { Index: 1, Size: 10, PageCount: 0 }
+
+/** Travellers page by page, the chosen ones first. The choice outlives pages and searches. */
+export function travellerListMixin({ endpoint, params, ownRows, readRows = asRows, offer = row => row, refusalText }: TravellerSource) {
+  const page = usePage()
+  const state = reactive({
+    /** In the order of ticking. */
+    selection: [] as PassengerRecord[],
+    maxCount: 0,
+    keyword: '',
+    IsExternalPersonBooking: false,
+  })
+
+  let requests = 0
+  let pageInfo = firstPage
+
+  const paging = pageListMixin<PassengerRecord>(async (Index) => {
+    const GetTimes = ++requests
+    if (Index === 1) scrollPageTo(0, 0, page)
+    const SelectPassengers = state.selection
+      .filter(({ Id, CustomerId }) => Id > 0 || CustomerId)
+      .map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
+    const reply = await ask(endpoint, { ...params(), Name: state.keyword, SelectPassengers, Page: { ...pageInfo, Index }, GetTimes })
+    if ((reply?.GetTimes || GetTimes) !== requests) throw undefined
+    if (!reply) throw null
+    if (reply.Code !== '0000' && reply.Code !== '0001') throw { Msg: refusalText?.() ?? reply.Msg }
+
+    const { IsExternalPersonBooking = false, PageInfo = firstPage, SelectPassengerStuffList, PassengerStuffList } = reply.Data ?? {}
+    state.IsExternalPersonBooking = IsExternalPersonBooking
+    pageInfo = PageInfo
+    const first = Index === 1 ? [...readRows(SelectPassengerStuffList).map(refreshChosen), ...ownRows?.() ?? []] : []
+    // Whoever was chosen when page 1 came stands there already.
+    const listed: PassengerRecord[] = (Index === 1 ? first : paging.list.rows).filter(({ Id, CustomerId }) => Id || CustomerId)
+    const rows = readRows(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))
+    return { rows: [...first, ...rows.map(offer)], isLast: Index >= (PageInfo.PageNums ?? 0) }
+  })
+
+  const chosenAs = (row: PassengerRecord) => state.selection.find(chosen => isSameTraveller(chosen, row))
+
+  function refreshChosen(row: PassengerRecord) {
+    state.selection = state.selection.map(chosen => isSameTraveller(chosen, row) ? refreshed(chosen, row) : chosen)
+    return { ...row, IdentityIndex: chosenAs(row)?.IdentityIndex ?? 0 }
+  }
+
+  function restart() {
+    paging.list.clear()
+    return paging.reload()
+  }
+
+  function search(text: string) {
+    const keyword = text.trim() && text
+    if (keyword === state.keyword) return
+    state.keyword = keyword
+    return restart()
+  }
+
+  function toggle(row: PassengerRecord) {
+    const chosen = chosenAs(row)
+    if (chosen) state.selection = state.selection.filter(other => other !== chosen)
+    else if (state.selection.length < state.maxCount) state.selection.push({ ...row })
+    else Toast(`最多选择${state.maxCount}人`)
+  }
+
+  const internalCount = computed(() => state.selection.filter(({ CustomerId }) => CustomerId).length)
+
+  return { ...toRefs(state), ...paging, internalCount, chosenAs, restart, search, toggle }
+}

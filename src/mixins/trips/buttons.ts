@@ -1,0 +1,81 @@
+import { computed } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateTo } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import { callPhone } from '@/common/app'
+import { RevokeOrder } from '@/common/endpoints/approval/orders'
+import type { OrderButton } from '@/common/endpoints/orders/detail'
+import type { Trip } from '@/common/endpoints/orders/trips'
+import { ProcessBookSeatConfirm } from '@/common/endpoints/train/order'
+import { Confirm, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
+import { asksForRailAccount } from './footer'
+
+const carToHotel = 707
+const didi = 3
+
+const unlessInactive = (action: (button: OrderButton) => unknown) => (button: OrderButton) => button.UIStyle !== 0 && action(button)
+
+/** What the buttons on a trip's card do. */
+export function tripButtons(trip: () => Trip) {
+  const { submit } = submitMixin()
+
+  async function change(send: () => Promise<unknown>, doneText?: string) {
+    let isDone = false
+    await submit(async () => {
+      await send()
+      isDone = true
+    })
+    if (!isDone) return
+    Toast(doneText)
+    // Also when this page has been left: the list below shows the order too.
+    emitEvent<void>('refreshTripList')
+  }
+
+  function pay({ Link }: OrderButton) {
+    const { ProductType, ProductInfos } = trip()
+    if (ProductType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) emitEvent('DiDiToOrderDetail', trip())
+    else if (ProductType === productTypeConfig.takeout) emitEvent('waimaiToOrderDetail', trip())
+    else if (Link) navigateTo('/pages/payment/pay/pay', { serialNo: Link, productType: ProductType, fromOrder: 1, appPay: 1 })
+  }
+
+  async function revoke({ Link, DescText }: OrderButton) {
+    const { confirm } = await Confirm('提示', DescText, '确认', '取消', true)
+    if (confirm) await change(() => $request({ apiName: RevokeOrder, params: { OrderSerialNo: Link } }), '撤销成功')
+  }
+
+  const answerSeat = (SerialNo: string, ConfirmType: 0 | 1) =>
+    $request({ apiName: ProcessBookSeatConfirm, params: { SerialNo, ConfirmType } })
+
+  async function cancelSeat({ Link, DescText }: OrderButton) {
+    const { confirm } = await Confirm('提示', DescText || '确认取消订单?', '确定', '取消', true)
+    if (confirm) await change(() => answerSeat(Link, 0), '取消成功')
+  }
+
+  function bookCar({ Link }: OrderButton) {
+    const { ProductInfo: Name = '', Address, ArrivalCity: CityName, Location } = trip().ProductInfos?.[0] ?? {}
+    const [Longitude, Latitude] = Location ? Location.split(',').map(Number) : []
+    globalData.carCommonlyUsedData
+      = { Type: 2, Name, Address, IsAdsorb: 0, CityName, CityCode: Link, Longitude, Latitude, BelongToAOIType: 0 }
+    navigateTo('/pages/product3.0/car/index/index', { isCommonly: 1 })
+  }
+
+  const actions: ButtonTable = {
+    100: unlessInactive(pay),
+    706: unlessInactive(({ Link }) => Link && callPhone(Link)),
+    613: unlessInactive(revoke),
+    [carToHotel]: bookCar,
+    108: ({ Link }) => change(() => answerSeat(Link, 1)),
+    115: cancelSeat,
+  }
+
+  return {
+    buttons: computed(() => (trip().TripBtns ?? []).filter(({ Type }) => Number(Type) !== carToHotel || !isEdition('pellix'))),
+    press: (button: OrderButton) =>
+      asksForRailAccount(button) ? emitEvent('openLogin12306', button) : actions[Number(button.Type)]?.(button),
+  }
+}

@@ -1,0 +1,33 @@
+import { dateHelper } from '@/common/date'
+import type { OrderedProduct, OrderEntry } from '@/common/endpoints/orders/list'
+import { productTypeConfig } from '@/common/products'
+import { onlyTexts } from './cards'
+
+const { hotel, flight, train, car } = productTypeConfig
+
+function timeOf(productType: number, { DepartureDate, ArrivalDate }: OrderedProduct) {
+  const { formatDateTime, diffDate } = dateHelper
+  const departure = formatDateTime(DepartureDate, 'MM-DD HH:mm')
+  const days = [DepartureDate, ArrivalDate].map(date => formatDateTime(date, 'MM-DD'))
+  if (productType === hotel) return { date: days.join(' 至 '), corssday: 0 }
+  if (productType !== flight && productType !== train) return { date: productType === car ? departure : '', corssday: 0 }
+  return { date: `${departure} 至 ${formatDateTime(ArrivalDate, 'HH:mm')}`, corssday: diffDate(DepartureDate, ArrivalDate ?? DepartureDate) }
+}
+
+const tagsOf = (productType: number, { ProductSubType, ProductSubTypeDesc }: OrderedProduct) => onlyTexts(
+  productType === train && ProductSubType === 1 && '抢',
+  productType === train && ProductSubTypeDesc,
+  productType === flight && ProductSubType === 1 && '去',
+  productType === flight && ProductSubType === 2 && '返',
+  ProductSubType === 3 && '改',
+)
+
+/** An order as the order centre shows it. */
+export const orderRowOf = ({ OrderPrice, ProductInfos, ...order }: OrderEntry) => ({
+  ...order,
+  OrderPrice: order.ProductType === car ? OrderPrice : Number(Number(OrderPrice).toFixed(1)),
+  ProductInfos: (ProductInfos ?? []).map(product =>
+    ({ ...product, ...timeOf(order.ProductType, product), tags: tagsOf(order.ProductType, product) })),
+})
+
+export type OrderRow = ReturnType<typeof orderRowOf>

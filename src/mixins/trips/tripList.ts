@@ -1,0 +1,64 @@
+import { shallowRef } from 'vue'
+import { onEvent } from '@/kit/events'
+import { currentPage, reLaunch, usePage } from '@/kit/page'
+import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { refusalText, tellRefusal } from '@/common/refusals'
+import { askServiceClock } from '@/mixins/common/initialize'
+import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
+
+export const pageSize = 10
+
+export const tripsIn = (page: TripPage | null, index: number) =>
+  ({ rows: page?.TripModelList ?? [], isLast: index >= (page?.PageInfo?.PageNums ?? 0) })
+
+/** Lists of trips pass over a refusal, but tell when no reply came. Gives whether that was so. */
+export async function getsNoReply(load: () => Promise<unknown>) {
+  try {
+    await load()
+  }
+  catch (error) {
+    if (error instanceof Error) throw error
+    if (error !== null) return false
+    Toast(refusalText(error))
+    return true
+  }
+  return false
+}
+
+const timetableOf = (train: TripProduct) => ({
+  DepartStationCode: train.DepCode,
+  DepartStationName: train.DepStationOrAirPort,
+  ArriveStationCode: train.ArrivalCode,
+  ArriveStationName: train.ArrivalStationOrAirPort,
+  DepartTime: train.DepartureDate,
+  TrainNo: train.ProductName,
+})
+
+/** What the trip list and the trip search share. `refresh` loads the page's list again from its start. */
+export function tripListMixin(refresh: () => unknown) {
+  const page = usePage()
+  const { goToOrderDetail } = orderDetailNavMixin('/pages/product3.0/car/index/index')
+  const dateTableModal = shallowRef<{ open: boolean, data?: ReturnType<typeof timetableOf> }>({ open: false })
+
+  const toOrderDetail = (trip: Trip) =>
+    goToOrderDetail({ ...trip, BookerMemberId: trip.BookerMemberId ?? '', IsInternational: trip.ProductInfos?.[0]?.IsInternational })
+
+  // The countdowns go by it, and after a reload no start page has asked.
+  if (!globalData.SystemTime) askServiceClock()
+
+  onEvent('refreshTripList', refresh)
+  for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail']) {
+    // Only the page on top has cards that can be tapped.
+    onEvent<Trip>(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))
+  }
+
+  return {
+    dateTableModal,
+    toOrderDetail,
+    showTimetable: (train: TripProduct) => void (dateTableModal.value = { open: true, data: timetableOf(train) }),
+    timetableChanged: (isOpen: boolean) => void (isOpen || (dateTableModal.value = { open: false })),
+    toReserve: () => reLaunch('/pages/index3.0/index'),
+  }
+}

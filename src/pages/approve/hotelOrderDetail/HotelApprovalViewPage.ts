@@ -1,0 +1,37 @@
+import { computed, reactive } from 'vue'
+import { redirectTo } from '@/kit/page'
+import { Confirm } from '@/common/feedback'
+import { removeFormatStr } from '@/common/utils/text'
+import { statusCountdown } from '@/components/orders/statusHeader'
+import { hotelApprovalMixin } from '@/mixins/approval/hotelApproval'
+
+/** The page that a message to the approver opens. */
+export function HotelApprovalViewPage() {
+  const base = hotelApprovalMixin()
+  const { resData: order, orderNo, statusEntity } = base
+
+  const stay = computed(() => {
+    const { Check = '', PriceList = [] } = order.value?.BasicInfo ?? {}
+    const [room] = PriceList
+    const [checkIn = '', checkOut = '', nights = ''] = Check.split(' ')
+    const [breakfast = '', cancelRule = ''] = room?.Desc?.split(' ') ?? []
+    return { dates: `${checkIn} ${checkOut}`, nights, room, breakfast, cancelRule }
+  })
+
+  const overReasons = computed(() => (order.value?.hotelOrderRooms ?? [])
+    .flatMap(({ RoomIndex, OverReason }) => OverReason ? [[`房间${RoomIndex}`, removeFormatStr(OverReason)] as const] : []))
+
+  function explainMixedPayment() {
+    const [first = '', ...others] = (order.value?.SharePaymentInfos ?? []).map(text => text.replace('&yen;', '￥'))
+    return Confirm('提示', `${first}\n${others.join('')}`, '知道了')
+  }
+
+  return reactive({
+    ...base,
+    ...statusCountdown(() => statusEntity.value, base.getOrderDetail, ' '),
+    stay,
+    overReasons,
+    explainMixedPayment,
+    showApplications: () => redirectTo('/pages/common2.0/applyBill/index', { productType: 1, type: 1, orderNo: orderNo.value }),
+  })
+}

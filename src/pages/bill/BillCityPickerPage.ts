@@ -1,0 +1,92 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateBack, onLoad, usePage } from '@/kit/page'
+import { cityLists } from '@/common/cityLists'
+import type { CarCityGroup } from '@/common/endpoints/car/places'
+import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { typedSearch } from '@/mixins/search/typedSearch'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Domestic cities chosen for bills, the latest first. */
+    billHistoryList?: string[]
+  }
+}
+
+/** What the event "checkBillCity" carries; the last two only for a city abroad. */
+export interface BillCity {
+  /** 1 departure, 2 arrival */
+  type: number
+  cityName: string
+  cityCode?: number
+  isInternational?: true
+}
+
+const hotCityList = ['北京', '广州', '上海', '重庆', '天津', '长沙', '成都', '大连', '杭州', '昆明', '南京', '深圳', '武汉', '厦门', '西安']
+const barList = [...'ABCDEFGHJKLMNPQRSTWXYZ']
+const continents = [['·亚洲', 'list1'], ['·欧洲', 'list2'], ['·北美', 'list4'], ['·南美', 'list5'], ['·非洲', 'list3'], ['·大洋洲', 'list6']] as const
+
+/** Chooses the departure or the arrival of a trip in an expense form. */
+export function BillCityPickerPage() {
+  const { query } = usePage()
+  const type = Number(query.type) || 1
+  const state = reactive({
+    isInternational: query.isInternational === '1',
+    allCityList: [] as CarCityGroup[],
+    historyCityList: GetSettings().billHistoryList ?? [],
+    internationalCityList: {} as CitiesByContinent,
+    hasFailedAbroad: false,
+    /** Why the last search failed. */
+    errorMsg: '',
+  })
+
+  onLoad(() => Promise.all([loadAtHome(), loadAbroad()]))
+
+  async function loadAtHome() {
+    state.allCityList = (await cityLists.car.get()).allCityList
+  }
+
+  async function loadAbroad() {
+    const reply = await $request({ apiName: getHotRegionCitiesApi }).catch(() => undefined)
+    state.hasFailedAbroad = !reply
+    state.internationalCityList = reply?.data ?? {}
+  }
+
+  const search = typedSearch(async (searchKey) => {
+    const { data } = await $request({ apiName: searchRegionCitiesApi, params: { searchKey } }).catch((error) => {
+      // The page says it, in place of a toast.
+      state.errorMsg = refusalText(error) ?? ''
+      throw undefined
+    })
+    return data?.length ? data.map(city => ({ ...city, words: [searchKey] })) : undefined
+  }, { keepsResults: true })
+
+  function leave(city: Omit<BillCity, 'type'>) {
+    navigateBack()
+    // The form listens once it shows again.
+    setTimeout(() => emitEvent<BillCity>('checkBillCity', { type, ...city }), 100)
+  }
+
+  function selectCity(cityName: string) {
+    changeSettings({ billHistoryList: [cityName, ...state.historyCityList.filter(name => name !== cityName)].slice(0, 8) })
+    leave({ cityName })
+  }
+
+  const selectRegion = ({ cityName, cityId, international }: RegionCity) =>
+    leave(international === false ? { cityName } : { cityName, cityCode: cityId, isInternational: true })
+
+  return reactive({
+    ...toRefs(state),
+    ...search,
+    hotCityList,
+    barList,
+    continents: computed(() => continents.map(([title, list]) => ({ title, cities: state.internationalCityList[list] ?? [] }))),
+    loadAbroad,
+    selectCity,
+    selectRegion,
+    selectAbroad: (city: RegionCity) => selectRegion({ ...city, international: true }),
+  })
+}

@@ -1,0 +1,95 @@
+import { computed, reactive, toRefs } from 'vue'
+import { type CostType, GetCostTypeList } from '@/common/endpoints/bills/costs'
+import { CreateDailyApplyBill } from '@/common/endpoints/bills/create'
+import { Confirm } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { sumYuan } from '@/common/utils/money'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { billFormMixin } from '@/mixins/bills/form/billForm'
+import { costCenterMixin } from '@/mixins/bills/form/pickers'
+import { billSources } from '@/mixins/bills/page/sources'
+import { passes } from '@/mixins/orderForm/passes'
+
+interface CostLine {
+  key: number
+  /** Of the cost type; 0 while none is chosen. */
+  Id: number
+  Name: string
+  Amount: string
+}
+
+/** Applies for ordinary business costs, line by line. */
+export function BillCreateDailyApplyPage() {
+  let keys = 0
+  const newLine = (own?: Partial<CostLine>): CostLine => ({ key: ++keys, Id: 0, Name: '', Amount: '', ...own })
+  const state = reactive({ costTypes: [newLine()], costTypeList: [] as CostType[], showsCents: false })
+
+  const totalAmount = computed(() => {
+    const total = sumYuan(...state.costTypes.map(({ Amount }) => formatAmountInput(Amount)))
+    return state.showsCents ? total.toFixed(2) : total
+  })
+
+  const center = costCenterMixin()
+  const form = billFormMixin({
+    module: 'classic',
+    source: billSources.daily,
+    amount: () => totalAmount.value,
+    prepare: async () => (state.costTypeList = (await $request({ apiName: GetCostTypeList })).Result.List ?? []),
+    beside: center.getCostCenter,
+    prefill(bill) {
+      const lines = (bill.ConsumptionDetails ?? []).map(({ ConsumptionId, ConsumptionTypeName, ConsumptionAmount }) =>
+        newLine({ Id: ConsumptionId, Name: ConsumptionTypeName ?? '', Amount: String(ConsumptionAmount) }))
+      if (lines.length) Object.assign(state, { costTypes: lines, showsCents: true })
+      center.prefillCostCenter(bill)
+    },
+  })
+
+  function bindPickerChange(line: CostLine, { CostTypeId, CostTypeName }: CostType) {
+    Object.assign(line, { Id: CostTypeId, Name: CostTypeName })
+  }
+
+  function InputAmount(line: CostLine, typed: string) {
+    line.Amount = typed
+    state.showsCents = true
+  }
+
+  async function deleteCostType(line: CostLine) {
+    if (!(await Confirm('提示', '确定要删除该费用明细吗?', '确定', '取消', true)).confirm) return
+    state.costTypes = state.costTypes.filter(({ key }) => key !== line.key)
+    state.showsCents = false
+  }
+
+  function check(): boolean {
+    for (const line of state.costTypes) line.Amount = formatAmountInput(line.Amount)
+    return form.has.remark('请输入申请描述')
+      && state.costTypes.every(({ Id, Amount }, index) => passes(Id && Amount, `消费明细(${index + 1})信息填写不完整`))
+      && passes(center.costCenter.value.selectId, '请选择成本中心')
+      && form.has.department()
+  }
+
+  const submitApply = () => form.submitBill({
+    check,
+    async send(ApprovalerInfos) {
+      const params = {
+        ...form.billFields(),
+        CostCenter: center.sentCostCenter(),
+        TotalAmount: totalAmount.value,
+        DailyDetails: state.costTypes.map(({ Id, Amount }) => ({ FeeType: Id, FeeAmount: Amount })),
+        ApprovalerInfos,
+      }
+      return (await $request({ apiName: CreateDailyApplyBill, params })).Result.BillSerialNo
+    },
+  })
+
+  return reactive({
+    ...toRefs(form),
+    ...center,
+    ...toRefs(state),
+    totalAmount,
+    bindPickerChange,
+    InputAmount,
+    addCostType: () => void state.costTypes.push(newLine()),
+    deleteCostType,
+    submitApply,
+  })
+}

@@ -1,0 +1,79 @@
+import dayjs from 'dayjs'
+import { computed, reactive, toRefs } from 'vue'
+import { CreatePaymentBill } from '@/common/endpoints/bills/create'
+import type { BillOption } from '@/common/endpoints/bills/details'
+import { $request } from '@/common/request'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { billFormMixin } from '@/mixins/bills/form/billForm'
+import { type DateRecord, noDate } from '@/mixins/bills/form/dates'
+import { accountKinds } from '@/mixins/bills/form/payee'
+import { billSources } from '@/mixins/bills/page/sources'
+import { passes } from '@/mixins/orderForm/passes'
+
+/** Asks the enterprise to pay a unit or a person. */
+export function BillCreatePaymentPage() {
+  const state = reactive({
+    paymentAmount: '',
+    paymentDate: noDate,
+    /** What the line shows: the date of a resubmitted bill only while it lies ahead. */
+    defaultPaymentDate: '',
+    checkPurpose: { OptionId: 0, OptionName: '请选择用途' } as BillOption,
+    checkUrgent: undefined as BillOption | undefined,
+  })
+  const form = billFormMixin({
+    module: 'classic',
+    source: billSources.payment,
+    amount: () => formatAmountInput(state.paymentAmount),
+    prepare: ({ UrgentOptions }) => (state.checkUrgent = UrgentOptions?.[0]),
+    prefill({ PayAmount, PayTime = noDate, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
+      state.paymentAmount = String(PayAmount ?? '')
+      state.paymentDate = PayTime
+      if (dayjs(PayTime).isAfter(dayjs())) state.defaultPaymentDate = PayTime
+      if (AccountDetial?.CollectionInfoId) {
+        form.paymentType = AccountDetial.CollectionType ?? accountKinds.person
+        form.showCollection = AccountDetial
+      }
+      if (PayerModel?.Id) form.payerItem = PayerModel
+      if (PurposeOption?.OptionId) state.checkPurpose = PurposeOption
+      if (UrgentOption?.OptionId) state.checkUrgent = UrgentOption
+    },
+  })
+  form.paymentType = accountKinds.unit
+
+  function check(): boolean {
+    state.paymentAmount = formatAmountInput(state.paymentAmount)
+    return form.has.remark('请输入付款描述')
+      && passes(Number(state.paymentAmount), '请输入付款金额')
+      && form.has.department()
+      && form.has.payer()
+      && form.has.account('请提供收款信息')
+      && passes(state.checkPurpose.OptionId, '请选择付款用途')
+  }
+
+  const submitApply = () => form.submitBill({
+    check,
+    async send(ApprovalerInfos) {
+      const params = {
+        ...form.billFields(),
+        PayAmount: state.paymentAmount,
+        PayTime: state.paymentDate,
+        CollectionId: form.showCollection.CollectionInfoId!,
+        PayEnterpriseId: form.payerItem.Id,
+        PaymentPurpose: state.checkPurpose.OptionId,
+        Urgency: state.checkUrgent?.OptionId,
+        OtherImages: form.otherImageList,
+        ApprovalerInfos,
+      }
+      return (await $request({ apiName: CreatePaymentBill, params })).Result.BillSerialNo
+    },
+  })
+
+  return reactive({
+    ...toRefs(form),
+    ...toRefs(state),
+    PurposeOptions: computed(() => [{ OptionId: 0, OptionName: '请选择付款用途' }, ...form.info.PurposeOptions ?? []]),
+    UrgentOptions: computed(() => form.info.UrgentOptions ?? []),
+    bindDateChange: ({ f3 }: DateRecord) => (state.paymentDate = state.defaultPaymentDate = f3),
+    submitApply,
+  })
+}

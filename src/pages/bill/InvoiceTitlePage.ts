@@ -1,0 +1,18 @@
+import { reactive } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { usePage } from '@/kit/page'
+import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
+import { $request } from '@/common/request'
+import { pickerMixin } from '@/mixins/pickers/picker'
+
+/** The invoice title of a travel application. */
+export function InvoiceTitlePage() {
+  const picker = pickerMixin<string>({
+    async fetchPage(keyword) {
+      const { data } = await $request({ apiName: queryTripTitleApi, params: { keyword } })
+      return { rows: data ?? [], isLast: true }
+    },
+    handOver: title => emitEvent<string>('selectInvoiceTitle', title),
+  })
+  return reactive({ ...picker, InvoiceTitle: usePage().query.InvoiceTitle })
+}

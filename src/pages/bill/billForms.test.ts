@@ -1,0 +1,330 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
+import { loanFormMixin } from '@/mixins/bills/form/loanForm'
+import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../../../service/subjects/billAccounts/accounts'
+import { addBill, billsOf } from '../../../service/subjects/bills/bills'
+import { batchNumberOf, remainderOf } from '../../../service/subjects/bills/loans'
+import type { Member } from '../../../service/subjects/members/members'
+import { okFields, refuse, startService } from '../../../service/testing'
+import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
+import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
+import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
+import { BillCreateDailyApplyPage } from './BillCreateDailyApplyPage'
+import { BillCreatePaymentPage } from './CreatePaymentBill/BillCreatePaymentPage'
+import { BillRepaymentEditPage } from './repaymentApplication/BillRepaymentEditPage'
+import { RepaymentBatchPickerPage } from './repaymentApplication/RepaymentBatchPickerPage'
+import { BillCreateTravelApplyPage } from './travelApply/BillCreateTravelApplyPage'
+import { vehicles } from './travelApply/trips'
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('marketer')
+})
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+
+/** Returns from the picker that the form has opened. */
+async function comeBack(form: Opened<object>) {
+  navigateBack()
+  await form.fire('show')
+}
+
+const sent = (address: string) => service.calls(address).at(-1)!.body
+const newest = () => billsOf(service.world)[0]!
+const shown = () => addressOf(currentPage()!)
+const toast = () => dialogs.toast?.title
+const department = (DepartmentId: number) => ({ DepartmentId, DepartmentName: '' })
+
+/** Each submit stops at the next message, which its step then mends. */
+async function expectChecks(form: { submitApply(): Promise<void> }, steps: Record<string, () => unknown>) {
+  for (const [message, mend] of Object.entries(steps)) {
+    await form.submitApply()
+    expect(toast()).toBe(message)
+    await mend()
+  }
+}
+
+async function confirmed(asking: Promise<void>) {
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await asking
+}
+
+describe('daily application', () => {
+  async function filled() {
+    const form = await open(BillCreateDailyApplyPage)
+    form.Remark = ' 季度团建'
+    form.addCostType()
+    for (const [index, amount] of ['10.1', '20.2a'].entries()) {
+      form.bindPickerChange(form.costTypes[index]!, form.costTypeList[index + 1]!)
+      form.InputAmount(form.costTypes[index]!, amount)
+    }
+    form.checkDepartment(department(11))
+    return form
+  }
+
+  test('is cleaned and summed when sent, sent once, and comes back filled for a resubmission', async () => {
+    const form = await filled()
+    await Promise.all([form.submitApply(), form.submitApply()])
+    expect(service.calls('CreateDailyApplyBill').map(({ body }) => body)).toMatchObject([
+      { Remark: ' 季度团建', TotalAmount: '30.30', DailyDetails: [{ FeeType: 602, FeeAmount: '10.1' }, { FeeType: 603, FeeAmount: '20.2' }] },
+    ])
+    expect(sent('GetMyApprovaler')).toMatchObject({ DepartmentId: 11, TotalAmount: '30.30', ProductType: 2 })
+    expect(shown()).toBe(`/pages/bill/DailyApplyBillDetail?BillSerialNo=${newest().no}`)
+
+    Object.assign(newest().details, { costCenter: { CostCenter: 'ERP升级', CostCenterId: 303, CostCenterType: 2 } })
+    const arrive = service.slow('GetCostCenter')
+    const again = openPage(BillCreateDailyApplyPage, { reSubmitSerialNo: newest().no })
+    const loading = again.fire('load')
+    await vi.waitUntil(() => again.Remark)
+    arrive()
+    await loading
+    expect(again).toMatchObject({ totalAmount: '30.30', costCenter: { selectId: 303 }, costTypes: [{ Name: '业务招待' }, { Amount: '20.2' }] })
+    await confirmed(again.deleteCostType(again.costTypes[1]!))
+    expect(again.totalAmount).toBe(10.1)
+  })
+
+  test('wants its chosen approver, and can be sent again after no reply', async () => {
+    const form = await filled()
+    form.addCostType()
+    form.checkDepartment(form.departmentList[0]!)
+    await expectChecks(form, {
+      '消费明细(3)信息填写不完整': () => confirmed(form.deleteCostType(form.costTypes[2]!)),
+      '请选择所在部门': () => form.checkDepartment(form.departmentList[2]!),
+      '请选择第（1）级审批人': () => {
+        form.approval.selectApprovaler(form.approval.nodes![0]!)
+        changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: globalData.designatedPersons!.at(-1), CustomerName: '顾远' } }] })
+        return comeBack(form)
+      },
+    })
+    service.failNext('CreateDailyApplyBill')
+    await expect(form.submitApply()).rejects.toBeNull()
+    await form.submitApply()
+    expect(newest().approval!.levels.map(({ approver }) => approver.name)).toEqual(['顾远', '林晓'])
+  })
+
+  test('tells why its lists have not come, and asks again', async () => {
+    service.answerNext('GetEnterpriseBillCommonInfo', refuse('企业未开通'))
+    const own = { CustomerId: member.MemberId, CostCenterList: [{ CostCenterId: 11, CostCenterType: 1 }] }
+    service.answerNext('GetCostCenter', okFields({ IsCanChange: false, TravelerCostCenterList: [own] }))
+    const form = await open(BillCreateDailyApplyPage)
+    expect([toast(), form.hasFailed, form.costTypeList]).toEqual(['企业未开通', true, []])
+    await form.load()
+    expect([form.hasFailed, form.costTypeList[0]?.CostTypeName, form.moreCostCenter]).toEqual([false, '办公用品', false])
+  })
+})
+
+describe('travel application', () => {
+  type Form = Opened<ReturnType<typeof BillCreateTravelApplyPage>>
+
+  async function describeTrip(form: Form, position: number, ...cities: string[]) {
+    const trip = form.travelList[position]!
+    for (const [index, side] of (['depart', 'arrive'] as const).entries()) {
+      form.checkCity(trip, side)
+      await comeBack(form)
+      emitEvent('checkBillCity', { type: String(index + 1), cityName: cities[index] })
+    }
+    Object.assign(trip, { startDate: '2030-4-1 00:00', endDate: '2030-4-3 00:00' })
+    await vi.waitUntil(() => trip.depart.cityCode)
+  }
+
+  async function pick(form: Form, opener: () => void, field: string, selectId: number) {
+    opener()
+    changeSettings({ [field]: { selectId, selectName: '所选' } })
+    await comeBack(form)
+    expect(GetSettings()).not.toHaveProperty(field)
+  }
+
+  test('two legs with four companions are estimated, sent, and filled in again', async () => {
+    changeSettings({ projectCenter: { selectId: 305 } })
+    const form = await open(BillCreateTravelApplyPage)
+    form.addTravel()
+    form.selectVehicle(form.travelList[1]!, vehicles.other)
+    await form.getBudgetDetail()
+    expect(toast()).toBe('请先完善行程(1)信息')
+    await expectChecks(form, {
+      '请输入出差事由': () => (form.Remark = '巡店'),
+      '行程(1)信息填写不完整': () => describeTrip(form, 0, '上海', '北京'),
+      '请填写行程(2)交通工具': () => (form.travelList[1]!.vehicleOther = '大巴'),
+      '行程(2)信息填写不完整': () => describeTrip(form, 1, '北京', '某镇'),
+      '请选择开票单位': () => emitEvent('selectInvoiceTitle', 'A&B'),
+      '请选择项目中心': () => pick(form, form.checkProject, 'projectCenter', 301),
+      '请选择所在部门': () => pick(form, form.selectDep, 'travelTepItem', 11),
+      '请选择费用部门': () => pick(form, form.checkBudgetDepartment, 'costTepItem', 14),
+    })
+
+    form.checkTogether()
+    const picker = await open(CompanionPickerPage)
+    picker.list.rows.slice(1, 5).forEach(picker.toggle)
+    picker.confirm()
+    await comeBack(form)
+    expect(form.togetherShowStr).toMatch(/^[^、]+、[^、]+、[^、]+等4人$/)
+    expect([await form.getBudgetDetail(), form.budgets.length, form.budgets[0]!.remainingDesc]).toEqual([true, 5, '预算不足'])
+
+    await form.submitApply()
+    expect(sent('CreateTrevalApplyBill')).toMatchObject({
+      ProjectId: 301,
+      IsNeedCostCenter: false,
+      Trevals: [{ LeaveDate: '2030-04-01', DepIsInternational: 0 }, { ArriveCity: '某镇', ArriveCityCode: 0, VehicleOther: '大巴' }],
+    })
+
+    const again = await open(BillCreateTravelApplyPage, { reSubmitSerialNo: newest().no })
+    expect(again).toMatchObject({ travelList: [{ depart: { city: '上海' } }, { vehicleOther: '大巴' }], budgetDepartment: { selectId: 14 } })
+    again.checkTogether()
+    const reopened = await open(CompanionPickerPage)
+    expect(reopened.list.rows.filter(reopened.chosenAs).map(({ Name }) => Name)).toEqual(form.peerList.map(({ PeerName }) => PeerName))
+    reopened.close()
+    await comeBack(again)
+    expect(again.togetherShowStr).toBe(form.togetherShowStr)
+  })
+
+  test('driving oneself does not mix with planes and trains, but a stored trip keeps its vehicle', async () => {
+    const form = await open(BillCreateTravelApplyPage)
+    const offered = () => form.travelList.map(trip => `${trip.vehicleType}:${trip.vehicleList.map(({ text }) => text).join('')}`)
+    form.addTravel()
+    expect(offered()).toEqual(['1:飞机火车自驾其它', '1:飞机火车其它'])
+    form.selectVehicle(form.travelList[0]!, vehicles.ownCar)
+    form.addTravel()
+    form.addTravel({ ...form.travelList[0]!, vehicleType: vehicles.other })
+    expect(offered()).toEqual(['4:飞机火车自驾其它', '4:自驾其它', '3:自驾其它'])
+    form.selectVehicle(form.travelList[0]!, vehicles.train)
+    expect(offered()).toEqual(['2:飞机火车自驾其它'])
+  })
+})
+
+test.each([
+  ['classic', 'CreateLoanApplyBill', '/pages/bill/LoanApplyBillDetail', true],
+  ['new', 'CreateLoanExpense', '/pages/expenseControl/LoanApplyBillDetail', false],
+] as const)('a %s loan is checked in order, and resubmitted without its dates', async (module, address, detail, sendsApprovers) => {
+  const form = await open(() => loanFormMixin(module))
+  form.selectDep()
+  await comeBack(form)
+  expect(form.CollectionDetail.CollectionInfoId).toBe(1)
+  reportDeletedAccount(1)
+  form.loanAmount = '0a'
+  await expectChecks(form, {
+    请输入借款描述: () => (form.Remark = '备用金'),
+    请输入借款金额: () => (form.loanAmount = '500.129x'),
+    请选择借款日期: () => (form.loanDate = '2030-01-01'),
+    请选择还款日期: () => (form.repaymentDate = '2030-02-01'),
+    请选择收款账号: () => {
+      globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+      return form.fire('show')
+    },
+    请选择所在部门: () => form.checkDepartment(department(11)),
+    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[2]!),
+  })
+  await form.submitApply()
+  expect([shown(), 'ApprovalerInfos' in sent(address)]).toEqual([`${detail}?orderId=${newest().no}`, sendsApprovers])
+
+  expect(await open(() => loanFormMixin(module), { reSubmitSerialNo: newest().no })).toMatchObject({
+    Remark: '备用金',
+    loanAmount: '500.12',
+    loanDate: '1900-01-01',
+    CollectionDetail: { CollectionName: '王海', BankAccount: '6222020000005566' },
+    checkDepartmentItem: { DepartmentId: 11 },
+    payerItem: { Id: 72 },
+  })
+})
+
+test('a payment keeps one account of each kind, and pays the one that shows', async () => {
+  const form = await open(BillCreatePaymentPage)
+  await expectChecks(form, {
+    请输入付款描述: () => (form.Remark = '房租'),
+    请输入付款金额: () => (form.paymentAmount = '12a'),
+    请选择所在部门: () => form.checkDepartment(department(11)),
+    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
+    请提供收款信息: () => {
+      globalData.CustomerCollectionInfo = unitAccounts[0]
+      return form.fire('show')
+    },
+    请选择付款用途: () => (form.checkPurpose = form.PurposeOptions[2]!),
+  })
+  form.paymentType = 2
+  await form.fire('show')
+  expect(form.showCollection.CollectionInfoId).toBe(1)
+  form.paymentType = 1
+  await form.submitApply()
+  expect(sent('CreatePaymentBill')).toMatchObject({ CollectionId: 9001, PayAmount: '12', PayTime: '1900-01-01', Urgency: 51 })
+
+  expect(await open(BillCreatePaymentPage, { reSubmitSerialNo: newest().no })).toMatchObject(
+    { paymentType: 1, showCollection: { CollectionInfoId: 9001 }, checkPurpose: { OptionId: 42 }, payerItem: { Id: 71 } },
+  )
+})
+
+describe('repayment', () => {
+  /** The first is the newest. */
+  function lend(...amounts: number[]) {
+    const parties = { account: accountWithId(service.world, member, 1)!, payer: payingUnitsOf(member.enterprise)[0]! }
+    const details = () => ({ ...parties, loanDate: '2026-01-01', repaymentDate: '2026-02-01' })
+    return amounts.toReversed().map(amount => addBill(service.world, { type: 3, owner: member, remark: '', amount, details: details() }))
+      .reverse()
+  }
+
+  test('takes as many loans as its amount needs, counted in cents', async () => {
+    const loans = lend(0.1, 0.7, 50)
+    const form = await open(ExpenseCreateRepaymentPage)
+    form.billNoSelect()
+    expect(toast()).toBe('请先输入还款金额！')
+    await expectChecks(form, {
+      请输入还款描述: () => (form.Remark = '还备用金'),
+      请输入还款金额: () => (form.paymentAmount = '0.8元'),
+      请选择所在部门: () => form.checkDepartment(department(12)),
+      请选择还款账户信息: () => {
+        globalData.PayAccountInfo = payAccountsOf(member.enterprise)[0]
+        return form.fire('show')
+      },
+      请选择借款单号: async () => {
+        form.billNoSelect()
+        const picker = await open(ExpenseCostBillNoListPage, currentPage()!.query)
+        const tick = (position: number) => picker.selectCheck(picker.list.rows.find(row => row.BillSerialNo === loans[position]!.no)!)
+        tick(0)
+        picker.selectOk()
+        expect(toast()).toBe('已选借款单未核销金额小于还款金额！')
+        tick(1)
+        tick(2)
+        expect(toast()).toBe('已选借款单未核销金额已满足还款金额！')
+        picker.selectOk()
+        await comeBack(form)
+      },
+      请选择还款日期: () => (form.paymentDate = '2026-02-01'),
+    })
+    await form.submitApply()
+    expect(loans.map(remainderOf)).toEqual([0, 0, 50])
+    expect(await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: newest().no }))
+      .toMatchObject({ paymentAmount: '0.8', paymentDate: '2026-02-01', payAccountInfo: { Id: 81 }, loanBillInfos: [] })
+  })
+
+  test('by batches has their sum as its amount', async () => {
+    const numbers = lend(0.1, 0.2).map(batchNumberOf)
+    const form = await open(BillRepaymentEditPage)
+    form.Remark = '还款'
+    await expectChecks(form, {
+      请选择批次编号: async () => {
+        form.selectPriceNo()
+        const picker = await open(RepaymentBatchPickerPage)
+        picker.onConfirm()
+        expect(toast()).toBe('请选择批次单号')
+        picker.list.rows.filter(({ BatchNumber }) => numbers.includes(BatchNumber)).forEach(picker.select)
+        picker.onConfirm()
+        await comeBack(form)
+      },
+      请选择还款日期: () => (form.paymentDate = '2026-02-01'),
+      请选择部门: () => form.checkDepartment(department(11)),
+    })
+    await form.submitApply()
+    expect(sent('CreateRepaymentBill').RepaymentAmount).toBe('0.30')
+    expect(shown()).toBe(`/pages/bill/repaymentApplication/detail?BillSerialNo=${newest().no}&billType=9`)
+    expect((await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })).priceNos).toHaveLength(2)
+  })
+})

@@ -1,0 +1,150 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
+import { queryEnterpriseBelongApi, queryEnterpriseBelongPageApi } from '@/common/endpoints/costs/costModules'
+import { changeSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import type { CostApplication, CostPerson } from '@/mixins/costs/costGroups'
+import { costModuleMixin } from '@/mixins/costs/costModule'
+import { startService } from '../../../../service/testing'
+import { CostModuleSelectPage, spellingsIn } from './CostModuleSelectPage'
+
+const { address } = queryEnterpriseBelongApi
+const chen = { CustomerId: 'a+b==', Id: 1, Name: '陈一鸣' }
+const sun = { CustomerId: 'sun', Id: 2, Name: '孙悦' }
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+function openForm(...persons: CostPerson[]) {
+  const form = reactive({ persons, instanceList: [] as CostApplication[] })
+  const costs = openPage(() => costModuleMixin({ persons: () => form.persons, instanceList: () => form.instanceList }))
+  const field = (code: string) => costs.showData.find(({ modelCode }) => modelCode === code)!
+  const settled = () => nextTick(() => vi.waitFor(() => expect(costs.loading).toBe(false)))
+
+  /** Taps the traveller's line and runs the picker that it has opened. */
+  async function pick(code: string, line: number, ...names: string[]) {
+    costs.handleMemberClick(field(code).members[line]!, field(code))
+    const { query } = currentPage()!
+    navigateBack()
+    const picker = await openPicker(query)
+    for (const name of names) picker.onItemClick(picker.list.rows.find(({ selectName }) => selectName === name)!)
+    picker.handleSelectedBack()
+    await settled()
+  }
+  return { form, costs, field, settled, pick }
+}
+
+async function openPicker(query: Query) {
+  const picker = openPage(CostModuleSelectPage, query)
+  await picker.fire('load')
+  return picker
+}
+
+const stored = () => Object.fromEntries(useCommonStore().costModule.map(({ modelCode, members }) =>
+  [modelCode, members.map(({ memberName, items }) => `${memberName}:${items.map(({ selectName }) => selectName).join()}`)]))
+const lastTrips = () => service.calls(address).at(-1)!.body.queryTripList
+
+test('a cost centre brings its dependent field for that traveller alone, and choices outlast the new query', async () => {
+  const { costs, field, settled, pick } = openForm(chen, sun)
+  await settled()
+  await pick('projectCenter', 1, 'ERP升级', '年度客户大会')
+  await pick('costCenter', 0, '客户项目')
+  expect(lastTrips()).toMatchObject([{ costCenterCode: 'CC-102' }, { costCenterCode: '' }])
+  expect([costs.check(), dialogs.toast?.title]).toEqual([false, '请填写陈一鸣的客户名称'])
+
+  costs.handleInput('云栖', field('client').members[0]!, field('client'))
+  expect([costs.check(), field('budget'), field('costCenter').members[0]!.centerType]).toEqual([true, undefined, 1])
+  expect(stored()).toEqual({
+    costCenter: ['陈一鸣:客户项目', '孙悦:日常差旅'],
+    client: ['陈一鸣:云栖'],
+    projectCenter: ['陈一鸣:', '孙悦:ERP升级,年度客户大会'],
+    budget: ['陈一鸣:项目成本', '孙悦:差旅费'],
+  })
+  await pick('costCenter', 0, '日常差旅')
+  expect(stored().client).toBeUndefined()
+})
+
+test('only other travellers or applications ask again, and the newest answer counts', async () => {
+  const arrive = service.slow(address)
+  const { form, settled } = openForm(chen)
+  form.persons = [{ ...chen }]
+  await nextTick()
+  expect(service.calls(address)).toHaveLength(1)
+
+  form.persons = [sun, { Id: 9, Name: '刘洋' }]
+  form.instanceList = [{ ProcessInstanceId: 'his', CustomerId: 'sun' }, { ProcessInstanceId: 'shared', TravelPassengers: [sun, {}] }]
+  await settled()
+  arrive()
+  await vi.waitFor(() => expect(useCommonStore().costModuleLoad).toBe(true))
+  expect(stored().costCenter).toEqual(['孙悦:日常差旅', '刘洋:日常差旅'])
+  expect(lastTrips()).toMatchObject([{ tripExternalId: 'shared' }, { tripExternalId: '' }])
+
+  changeSettings({ businessTripForTravelers: true })
+  form.persons = [sun]
+  await settled()
+  expect(lastTrips()).toMatchObject([{ tripExternalId: 'his' }])
+})
+
+test('a failed query is told and can be repeated; it does not hold up the next form', async () => {
+  service.failNext(address)
+  const first = openForm(chen)
+  await first.settled()
+  expect([first.costs.hasFailed, useCommonStore().costModuleLoad, dialogs.toast?.title]).toEqual([true, false, '网络异常，请检查网络'])
+  openForm()
+  expect(useCommonStore().costModuleLoad).toBe(true)
+  navigateBack()
+  first.costs.retry()
+  await vi.waitFor(() => expect([first.costs.hasFailed, first.costs.isLoaded]).toEqual([false, true]))
+})
+
+test('of two forms each keeps its own fields, and the store has those of the one that shows', async () => {
+  const lower = openForm(chen)
+  await lower.settled()
+  lower.costs.handleMemberClick(lower.field('costCenter').members[0]!, lower.field('costCenter'))
+  navigateBack()
+
+  const upper = openForm(chen)
+  expect(stored()).toEqual({})
+  await upper.settled()
+  await upper.pick('costCenter', 0, '培训与会议')
+  expect(stored().costCenter).toEqual(['陈一鸣:培训与会议'])
+  navigateBack()
+  expect(stored().costCenter).toEqual(['陈一鸣:日常差旅'])
+})
+
+test('the picker ticks the earlier choice, and a search does not bring it back', async () => {
+  changeSettings({ costModuleSelect: [{ id: 124 }] })
+  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isRequire: 'true' })
+  await picker.fire('reachBottom')
+  expect([picker.list.rows.length, picker.list.status, picker.selected]).toMatchObject([24, 'noMore', [{ id: 124 }]])
+
+  picker.onItemClick(picker.list.rows[0]!)
+  const open = currentPage()
+  picker.handleSelectedBack()
+  expect(currentPage()).toBe(open)
+
+  picker.onItemClick(picker.list.rows[1]!)
+  picker.onSearch('cc-124')
+  await vi.waitFor(() => expect(picker.list.rows).toHaveLength(1))
+  expect(service.calls(queryEnterpriseBelongPageApi.address).at(-1)!.body.selectedList).toEqual([])
+  expect(picker.selected).toMatchObject([{ id: 101 }])
+  expect([spellingsIn('CC-1 (cC', 'cc'), spellingsIn('a(b', '('), spellingsIn('ab', '')]).toEqual([['CC', 'cC'], ['('], []])
+})
+
+test('a project is added from the picker, which keeps its choice', async () => {
+  const picker = await openPicker({ modelCode: 'projectCenter', isMultiSelect: 'true' })
+  picker.onItemClick(picker.list.rows[2]!)
+  const add = (projectName: string) => Object.assign(picker, { projectName, isAdding: true }).onAddProjectPopupOk()
+  await add('  ')
+  expect([picker.offersAdding, dialogs.toast?.title]).toEqual([true, '请填写项目中心名称'])
+  await add(' ERP升级 ')
+  expect([picker.error, picker.isAdding]).toEqual(['项目名称已存在', true])
+  await Promise.all([add('新仓库'), add('新仓库')])
+  expect(picker).toMatchObject({ error: '', isAdding: false, projectName: '', selected: [{ selectName: 'ERP升级' }] })
+  expect(picker.list.rows.slice(0, 2)).toMatchObject([{ selectName: 'ERP升级' }, { selectName: '新仓库' }])
+})

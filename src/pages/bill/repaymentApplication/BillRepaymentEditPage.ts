@@ -1,0 +1,39 @@
+import { reactive, ref, toRefs } from 'vue'
+import { navigateTo, onShow } from '@/kit/page'
+import { CreateRepaymentBill, type LoanBatch } from '@/common/endpoints/bills/create'
+import { $request } from '@/common/request'
+import { sumYuan } from '@/common/utils/money'
+import { repaymentFormMixin } from '@/mixins/bills/form/repaymentForm'
+import { passes } from '@/mixins/orderForm/passes'
+import { putBatches, takeBatches } from './batches'
+
+/** Pays whole batches back; the amount follows from them. */
+export function BillRepaymentEditPage() {
+  const priceNos = ref<LoanBatch[]>([])
+  const form = repaymentFormMixin('finance', ({ LoanBatchList }) => (priceNos.value = LoanBatchList ?? []))
+
+  onShow(() => {
+    const batches = takeBatches()
+    if (!batches.length) return
+    priceNos.value = batches
+    form.paymentAmount = sumYuan(...batches.map(({ Amount }) => Amount)).toFixed(2)
+  })
+
+  function selectPriceNo() {
+    putBatches(priceNos.value)
+    navigateTo('/pages/bill/repaymentApplication/selectPriceNo')
+  }
+
+  const submitApply = () => form.submitBill({
+    check: () => form.has.remark('请输入还款描述')
+      && passes(priceNos.value.length && form.paymentAmount, '请选择批次编号')
+      && form.hasDate()
+      && form.has.department('请选择部门'),
+    async send() {
+      const params = { ...form.repaymentFields(), LoanBatchList: priceNos.value }
+      return (await $request({ apiName: CreateRepaymentBill, params })).Result.BillSerialNo
+    },
+  })
+
+  return reactive({ ...toRefs(form), priceNos, selectPriceNo, submitApply })
+}

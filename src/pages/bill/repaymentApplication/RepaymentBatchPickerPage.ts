@@ -1,0 +1,31 @@
+import { reactive, ref } from 'vue'
+import { onLoad } from '@/kit/page'
+import { GetLoanBatchList, type LoanBatch } from '@/common/endpoints/bills/create'
+import { $request } from '@/common/request'
+import { pageListMixin } from '@/mixins/lists/pageList'
+import { passes } from '@/mixins/orderForm/passes'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { putBatches, takeBatches } from './batches'
+
+export function RepaymentBatchPickerPage() {
+  const selected = ref(takeBatches())
+  const paging = pageListMixin<LoanBatch>(async (Index) => {
+    const { Result } = await $request({ apiName: GetLoanBatchList, params: { Page: { Index, Size: 20 } } })
+    return { rows: Result.LoanBatchList ?? [], isLast: Index >= (Result.PageInfo?.PageCount ?? 0) }
+  })
+  onLoad(paging.reload)
+
+  const others = (batch: LoanBatch) => selected.value.filter(({ BatchNumber }) => BatchNumber !== batch.BatchNumber)
+  const isChosen = (batch: LoanBatch) => others(batch).length < selected.value.length
+
+  function select(batch: LoanBatch) {
+    selected.value = isChosen(batch) ? others(batch) : [...selected.value, batch]
+  }
+
+  const { choose } = chooseMixin(putBatches)
+  function onConfirm() {
+    if (passes(selected.value.length, '请选择批次单号')) choose(selected.value)
+  }
+
+  return reactive({ ...paging, isChosen, select, onConfirm })
+}

@@ -1,0 +1,151 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage, type Query } from '@/kit/page'
+import { asDay } from '@/common/date'
+import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
+import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
+import { changeSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { isValidEmail } from '@/common/utils/text'
+import { readIdCard } from '@/mixins/travellers/idCard'
+import type { Member } from '../../../../service/subjects/members/members'
+import { keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { startService } from '../../../../service/testing'
+import { CompoundSurnames, splitChineseName } from './chineseName'
+import { PassengerEditPage } from './PassengerEditPage'
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('traveller')
+})
+
+async function open(query: Query) {
+  const page = openPage(PassengerEditPage, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  await vi.waitFor(() => expect(page.types).not.toEqual([]))
+  return page
+}
+const stored = (name: string) => travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!
+const openStored = (name: string, query?: Query) => open({ passengerId: `${stored(name).Id}`, memberId: stored(name).CustomerId, ...query })
+const sent = () => service.calls(MaintainPassengerV2.address).at(-1)!.body
+async function agreeing(question: Promise<unknown>) {
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await question
+}
+
+test('the kinds of certificate can be asked for again', async () => {
+  service.failNext(GetIdentityTypeList.address)
+  const page = openPage(PassengerEditPage)
+  await vi.waitFor(() => expect(page.haveTypesFailed).toBe(true))
+  await page.loadTypes()
+  expect([page.haveTypesFailed, page.addableTypes[0]?.Name]).toEqual([false, '身份证'])
+})
+
+test('a new traveller is checked step by step and saved once', async () => {
+  const page = await open({ tabType: '1' })
+  page.addCertificate(page.addableTypes[0]!)
+  const card = page.form.IdentityInfos[0]!
+  const steps = [
+    ['请输入中文姓名', page.form, { Name: '欧' }],
+    ['中文姓名最少是两个字', page.form, { Name: ' 欧阳小明 ' }],
+    ['请输入英文姓！', page.form, { ElastName: 'O' }],
+    ['请输入英文名！', page.form, { EFirstName: 'X' }],
+    ['请输入手机号码！', page.form, { Phone: '139' }],
+    ['请输入正确的手机号码', page.form, { Phone: '13912345678', Email: 'a@b.c' }],
+    ['请输入正确的电子邮箱', page.form, { Email: '' }],
+    ['请输入身份证证件号！', card, { IdentityNo: '123' }],
+    ['请选择身份证证件有效期！', page, { isLongTerm: true }],
+    ['请输入正确的身份证号码', card, { IdentityNo: '31010419920229002X' }],
+  ] as const
+  for (const [objection, target, mend] of steps) {
+    await page.save()
+    expect(dialogs.toast?.title).toBe(objection)
+    Object.assign(target, mend)
+  }
+  page.leaveNumber(card)
+  await page.convertName()
+
+  service.failNext(MaintainPassengerV2.address)
+  await expect(page.save()).rejects.toBeNull()
+  await Promise.all([page.save(), page.save()])
+  expect([dialogs.toast?.title, useRootStore().loading, service.calls(MaintainPassengerV2.address).length]).toEqual(['添加成功', false, 2])
+  expect(keptBy(service.world, member, true)[0]).toMatchObject({
+    CustomerName: '欧阳小明',
+    ElastName: 'OUYANG',
+    Sex: 0,
+    Birthday: '1992-02-29',
+    IdentityInfos: [{ IsLongTermEffective: 1, ValidityDay: asDay(new Date()) }],
+  })
+})
+
+test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {
+  const masked = await openStored('王芳')
+  await masked.save()
+  expect([masked.isNameFixed, masked.canDeleteCertificates, sent().Phone]).toEqual([true, false, expect.stringContaining('****')])
+
+  const page = await openStored('李强')
+  const passport = page.form.IdentityInfos[0]!
+  page.focusNumber(passport)
+  passport.IdentityNo += 'E9'
+  page.focusNumber(passport)
+  await page.save()
+  expect([page.birthday, stored('李强')]).toMatchObject(['', { Birthday: '1900-01-01', IdentityInfos: [{ IdentityNo: 'E9' }] }])
+})
+
+test('on a hotel booking a stored or chosen nationality outlives every show, and only its certificate types count', async () => {
+  const added = await open({ productType: '1' })
+  expect(added.form).toMatchObject({ AbbreviationId: 0, IdentityType: 0 })
+
+  const page = await openStored('高原', { productType: '1' })
+  await page.fire('show')
+  expect(page.form).toMatchObject({ AbbreviationId: 1, IdentityType: 1 })
+  const arrive = service.slow(GetIdentityTypeList.address)
+  for (const AbbreviationId of [2, 5]) {
+    changeSettings({ Nationality: { AbbreviationId, ChineseName: '某国' } })
+    await page.fire('show')
+  }
+  await page.fire('show')
+  arrive()
+  await vi.waitFor(() => expect(page.addableTypes).toEqual([{ Id: 6, Name: '外国人永久居留身份证' }]))
+  await page.save()
+  expect(sent()).toMatchObject({ AbbreviationId: 5, IdentityType: 1 })
+})
+
+test('the long term goes with the ID card alone', async () => {
+  stored('高原').IdentityInfos[0]!.IsLongTermEffective = 1
+  const page = await openStored('高原', { tabType: '1' })
+  await agreeing(page.deleteCertificate(page.form.IdentityInfos[1]!))
+  expect([page.isLongTerm, stored('高原').IdentityInfos.length]).toEqual([true, 1])
+  await agreeing(page.deleteCertificate(page.form.IdentityInfos[0]!))
+  expect([page.isLongTerm, page.addableTypes.length]).toEqual([false, 3])
+})
+
+test('a traveller who has not come cannot be saved over', async () => {
+  service.failNext(GetPassengerInfoV2.address)
+  expect(await openStored('高原')).toMatchObject({ content: undefined, hasFailed: true })
+})
+
+test.each([
+  ['张三', 'ZHANG', 'SAN'],
+  ['欧阳 小明', 'OUYANG', 'XIAOMING'],
+  ['欧阳', 'OU', 'YANG'],
+  ['吕一', 'LV', 'YI'],
+  ['单乐', 'SHAN', 'LE'],
+  ['张', '', ''],
+])('%s is spelt %s %s', (text, surname, name) => {
+  expect([splitChineseName(text), new Set(CompoundSurnames).size]).toEqual([{ surname, name }, 82])
+})
+
+test.each([
+  ['310104850612003', { Birthday: '1985-06-12', Sex: 1 }],
+  ['31010420010612004x', { Birthday: '2001-06-12', Sex: 0 }],
+  ['310104850012003', undefined],
+  ['310104199902310031', undefined],
+  ['E41000000', undefined],
+])('the ID card %s tells %o', (number, told) => expect(readIdCard(number)).toEqual(told))
+
+test('an e-mail address', () => {
+  expect(['a%+_.-@x.y-z.cn', 'a@b.c', 'a@b.c1', ' a@b.cn', 'a.cn'].map(isValidEmail)).toEqual([true, false, false, false, false])
+})

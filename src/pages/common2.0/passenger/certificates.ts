@@ -1,0 +1,103 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { asDay } from '@/common/date'
+import {
+  DeleteCustomerIdentity,
+  GetIdentityTypeList,
+  idCard,
+  type IdentityInfo,
+  type IdentityType,
+} from '@/common/endpoints/travellers/identity'
+import { Confirm } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { readIdCard } from '@/mixins/travellers/idCard'
+import type { PassengerForm } from './passengerForm'
+
+export const isIdCard = ({ IdentityType }: IdentityInfo) => Number(IdentityType) === idCard
+
+/** The certificates of the traveller in the editor, at most one of each type. */
+export function certificatesMixin(form: PassengerForm) {
+  const state = reactive({
+    /** Those of his nationality. */
+    types: [] as IdentityType[],
+    haveTypesFailed: false,
+    /** Of his ID card. */
+    isLongTerm: false,
+    loadedNo: undefined as string | undefined,
+  })
+  /** Ids of stored certificates whose number has not had the focus yet. */
+  let untouched = new Set<number>()
+
+  /** A newer request gives up the older one. */
+  async function loadTypes() {
+    state.haveTypesFailed = false
+    try {
+      const { IdentityTypeList } = await $request({ apiName: GetIdentityTypeList, params: { AbbreviationId: form.AbbreviationId } })
+      state.types = IdentityTypeList ?? []
+    }
+    catch (refusal) {
+      if (refusal === undefined) return
+      Object.assign(state, { types: [], haveTypesFailed: true })
+      tellRefusal(refusal)
+    }
+  }
+  watch(() => form.AbbreviationId, loadTypes, { immediate: true })
+
+  const addableTypes = computed(() =>
+    state.types.filter(({ Id }) => !form.IdentityInfos.some(({ IdentityType }) => Number(IdentityType) === Number(Id))))
+
+  function takeStored(certificates: IdentityInfo[]) {
+    const card = certificates.find(isIdCard)
+    form.IdentityInfos = certificates
+    untouched = new Set(certificates.map(({ IdentityId }) => IdentityId))
+    state.loadedNo = card?.IdentityNo
+    state.isLongTerm = Number(card?.IsLongTermEffective) === 1
+  }
+
+  function addCertificate({ Id, Name }: IdentityType) {
+    if (!addableTypes.value.some(type => type.Id === Id)) return
+    form.IdentityInfos.push({ IdentityId: 0, IdentityType: Id, IdentityName: Name, IdentityNo: '', ValidityDay: '', ValidityDayStr: '' })
+  }
+
+  const { submit } = submitMixin()
+  async function deleteCertificate(certificate: IdentityInfo) {
+    const { IdentityId, IdentityType } = certificate
+    const { confirm } = await Confirm('提示', '您是否确认删除该证件?', '确定', '取消', true)
+    if (!confirm) return
+    if (IdentityId && !await submit(() => $request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }))) return
+    form.IdentityInfos = form.IdentityInfos.filter(other => other.IdentityType !== IdentityType)
+    if (isIdCard(certificate)) state.isLongTerm = false
+    if (IdentityId) await loadTypes()
+  }
+
+  /** A stored number may be masked, so it is typed anew. */
+  function focusNumber(certificate: IdentityInfo) {
+    if (untouched.delete(certificate.IdentityId)) certificate.IdentityNo = ''
+  }
+
+  function leaveNumber(certificate: IdentityInfo) {
+    if (isIdCard(certificate)) Object.assign(form, readIdCard(certificate.IdentityNo))
+  }
+
+  const expiringOn = (day: string) => ({ ValidityDay: day, ValidityDayStr: day })
+  const setExpiry = (certificate: IdentityInfo, day: string) => void Object.assign(certificate, expiringOn(day))
+
+  /** The service wants a date for a long-term card too. */
+  const certificatesToSave = () => form.IdentityInfos.map(certificate => isIdCard(certificate)
+    ? { ...certificate, IsLongTermEffective: Number(state.isLongTerm), ...(state.isLongTerm && expiringOn(asDay(new Date()))) }
+    : certificate)
+
+  return {
+    ...toRefs(state),
+    addableTypes,
+    loadTypes,
+    takeStored,
+    addCertificate,
+    deleteCertificate,
+    focusNumber,
+    leaveNumber,
+    setExpiry,
+    certificatesToSave,
+  }
+}

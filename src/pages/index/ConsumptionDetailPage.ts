@@ -1,0 +1,46 @@
+import { computed, reactive, ref } from 'vue'
+import { usePage } from '@/kit/page'
+import { getTripPayInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { UploadImage } from '@/common/upload'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { controlFields } from './controlFields'
+
+/** A payment by business card. Where the enterprise asks for vouchers, they are saved here, once. */
+export function ConsumptionDetailPage() {
+  const { id = '' } = usePage().query
+  const { submit } = submitMixin()
+  const voucherImgList = ref<string[]>([])
+  const isPerfected = ref(true)
+
+  const opening = openingMixin(async () => {
+    const { data } = await $request({ apiName: getTripPayInfoApi, params: { id } })
+    voucherImgList.value = [...data.payCertificateImageUrlList ?? []]
+    isPerfected.value = voucherImgList.value.length > 0
+    return data
+  })
+
+  async function addVoucher() {
+    voucherImgList.value.unshift(...await UploadImage('camera'))
+  }
+
+  async function save() {
+    if (!voucherImgList.value.length) return Toast('请上传消费凭证')
+    if (!(await Confirm('提示', '是否确认保存，保存后消费明细不可修改', '确认', '取消', true)).confirm) return
+    const { payCertificateIsRequire } = opening.content.value!
+    const params = { id, payCertificateImageUrlList: voucherImgList.value, payCertificateIsRequire }
+    if (!await submit(() => $request({ apiName: savePayInfoApi, params }))) return
+    isPerfected.value = true
+    await opening.load()
+  }
+
+  return reactive({
+    ...opening,
+    fields: controlFields(),
+    voucherImgList,
+    needsVouchers: computed(() => !!opening.content.value?.payCertificateIsRequire && !isPerfected.value),
+    addVoucher,
+    save,
+  })
+}

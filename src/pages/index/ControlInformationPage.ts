@@ -1,0 +1,94 @@
+import dayjs from 'dayjs'
+import { computed, reactive, toRefs } from 'vue'
+import { navigateBack, onLoad, onShow } from '@/kit/page'
+import { type FinanceReason, GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
+import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
+import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
+import { Confirm, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request, ask } from '@/common/request'
+import { GetSettings, takeSetting } from '@/common/settings'
+import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { alipayMixin } from '@/mixins/home/businessCard'
+import { controlFields, required } from './controlFields'
+
+const businessCardBudget = 110
+
+/** Asks for what the enterprise wants to know of a payment by business card, then opens Alipay. */
+export function ControlInformationPage() {
+  const fields = controlFields()
+  const { MemberId, CustomerName } = GetSettings().MemberInfo ?? {}
+  const sending = submitMixin()
+  const { openAlipay } = alipayMixin(sending)
+  const form = reactive<PayReason>({ consumeReason: '', reasonDesc: '', customerEnterpriseName: '', consumeImageUrlList: [] })
+  const state = reactive({
+    financeTripReasonList: [] as FinanceReason[],
+    travelBillList: [] as TravelApplyBill[],
+  })
+  let isInAlipay = false
+
+  onLoad(async () => {
+    takeSetting('commonApplyData')
+    if (!fields.type) return
+    const reply = await ask(GetFinanceTripReason, { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 })
+    state.financeTripReasonList = reply?.Data?.records ?? []
+    chooseType(0)
+  })
+
+  onShow(() => {
+    state.travelBillList = takeSetting('commonApplyData') ?? state.travelBillList
+    if (isInAlipay) navigateBack()
+  })
+
+  function chooseType(index: number) {
+    form.consumeReason = state.financeTripReasonList[index]?.id ?? ''
+  }
+
+  function chooseApplication(ProcessInstanceId = '') {
+    globalData.externalParam = { departDate: dayjs().format('YYYY/MM/DD') }
+    const member = { Name: CustomerName, CustomerId: MemberId, NeedTravelForm: fields.application }
+    chooseApplications([member], { productType: '', needTravelBill: fields.application, ProcessInstanceId })
+  }
+
+  function missingText() {
+    const checks: [field: number, given: unknown, text: string][] = [
+      [fields.type, form.consumeReason, '消费类型不能为空'],
+      [fields.description, form.reasonDesc.trim(), '消费描述不能为空'],
+      [fields.customer, form.customerEnterpriseName.trim(), '客户名称不能为空'],
+      [fields.application, state.travelBillList.length, '请选择出差申请单'],
+      [fields.pictures, form.consumeImageUrlList.length, '图片不能为空'],
+    ]
+    return checks.find(([field, given]) => field === required && !given)?.[2]
+  }
+
+  async function isWithinBudget() {
+    const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+    const userDeptAmountList = [{ userId: MemberId, amount: 0 }]
+    const params = { BizType: businessCardBudget, OrderDate: now, TravelDate: now, OrderSerialNo: 0, userDeptAmountList }
+    const verdict: { overBudget?: boolean, message?: string } = {}
+    const check = async () => Object.assign(verdict, (await $request({ apiName: validateBudgetApi, params })).Data)
+    if (!await sending.submit(check)) return false
+    if (verdict.overBudget) void Confirm('提示', verdict.message ?? '', '确定')
+    return !verdict.overBudget
+  }
+
+  async function pay() {
+    const missing = missingText()
+    if (missing) return Toast(missing)
+    const [application] = state.travelBillList
+    const params = { ...form, ...(application && { travelOrderNo: application.ProcessInstanceId ?? '' }) }
+    if (!await isWithinBudget() || !await sending.submit(() => $request({ apiName: createPayReasonInfoApi, params }))) return
+    isInAlipay = await openAlipay(getAlipayPayLinkApi, { scanType: 1 })
+  }
+
+  return reactive({
+    ...toRefs(state),
+    fields,
+    form,
+    index: computed(() => state.financeTripReasonList.findIndex(({ id }) => id === form.consumeReason)),
+    chooseType,
+    chooseApplication,
+    pay,
+  })
+}

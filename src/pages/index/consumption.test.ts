@@ -1,0 +1,82 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
+import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
+import { changeSettings } from '@/common/settings'
+import type { TravelApplyBill } from '@/mixins/applications/trips'
+import { initTripay } from '@/mixins/home/businessCard'
+import type { PersonName } from '../../../service/subjects/members/people'
+import { refuse, startService } from '../../../service/testing'
+import { ConsumptionDetailPage } from './ConsumptionDetailPage'
+import { ControlInformationPage } from './ControlInformationPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  phone.openAddress = vi.fn(async () => {})
+  openPage(() => ({}), {}, 'pages/home')
+})
+
+async function open<Logic extends object>(name: PersonName, logic: () => Logic, query = {}) {
+  service.signIn(name)
+  await initTripay()
+  const page = openPage(logic, query)
+  await page.fire('load')
+  return page
+}
+
+test('what is required is asked for in order; the page closes only after Alipay has opened', async () => {
+  const page = await open('applicant', ControlInformationPage)
+  page.form.reasonDesc = '  '
+  const steps = {
+    消费描述不能为空: () => (page.form.reasonDesc = '工作餐'),
+    客户名称不能为空: () => (page.form.customerEnterpriseName = 'YFHZ'),
+    请选择出差申请单: () => changeSettings({ commonApplyData: [{ ProcessInstanceId: 'SQ20260001' } as TravelApplyBill] }),
+    图片不能为空: () => page.form.consumeImageUrlList.push('/images/uploads/1'),
+  }
+  for (const [text, fill] of Object.entries(steps)) {
+    await page.pay()
+    expect(dialogs.toast?.title).toBe(text)
+    fill()
+    await page.fire('show')
+  }
+
+  vi.mocked(phone.openAddress).mockRejectedValueOnce(new Error('nothing opens alipays:'))
+  await page.pay()
+  await page.fire('show')
+  expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['打开支付宝失败！请检查是否已安装？', 'pages/test'])
+
+  await Promise.all([page.pay(), page.pay()])
+  await page.fire('show')
+  const calls = service.calls(createPayReasonInfoApi.address)
+  expect([calls.length, currentPage()!.route]).toEqual([2, 'pages/home'])
+  expect(calls[1]!.body).toMatchObject({ consumeReason: 501, travelOrderNo: 'SQ20260001' })
+})
+
+test('nothing is registered over the budget, or when its check is refused', async () => {
+  const page = await open('owner', ControlInformationPage)
+  await page.pay()
+  expect(dialogs.modals[0]?.content).toBe('本月部门预算已用完，请联系管理员')
+  service.answerNext(validateBudgetApi.address, refuse('预算服务繁忙'))
+  await expect(page.pay()).rejects.toMatchObject({ Msg: '预算服务繁忙' })
+  expect(service.calls(createPayReasonInfoApi.address)).toEqual([])
+})
+
+test('vouchers stay after a refused save, and cannot be changed once they are stored', async () => {
+  const page = await open('noHotels', ConsumptionDetailPage, { id: '1' })
+  await page.save()
+  expect(dialogs.toast?.title).toBe('请上传消费凭证')
+  page.voucherImgList.push('/images/uploads/1')
+  function save() {
+    const isDone = page.save()
+    dialogs.modals[0]!.close({ confirm: true, cancel: false })
+    return isDone
+  }
+  service.answerNext(savePayInfoApi.address, refuse('保存失败'))
+  await expect(save()).rejects.toMatchObject({ message: '保存失败' })
+  expect(page.needsVouchers).toBe(true)
+  await save()
+  expect([page.needsVouchers, page.content?.payCertificateImageUrlList]).toEqual([false, ['/images/uploads/1']])
+})

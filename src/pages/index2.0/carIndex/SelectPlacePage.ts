@@ -1,0 +1,64 @@
+import { reactive, toRefs } from 'vue'
+import { showToast } from '@/kit/dialogs'
+import { emitEvent, onEvent } from '@/kit/events'
+import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { refusalText } from '@/common/refusals'
+import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
+import type { FoundPlace } from '@/mixins/car/foundPlace'
+import { destinationLookup } from '@/mixins/car/lookup'
+import { placeSearchMixin } from '@/mixins/car/placeSearch'
+
+const pairOf = (location: string) => location.split(',').map(Number) as LonLat
+const confirmSelectPlace = (location: string, locationName: string) =>
+  emitEvent<object>('confirmSelectPlace', { location: location.split(','), locationName })
+
+/** Chooses a start or a destination for the older car tab, or for a trip of a bill. */
+export function SelectPlacePage() {
+  const page = usePage()
+  const store = useIndexCarStore()
+  const state = reactive({ placeType: 1, source: '', isInZone: false })
+  const { lookUp } = destinationLookup()
+  const search = placeSearchMixin({
+    placeType: () => state.placeType,
+    sameBy: 'id',
+    onFailure: error => showToast({ title: refusalText(error) ?? '', duration: 500, mask: true }),
+  })
+
+  onLoad(({ placeType = 1, source = '' }) => {
+    Object.assign(state, { placeType: Number(placeType), source })
+    search.setCity(store.startPlaceInfo.CityName)
+  })
+  onEvent<string>('setCity', search.setCity)
+
+  async function savePlaceHistory(place: FoundPlace) {
+    const { name: locationName, location } = place
+    search.remember(place)
+    if (state.source === 'bill') {
+      emitEvent<object>('checkBillCity', { cityName: place.city || search.cityName.value, locationName, location, type: state.placeType })
+      return navigateBack()
+    }
+    if (state.placeType === 1) {
+      store.setStartLocation(pairOf(location))
+      confirmSelectPlace(location, locationName)
+      return navigateBack()
+    }
+    store.setEndLocation(pairOf(location))
+    const found = await lookUp(location)
+    if (!found || currentPage() !== page) return
+    if (!found.IsGreenArea) return confirmSelectPlace(found.Regeocode?.Location ?? location, locationName)
+    store.setLocationInfo(found)
+    state.isInZone = true
+  }
+
+  async function confirmStartPoint(point: LonLat) {
+    const found = await lookUp(point.join())
+    if (!found || currentPage() !== page) return
+    store.setEndPlaceInfo(found)
+    store.setEndPlaceCityInfo({ CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode })
+    emitEvent<void>('confirmSelectEndPlace')
+  }
+
+  const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: state.placeType })
+
+  return reactive({ ...toRefs(state), ...search, savePlaceHistory, confirmStartPoint, handleToSelectCity })
+}

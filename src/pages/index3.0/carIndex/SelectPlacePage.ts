@@ -1,0 +1,86 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent, onEvent } from '@/kit/events'
+import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import type { CarCity } from '@/common/endpoints/car/places'
+import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { Toast } from '@/common/feedback'
+import { toCommonCarPlace } from '@/common/frequentlyUsed'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { type FoundPlace, fullNameOf } from '@/mixins/car/foundPlace'
+import { placeSearchMixin } from '@/mixins/car/placeSearch'
+import type { PositionUpdate } from '@/mixins/car/ride'
+import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
+
+/** Chooses the start or the destination for the car page below. */
+export function SelectPlacePage() {
+  const page = usePage()
+  const store = useIndexCarStore()
+  const state = reactive({ showMoreCommonlyPlace: false })
+  const placeType = computed(() => store.mainInfo.placeType)
+  let cityId: string | number | undefined
+  /** The tap that opened the page may come twice. */
+  let isDisabledClick = true
+
+  const search = placeSearchMixin({
+    placeType: () => placeType.value,
+    sameBy: 'name',
+    params: () => ({ CarBoardType: placeType.value, Lon: store.initialPosition?.Longitude, Lat: store.initialPosition?.Latitude }),
+  })
+  const usual = usualPlacesMixin(() => cityId
+    ? $request({
+        apiName: frequentlyUsedBusinessSearchApi,
+        params: { arrivalCity: String(cityId), productType: productTypeConfig.car, useCarScene: store.mainInfo.useTypeItem.UseType },
+      })
+    : undefined)
+
+  const showCommolyUsedList = computed(() => usual.commolyUsedList.value.slice(0, state.showMoreCommonlyPlace ? undefined : 6))
+  const nearbyPlaces = computed(() => store.nearbyPoints.map((point): FoundPlace => ({
+    name: point.Name,
+    address: point.Address,
+    index: placeType.value,
+    location: `${point.Longitude},${point.Latitude}`,
+    city: point.CityName,
+    cityCode: point.CityCode,
+    Distance: point.Distance?.toString(),
+  })))
+  const shortOrFullHistoryList = computed(() => search.historyPlaceList.value.slice(0, store.nearbyPoints.length ? 3 : undefined))
+
+  function setCityData({ CityName, Id }: { CityName?: string, Id?: string | number } = {}) {
+    search.setCity(CityName)
+    cityId = Id
+    void usual.getCommolyUsed()
+  }
+  onLoad(() => setCityData({ CityName: store.positionDetail.CityName, Id: store.positionDetail.CityCode }))
+  onEvent<Partial<CarCity> | undefined>('setCityData', setCityData)
+  pageTimers().after(500, () => (isDisabledClick = false))
+
+  async function savePlaceHistory(entry: FoundPlace, place = entry) {
+    if (isDisabledClick) return void (isDisabledClick = false)
+    const other = placeType.value === 1 ? store.endPlaceInfo : store.startPlaceInfo
+    if (other.Name && `${other.Longitude},${other.Latitude}` === place.location) return Toast('出发地和目的地不能相同')
+    search.remember(place)
+    handBack({ type: 'select', data: await store.getPositionDetail({ operateType: 4, location: place.location, Name: fullNameOf(place) }) })
+  }
+
+  function handBack(update: PositionUpdate) {
+    if (currentPage() !== page) return
+    emitEvent<PositionUpdate>('updateCarPositionInfo', update)
+    navigateBack()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...search,
+    ...usual,
+    placeType,
+    showCommolyUsedList,
+    nearbyPlaces,
+    shortOrFullHistoryList,
+    savePlaceHistory,
+    initCommolyUsedData: (item: FrequentlyUsedItem) => handBack({ type: 'useCar', data: toCommonCarPlace(item) }),
+    handleToSelectCity: () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: placeType.value, pageFrom: 'page' }),
+  })
+}

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { parseQuery, withQuery } from '@/kit/query'
+import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
+import { GetSettings } from '@/common/settings'
+import { deskLinksOf } from '../../../service/machinery/deskLinks'
+import { memberNamed } from '../../../service/subjects/orders/orders'
+import { startService } from '../../../service/testing'
+import { RedirectPage } from './RedirectPage'
+
+const { address } = getWechatMpTokenApi
+const target = '/pages/order3.0/triplist'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => void (service = startService()))
+
+async function follow(redirectPage: string) {
+  const page = openPage(RedirectPage, { redirectPage })
+  await page.fire('load')
+  return page
+}
+
+test('an approval link signs its approver in, in place of somebody else, and goes on with the fresh token', async () => {
+  service.signIn('traveller')
+  const { MemberId, Token } = memberNamed(service.world, 'approver')
+  const link = deskLinksOf(service.world).find(link => link.address.includes('redirectPage'))!
+  await follow(`${parseQuery(link.address.split('?')[1]!).redirectPage}&TOKEN=old&empty=`)
+
+  const { route, query } = currentPage()!
+  expect(service.calls(address)[0]!.body.Token).not.toBe(Token)
+  expect(route).toBe('pages/approve/hotelOrderDetail/hotelOrderDetail')
+  expect(Object.keys(query)).toEqual(['orderNo', 'MemberId', 'BusinessId', 'enterpriseId', 'approveMemberId', 'approveToken'])
+  expect(query).toMatchObject({ approveToken: Token, MemberId: memberNamed(service.world, 'traveller').MemberId })
+  expect(GetSettings())
+    .toMatchObject({ MemberInfo: { MemberId, Token }, Customers: [{ MemberId }], isLogin: true, isOpenBonusPoints: 1 })
+})
+
+test('a member\'s own link keeps his other accounts, and hands the token on as "token"', async () => {
+  const { MemberId, Token } = service.signIn('traveller')
+  await follow(withQuery(target, { token: Token, MemberId }))
+  expect([Object.entries(currentPage()!.query), GetSettings().Customers?.length]).toEqual([[['MemberId', MemberId], ['token', Token]], 2])
+})
+
+test.each([
+  [`${target}?token=t`, '链接参数有误', 0],
+  ['https://elsewhere.example/?memberId=m&token=t', '链接参数有误', 0],
+  ['constructor?memberId=m&token=t', '链接参数有误', 0],
+  [`${target}?memberId=m&token=t`, '链接已失效，请重新获取', 1],
+])('%s signs nobody in and says why', async (link, message, calls) => {
+  const page = await follow(link)
+  expect([page.failure, dialogs.toast?.title, service.calls(address).length]).toEqual([message, message, calls])
+  expect([currentPage()!.route, GetSettings().MemberInfo]).toEqual(['pages/test', undefined])
+})

@@ -1,0 +1,57 @@
+import { reactive, toRefs } from 'vue'
+import { currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
+import { parseQuery } from '@/kit/query'
+import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
+import { Toast } from '@/common/feedback'
+import { takeOverAccounts } from '@/common/login'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { routes } from '@/routes'
+
+const badLink = '链接参数有误'
+
+function signIn(MemberId: string, Token: string) {
+  const { MemberInfo: stored, Customers: accounts = [] } = GetSettings()
+  const known = accounts.find(account => account.MemberId === MemberId)
+  const others = known ? accounts.filter(account => account !== known) : []
+  const Customers = [{ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...known, MemberId, Token }, ...others]
+  if (stored?.MemberId === MemberId) {
+    Object.assign(MemberInfo, { MemberId, Token })
+    changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true, isOpenBonusPoints: 1 })
+  }
+  // Somebody else's accounts must not stay: an approval page would decide with them.
+  else takeOverAccounts(Customers, { isOpenBonusPoints: 1 })
+}
+
+/** Trades the token of a link for a fresh one, signs its member in and goes on to the link's page. */
+export function RedirectPage() {
+  const page = usePage()
+  const state = reactive({ failure: '', canRetry: false })
+
+  function fail(failure: string, canRetry = false) {
+    Object.assign(state, { failure, canRetry })
+    Toast(failure)
+  }
+
+  async function exchange() {
+    const { redirectPage } = page.query
+    state.failure = redirectPage ? '' : badLink
+    if (!redirectPage) return
+    const [path = '', search = ''] = redirectPage.split(/\?(.*)/s)
+    const query = parseQuery(search)
+    const MemberId = query.approveMemberId || query.memberId || query.MemberId
+    if (!MemberId || !Object.hasOwn(routes, path.replace(/^\//, ''))) return fail(badLink)
+
+    const reply = await ask(getWechatMpTokenApi, { MemberId, Token: query.approveToken || query.token })
+    if (currentPage() !== page) return
+    if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
+
+    signIn(MemberId, reply.data)
+    const kept = Object.entries(query).filter(([key]) => key.toLowerCase() !== 'token' && key !== 'approveToken')
+    redirectTo(path, { ...Object.fromEntries(kept), [query.approveToken ? 'approveToken' : 'token']: reply.data })
+  }
+  onLoad(exchange)
+
+  return reactive({ ...toRefs(state), exchange })
+}

@@ -1,0 +1,73 @@
+import { reactive, toRefs } from 'vue'
+import { navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
+import { Confirm, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { getBindList, suppliers, updateSettingBindState } from '@/common/supplierBind'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
+import { consentOf } from './consent'
+
+const VerifyType = 5
+
+/** Binds the member's membership at one supplier, proved by an SMS code. */
+export function SupplierMemberBindPage() {
+  const { query } = usePage()
+  const hotelId = Number(query.hotelId) || 0
+  const supplierInfo = globalData.bindHotelSupplierInfo
+  const isHuazhu = supplierInfo?.SupplierType === suppliers.huazhu
+  const state = reactive({ phone: supplierInfo?.Phone ?? '', smsCode: '', agreeBind: false, showDialog: false, successMsg: '' })
+  const sms = smsCodeMixin(VerifyType, () => state.phone, { sendText: '发送验证码' })
+  const { submit } = submitMixin()
+
+  async function bind() {
+    if (!supplierInfo || !isPhoneValid(state.phone)) return
+    if (!state.smsCode) return Toast('请输入验证码')
+    if (!state.agreeBind) return Toast('请阅读并同意协议')
+    await submit(() => register(supplierInfo.SupplierType))
+  }
+
+  async function register(SupplierType: number) {
+    const params = { SupplierType, Phone: state.phone, VerifyType, VerifyCode: state.smsCode }
+    const { Data } = await $request({ apiName: RegisterSupplierMember, params })
+    if (!Data?.IsSuccess) return void Confirm('提示', Data?.Message || '绑定失败，请稍后再试', '知道了')
+    updateSettingBindState(SupplierType, true)
+    // The hotel's page must ask for its prices again, whichever way the user takes back to it.
+    globalData.reloadRoomList = true
+    Object.assign(state, { successMsg: Data.Message || '绑定成功', showDialog: true })
+    void getBindList()
+  }
+
+  function goBack() {
+    globalData.reloadRoomList = true
+    state.showDialog = false
+    navigateBack()
+  }
+
+  function toOrder() {
+    state.showDialog = false
+    if (hotelId <= 0) reLaunch('/pages/index3.0/index')
+    else if (query.fromPage === 'hotelInfo') navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
+    else navigateBack(2)
+  }
+
+  const openLink = (url: string) => url.startsWith('/pages/') ? navigateTo(url) : navigateTo('/pages/index/iframeWeb', { url })
+
+  return reactive({
+    ...sms,
+    ...toRefs(state),
+    supplierInfo,
+    isHuazhu,
+    isPhoneFixed: isHuazhu && !!supplierInfo.Phone,
+    consent: supplierInfo ? consentOf(supplierInfo, useCommonStore().appName) : [],
+    showToOrderButton: GetSettings().RefId !== deployment.noTabbarRefId,
+    bind,
+    goBack,
+    toOrder,
+    openLink,
+  })
+}

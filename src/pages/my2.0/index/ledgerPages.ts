@@ -1,0 +1,56 @@
+import { reactive, ref } from 'vue'
+import { navigateTo, onLoad } from '@/kit/page'
+import { getCashbackMemberInfoApi, pageCashbackRecordApi } from '@/common/endpoints/payment/cashback'
+import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
+import { productIcons, productTypeConfig } from '@/common/products'
+import { $api, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { ledgerMixin } from '@/mixins/points/ledger'
+
+/** The member's points, and where they came from and went. */
+export function PointsDetailPage() {
+  const points = integralSummaryMixin()
+  onLoad(points.getIntegralSummary)
+  const ledger = ledgerMixin(pageBonuspointsDetailApi, ({ id, productType, descriptions, timeTypeDesc, expireTime, points }) =>
+    ({ id, productType, text: descriptions, time: expireTime && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))
+
+  function toUseCar() {
+    if (!points.checkPointsForRide()) return
+    changeSettings({ carTabType: 2 })
+    navigateTo('/pages/product3.0/car/index/index', { isPoint: 1 })
+  }
+
+  return reactive({ ...points, toUseCar, ledger })
+}
+
+const { hotel, flight, train, car, takeout } = productTypeConfig
+const navItems = [
+  { type: hotel, text: '订酒店', address: `/pages/product3.0/hotel/index/index?productType=${hotel}` },
+  { type: flight, text: '订机票', address: `/pages/product3.0/integratedTraffic/index?productType=${flight}` },
+  { type: train, text: '订火车票', address: `/pages/product3.0/integratedTraffic/index?productType=${train}` },
+  { type: car, text: '去用车', address: '/pages/product3.0/car/index/index' },
+  { type: takeout, text: '订外卖', address: '/pages/product3.0/takeout/index' },
+].map(item => ({ ...item, icon: productIcons[item.type]! }))
+
+const formatCurrency = (amount?: number) => (amount ?? 0).toLocaleString('en-US', { maximumFractionDigits: 2 })
+
+/** The member's rewards for staying below the travel standard. */
+export function CashbackDetailPage() {
+  const totals = ref({ balance: '0', saved: '0', earned: '0' })
+  onLoad(async () => {
+    const reply = await $api({ apiName: getCashbackMemberInfoApi, config: { notHideLoading: true } })
+    if (!GetResultState(reply)) return
+    totals.value = {
+      balance: formatCurrency(reply.data?.cashbackBalance),
+      saved: formatCurrency(reply.data?.totalSavedAmount),
+      earned: formatCurrency(reply.data?.totalCashbackAmount),
+    }
+  })
+  const ledger = ledgerMixin(pageCashbackRecordApi, ({ id, productType, productInfo, validTime, amount }) =>
+    ({ id, productType, text: productInfo, time: validTime && `生效时间：${validTime}`, amount }))
+
+  const handleNavClick = (product: number) => navigateTo(navItems.find(({ type }) => type === product)!.address)
+
+  return reactive({ totals, ledger, navItems, handleNavClick })
+}

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage } from '@/kit/page'
+import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
+import { switchEnterprise } from '@/mixins/member/switchEnterprise'
+import { openEntry } from '@/mixins/my/entries'
+import { startService } from '../../../../service/testing'
+import { CashbackDetailPage, PointsDetailPage } from './ledgerPages'
+import { MyPageV2 } from './MyPageV2'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('consultant')
+})
+
+async function open<Logic extends object>(logic: () => Logic) {
+  const page = openPage(logic)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+const keys = (menu: { type: string }[]) => menu.map(({ type }) => type).join(' ')
+const switchTo = (account: number) => switchEnterprise(GetSettings().Customers![account]!)
+
+test('menu and figures follow a switch of the enterprise, there and back', async () => {
+  await getEnterpriseConfigs()
+  const page = await open(MyPageV2)
+  const shown = () => [keys(page.allIcons), page.CustomerData.OrderStatistics?.TotolStatistics?.TotalPrice, page.totalIntegral]
+  const atLanshan = ['zhye clbz ysed clsqd my-travel-subsidy wdlc fp fb', 4960.1, 1280]
+  await expect.poll(shown).toEqual(atLanshan)
+  expect(page.cashbackSummary).toBe(1253.5)
+
+  switchTo(1)
+  await page.fire('show')
+  await expect.poll(shown).toEqual(['zhye clbz ysed clsqd fp fb', 8400, -30])
+  expect([page.companyName, page.cashbackSummary, currentPage()!.route]).toEqual(['北辰工程有限公司', 0, 'pages/test'])
+  switchTo(0)
+  await expect.poll(shown).toEqual(atLanshan)
+
+  switchTo(2)
+  await page.fire('show')
+  expect(currentPage()!.route).toBe('pages/my/index/index')
+})
+
+test.each([
+  ['consultant', '1083', 'fp fb czjl'],
+  ['pointsSaver', '1083', 'fp fb'],
+  ['consultant', '1081', 'fp'],
+] as const)('the end of the menu of %s on platform %s', async (member, platId, end) => {
+  service.signIn(member)
+  changeSettings({ platId })
+  expect(keys((await open(MyPageV2)).allIcons).split('clsqd ')[1]).toBe(end)
+})
+
+test('a coupon call that fails counts 0; the cached bindings stay when their call fails', async () => {
+  const { couponCount, bindings } = await open(MyPageV2)
+  service.failNext('GetMyCouponList')
+  service.failNext('GetSupplierMemberContrast')
+  const again = await open(MyPageV2)
+  expect([couponCount, again.couponCount]).toEqual([15, 12])
+  expect([again.bindings.supplierBindList, again.bindings.supplierSign]).toEqual([bindings.supplierBindList, undefined])
+})
+
+test.each([
+  ['fp', true, '/pages/my2.0/invoice/index'],
+  ['fp', false, '/pages/invoice/index/index'],
+  ['xx', false, '/pages/my/userInfo/userInfo'],
+  ['sc', true, '/pages/my/collection/collection'],
+  ['zx', true, '/pages/my/customerService/customerService'],
+  ['cccc', true, '/pages/index3.0/offenUsed/index?productType=6'],
+  ['my-travel-subsidy', true, '/pages/bill/travel-subsidy/my-travel-subsidy'],
+] as const)('in the hotel group\'s edition %s (newest page: %s) leads to %s', async (key, isNewest, address) => {
+  useCommonStore().updateEnterpriseInfo({ agentPlatId: 1004 })
+  await openEntry(key, isNewest)
+  expect(addressOf(currentPage()!)).toBe(address)
+})
+
+test('the points list asks again for a page that failed, and drops the reply for a tab that was left', async () => {
+  const { address } = pageBonuspointsDetailApi
+  service.failNext(address)
+  const page = await open(PointsDetailPage)
+  const { ledger } = page
+  expect([ledger.list.status, ledger.msg]).toEqual(['more', '网络异常，请检查网络'])
+  await ledger.next()
+  service.failNext(address)
+  await page.fire('reachBottom')
+  await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
+  expect(service.calls(address).map(({ body }) => body.currentIndex)).toEqual([1, 1, 2, 2])
+  expect(ledger.list.rows).toHaveLength(20)
+
+  const arrive = service.slow(address)
+  const late = ledger.changeTab(2)
+  await ledger.changeTab(3)
+  arrive()
+  await late
+  expect([ledger.list.rows.map(({ amount }) => amount), ledger.list.status]).toEqual([[-40, -60], 'noMore'])
+})
+
+test('a ride needs points', async () => {
+  const page = await open(PointsDetailPage)
+  await vi.waitUntil(() => page.totalIntegral)
+  changeSettings({ BonusPointsUseCarLimited: 2000 })
+  page.toUseCar()
+  expect(dialogs.modals[0]!.content).toBe('您的可使用积分低于2000，无法因私用车。')
+  changeSettings({ BonusPointsUseCarLimited: 500 })
+  page.toUseCar()
+  expect([addressOf(currentPage()!), GetSettings().carTabType]).toEqual(['/pages/product3.0/car/index/index?isPoint=1', 2])
+})
+
+test('the reward that is not in force yet does not count', async () => {
+  const { totals, ledger } = await open(CashbackDetailPage)
+  await ledger.changeTab(2)
+  expect(totals).toEqual({ balance: '1,253.5', earned: '1,296', saved: '6,480' })
+  expect(ledger.list.rows).toMatchObject([{ amount: 86, time: '生效时间：2026-03-19' }])
+})

@@ -1,0 +1,55 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
+import { Loading, Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { pick } from '@/common/utils/pick'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { standardCards } from './standardCards'
+
+const { hotel, flight, flight_wf, train, car, takeout } = productTypeConfig
+
+/** The first of a product's configurations that lists authorisations decides whether it is fetched again. */
+const tabs: { type: number, label: string, configs: (keyof MyTravelStandard)[] }[] = [
+  { type: hotel, label: '酒店', configs: ['MyInternationalHotelConfig', 'MyHotelConfig'] },
+  { type: flight, label: '机票', configs: ['MyInternationalFlightConfig', 'MyFlightConfig'] },
+  { type: train, label: '火车票', configs: ['MyTrainConfig'] },
+  { type: car, label: '用车', configs: ['MyCarConfig'] },
+  { type: takeout, label: '外卖', configs: ['MyWaimaiConfig'] },
+]
+
+/** The member's travel standard, one product at a time. */
+export function TravelStandardPage() {
+  const { type, isList } = usePage().query
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    productType: Number(type) === flight_wf ? flight : Number(type || hotel),
+    standardData: {} as MyTravelStandard,
+    /** The product whose standard got no answer. */
+    failedType: 0,
+  })
+
+  async function showProduct(ProductType = state.productType) {
+    Object.assign(state, { productType: ProductType, failedType: 0 })
+    const configs = tabs.find(tab => tab.type === ProductType)?.configs ?? []
+    const held = configs.map(name => state.standardData[name]?.PermissionTypes).find(Boolean)
+    if (ProductType !== takeout && held?.length) return
+    Loading()
+    const reply = await ask(GetMyTravelStandard, { SearchType: 1, ProductType })
+    hideLoading()
+    if (GetResultState(reply)) return void Object.assign(state.standardData, pick(reply!.Data?.MyTravelStandardInfo ?? {}, configs))
+    Toast(refusalText(reply ?? null))
+    if (!reply && !configs.some(name => state.standardData[name])) state.failedType = ProductType
+  }
+  onLoad(() => showProduct())
+
+  return reactive({
+    ...toRefs(state),
+    tabs,
+    hasTabs: isList === '0',
+    cards: computed(() => standardCards(state.standardData, state.productType)),
+    showProduct,
+  })
+}

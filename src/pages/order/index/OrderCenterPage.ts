@@ -1,0 +1,86 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, onPullDownRefresh, onReachBottom, scrollPageTo } from '@/kit/page'
+import { GetOrderList } from '@/common/endpoints/orders/list'
+import { pagedList } from '@/common/pagedList'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
+import { productTypeList } from '@/mixins/trips/cards'
+import { orderRowOf } from '@/mixins/trips/orderRows'
+import { getsNoReply, pageSize } from '@/mixins/trips/tripList'
+
+/** A tab's place is its `SearchOrderType`. */
+export const statusTabs = ['全部', '待出行', '待付款', '已退款'].map((title, id) => ({ id, title }))
+
+const nothingFound = '暂无订单信息'
+
+export function OrderCenterPage() {
+  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false, noDataMsg: '' })
+  /** Further pages go on with the name of the first, whatever has been typed since. */
+  let searchedName = ''
+
+  const list = pagedList(async (Index) => {
+    const { SearchOrderType, ProductType } = state
+    const reply = await ask(GetOrderList, { SearchOrderType, TravelingPerson: searchedName, ProductType, Page: { Index, Size: pageSize } })
+    if (!reply || !GetResultState(reply)) throw reply ?? null
+    const { OrderList, PageInfo } = reply.Data
+    return { rows: (OrderList ?? []).map(orderRowOf), isLast: Index >= (PageInfo?.PageNums ?? 0) }
+  })
+
+  async function search() {
+    list.clear()
+    searchedName = state.TravelingPerson
+    state.noDataMsg = nothingFound
+    try {
+      await list.reload()
+    }
+    catch (error) {
+      state.noDataMsg = refusalText(error) || nothingFound
+    }
+  }
+
+  function selectTab({ id }: { id: number }) {
+    Object.assign(state, { SearchOrderType: id, ProductType: 0 })
+    scrollPageTo(0)
+    return search()
+  }
+
+  async function selectProduct(type: number) {
+    if (type === state.ProductType) return
+    state.ProductType = type
+    await search()
+  }
+
+  function openSearch() {
+    state.isSearch = true
+    scrollPageTo(0)
+  }
+
+  function cancelSearch() {
+    Object.assign(state, { isSearch: false, TravelingPerson: '' })
+    return search()
+  }
+
+  onLoad(async ({ productType }) => {
+    const chip = productTypeList.find(({ type }) => type === Number(productType ?? 0))
+    if (!chip) return
+    state.ProductType = chip.type
+    await search()
+  })
+  onPullDownRefresh(search)
+  onReachBottom(() => list.rows.length && getsNoReply(list.next))
+
+  const isLoading = computed(() => !list.rows.length && list.status === 'loading')
+  return reactive({
+    ...orderDetailNavMixin(),
+    ...toRefs(state),
+    orderList: computed(() => list.rows),
+    isLoading,
+    isNodata: computed(() => !!state.noDataMsg && !isLoading.value && !list.rows.length),
+    search,
+    selectTab,
+    selectProduct,
+    openSearch,
+    cancelSearch,
+  })
+}

@@ -1,0 +1,92 @@
+import dayjs from 'dayjs'
+import { computed, reactive } from 'vue'
+import { reLaunch } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { dateHelper } from '@/common/date'
+import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
+import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { noDate } from '@/mixins/orders/confirmationClock'
+import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
+import { hotelPriceMixin, orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
+
+const checkEvery = 20_000
+const anHour = 3_600_000
+const helpButton = 303
+
+/** A hotel order, mostly one abroad. While the hotel has not confirmed it, the page keeps asking. */
+export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
+  const base = orderDetail2Mixin<HotelOrderInfo>({
+    productType: productTypeConfig.hotel,
+    fetchOrder: SerialNo => $request({ apiName: GetHotelOrderInfo, params: { SerialNo }, config: { notNeedAbort: true } }),
+    onLoaded: (): unknown => price.getHotelOrderPrice({ SerialNo: orderNo.value }),
+    onRefresh: () => void checkStatus(),
+    buttons,
+  })
+  const { orderNo, resData, statusEntity, getOrderDetail, leaveFor } = base
+  const IsInternational = computed(() => !!resData.value?.BasicInfo.IsInternational)
+  const S3CreateDate = computed(() => resData.value ? resData.value.BeginTimeOfWaitingToConfirm || noDate : '')
+  const price = hotelPriceMixin(() => ({ IsInternational: IsInternational.value, FeeList: resData.value?.FeeList }))
+  const hotel = hotelOrderMixin(base, { openHelp, bookAgain })
+
+  function buttons(): ButtonTable {
+    const cancelPage = '/pages/hotel/orderCancel/orderCancel'
+    return {
+      ...hotel.buttons,
+      6: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, PayNode: resData.value?.PayNode ?? 0 }),
+      616: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, isapply: 1 }),
+      611: ({ Link }) => leaveFor('/pages/hotel/rebate/rebate', { OrderSerialNo: Link }),
+      114: () => Promise.all([hotel.handleReminder(), getOrderDetail()]),
+    }
+  }
+
+  function bookAgain(): void {
+    if (!hotel.prepareBooking(!!resData.value!.IsTravelBussiness)) return
+    leaveFor('/pages/product2.0/hotel/detail/detail', { Hid: resData.value!.HotelId, isInternational: Number(IsInternational.value) })
+  }
+
+  const timers = pageTimers()
+  let statusTimer: ReturnType<typeof setTimeout> | undefined
+  let wasWaiting = false
+  let moreThanOneHour = false
+
+  async function checkStatus(): Promise<void> {
+    timers.stop(statusTimer)
+    const reply = await $request({ apiName: GetHotelOrderStatus, params: { SerialNo: orderNo.value }, config: { notNeedAbort: true } })
+      .catch(tellRefusal)
+    if (!reply) return
+    timers.stop(statusTimer)
+    if (reply.Data.OrderStatus === waitingForHotel) {
+      wasWaiting = true
+      statusTimer = timers.after(checkEvery, () => {
+        void checkStatus()
+        checkOneHour()
+      })
+    }
+    else if (wasWaiting) {
+      await getOrderDetail()
+      // That may have been a load from before the hotel's answer, and no further check will come.
+      if (statusEntity.value.value === waitingForHotel) await getOrderDetail()
+    }
+  }
+
+  /** After an hour of waiting the service offers its help, which comes with a reload. */
+  function checkOneHour() {
+    if (moreThanOneHour || statusEntity.value.buttonList.some(({ Type }) => Number(Type) === helpButton)) return
+    moreThanOneHour = dateHelper.initCurrentTime().diff(dayjs(S3CreateDate.value)) > anHour
+    if (moreThanOneHour) void getOrderDetail()
+  }
+
+  return reactive({
+    ...base,
+    ...price,
+    IsInternational,
+    S3CreateDate,
+    confirmMsg: hotel.confirmMsg,
+    showsRoller: computed(() => !!resData.value?.InstantConfirmationDesc && statusEntity.value.value === waitingForHotel),
+    TotalBonusPoints: computed(() => resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0),
+    backHome: () => reLaunch('/pages/index3.0/index'),
+  })
+}

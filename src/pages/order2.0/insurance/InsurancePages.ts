@@ -1,0 +1,70 @@
+import { reactive, ref } from 'vue'
+import { navigateBack, onShow, usePage } from '@/kit/page'
+import {
+  ApplyForCompensation,
+  ApplyForSupply,
+  GetInsuranceDetail,
+  GetProcessDetail,
+  type HotelInsurance,
+} from '@/common/endpoints/hotel/insurance'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { UploadImage } from '@/common/upload'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { openClaimPage } from '@/mixins/hotelAfterSales/insurance'
+
+const orderNoOfPage = () => usePage().query.orderNo ?? ''
+
+export function HotelInsuranceDetailPage() {
+  const OrderSerialNo = orderNoOfPage()
+  const insurance = ref<HotelInsurance>()
+  const hasFailed = ref(false)
+
+  async function getInsuranceDetail() {
+    hasFailed.value = false
+    try {
+      insurance.value = (await $request({ apiName: GetInsuranceDetail, params: { OrderSerialNo } })).Data
+    }
+    catch (error) {
+      hasFailed.value = true
+      throw error
+    }
+  }
+  onShow(getInsuranceDetail)
+
+  return reactive({ insurance, hasFailed, getInsuranceDetail, goApplication: () => openClaimPage(OrderSerialNo, insurance.value!) })
+}
+
+/** The pictures that prove a claim, in two sections: the order, and its fees. */
+function claimMaterial(apiName: typeof ApplyForCompensation, maxImageLimit: number) {
+  const OrderSerialNo = orderNoOfPage()
+  const sections = reactive<string[][]>([[], []])
+  const { submit } = submitMixin()
+
+  async function handleUpload(section: number) {
+    const addresses = await UploadImage('album', 'compressed', 1)
+    sections[section] = [...sections[section]!, ...addresses].slice(-maxImageLimit)
+  }
+
+  const handleDelete = (section: number, index: number) => void sections[section]!.splice(index, 1)
+
+  async function handleSubmit() {
+    if (sections.some(pictures => !pictures.length)) return Toast('请上传材料')
+    if (await submit(() => $request({ apiName, params: { OrderSerialNo, Stuffs: sections.flat() } }))) navigateBack()
+  }
+
+  return { sections, maxImageLimit, handleUpload, handleDelete, handleSubmit }
+}
+export type ClaimMaterial = ReturnType<typeof claimMaterial>
+
+export const InsuranceClaimApplyPage = () => claimMaterial(ApplyForCompensation, 1)
+
+export function InsuranceClaimSupplyPage() {
+  const { reply } = usePage().query
+  return { ...claimMaterial(ApplyForSupply, 3), reply: reply && reply !== 'null' ? reply : '暂无回复' }
+}
+
+export function InsuranceClaimProcessPage() {
+  const OrderSerialNo = orderNoOfPage()
+  return reactive(openingMixin(async () => (await $request({ apiName: GetProcessDetail, params: { OrderSerialNo } })).Data))
+}

@@ -1,0 +1,34 @@
+import { computed, reactive } from 'vue'
+import { reLaunch } from '@/kit/page'
+import { openCustomerService } from '@/common/customerService'
+import { GetTrainOrderDetailV2, type TrainOrderInfo } from '@/common/endpoints/train/order'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
+import { isDingTalkLite, trainOrderMixin } from '@/mixins/orders/trainOrder'
+
+const home = '/pages/index3.0/index'
+
+export function TrainOrderDetail2Page() {
+  const base = orderDetail2Mixin<TrainOrderInfo>({
+    productType: productTypeConfig.train,
+    fetchOrder: SerialNo => $request({ apiName: GetTrainOrderDetailV2, params: { SerialNo }, config: { notNeedAbort: true } }),
+    buttons: (): ButtonTable => train.buttons,
+    goesPlainlyBack: isDingTalkLite,
+  })
+  const { productType, orderNo, resData, statusEntity } = base
+  const train = trainOrderMixin(base, {
+    openHelp: () => openCustomerService({ productType, orderNo: orderNo.value, orderStatus: statusEntity.value.title }),
+    bookAgain: isPrivate => reLaunch(home, { isPrivate }),
+    blanksForLinkedOrder: true,
+  })
+
+  return reactive({
+    ...base,
+    ...train.shown,
+    totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
+    TotalBonusPoints: computed(() => resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0),
+    backHome: () => reLaunch(home),
+  })
+}

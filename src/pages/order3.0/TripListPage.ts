@@ -1,0 +1,142 @@
+import { computed, reactive, toRefs } from 'vue'
+import { emitEvent, onEvent } from '@/kit/events'
+import { currentPage, navigateBack, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import type { OrderButton } from '@/common/endpoints/orders/detail'
+import { getReadFlagApi, getTripListApi, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
+import { Toast } from '@/common/feedback'
+import { pagedList } from '@/common/pagedList'
+import { productTypeConfig } from '@/common/products'
+import { $request, askForMember, GetResultState } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { useCommonStore } from '@/common/store/common'
+import { getsNoReply, pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
+
+const { toTravel, failed, underWay, history } = tripTypes
+
+const allTabs = [
+  { type: toTravel, label: '待出行', channelLabel: '待入住', msg: '您暂无行程' },
+  { type: failed, label: '失败订单', msg: '您暂无失败订单', tips: '' },
+  { type: underWay, label: '行程中', channelLabel: '入住中', msg: '您没有进行中的行程' },
+  { type: history, label: '历史', msg: '您没有任何订单' },
+]
+
+export function TripListPage() {
+  const page = usePage()
+  const store = useCommonStore()
+  const state = reactive({
+    selectTabType: Number(page.query.productType) === productTypeConfig.takeout ? underWay : toTravel,
+    selectProductType: 0,
+    /** The whole list area waits for the first four replies, or for a filtered history. */
+    isWaiting: true,
+    /** The last load of the shown tab got no reply. */
+    hasNoReply: false,
+    /** The order for which the rail account has to sign in again. */
+    orderNo: '',
+    isLogin12306Open: false,
+  })
+  let reloads = 0
+
+  async function fetchTrips(SearchTripType: number, Index: number, isFirst: boolean) {
+    const isHistory = SearchTripType === history
+    const ProductType = isHistory ? state.selectProductType : 0
+    const Page = isHistory ? { Index, Size: pageSize } : isFirst ? null : undefined
+    const track = isFirst ? $Sensors.requestTrackCurry() : undefined
+    const params = { SearchTripType, ProductType, Page }
+    const { Data } = await $request({ apiName: getTripListApi, params, config: { notNeedAbort: isFirst } })
+    track?.('获取行程列表', getTripListApi)
+    const { WaitingList, ExcutingList, SuccessList } = Data?.ToTravelModel ?? {}
+    const trips = SearchTripType === toTravel ? { rows: [...WaitingList ?? [], ...ExcutingList ?? []], isLast: true } : tripsIn(Data, Index)
+    return { ...trips, ProductType, SuccessList: SuccessList ?? [] }
+  }
+
+  const lists = allTabs.map(({ type }) => {
+    let calls = 0
+    return pagedList(index => fetchTrips(type, index, !calls++))
+  })
+  const defaultTabType = computed(() => allTabs.findIndex(({ type }) => type === state.selectTabType))
+  const list = computed(() => lists[defaultTabType.value]!)
+  const isHistory = computed(() => state.selectTabType === history)
+  const isFiltered = computed(() => isHistory.value && !!state.selectProductType)
+  const SuccessList = computed(() => list.value.answer?.SuccessList ?? [])
+
+  async function loadAllTabs() {
+    const silences = await Promise.all(lists.map(({ reload }) => getsNoReply(reload)))
+    if (!reloads) Object.assign(state, { isWaiting: false, hasNoReply: silences[defaultTabType.value] })
+  }
+
+  async function getList() {
+    const run = ++reloads
+    if (isFiltered.value) state.isWaiting = true
+    const hasNoReply = await getsNoReply(list.value.reload)
+    if (run === reloads) Object.assign(state, { isWaiting: false, hasNoReply })
+  }
+
+  async function getErrorOrderCount() {
+    const reply = await askForMember(getReadFlagApi, {})
+    if (GetResultState(reply)) store.setHasErrorOrderCount(reply!.Data ?? 0)
+  }
+
+  async function markFailuresSeen() {
+    const reply = await askForMember(updateReadFlagApi, {})
+    if (GetResultState(reply) && reply!.Data) store.setHasErrorOrderCount(0)
+  }
+
+  function handleSwitchTab({ type }: { type: number }) {
+    Object.assign(state, { selectTabType: type, hasNoReply: false })
+    scrollPageTo(0)
+    return Promise.all([type === failed && markFailuresSeen(), getList()])
+  }
+
+  function handleProductTypeChange(type: number) {
+    scrollPageTo(0)
+    state.selectProductType = type
+    return getList()
+  }
+
+  const refresh = () => Promise.all([getList(), getErrorOrderCount()])
+  const shared = tripListMixin(refresh)
+  onLoad(() => Promise.all([loadAllTabs(), getErrorOrderCount()]))
+  onShow(() => emitEvent<void>('refreshCommonlyUsedList'))
+  onPullDownRefresh(refresh)
+  onReachBottom(() => {
+    const { answer, next } = list.value
+    if (!isHistory.value || !answer) return
+    // The rows of the last filter are still there when the new one's first page has failed.
+    if (answer.ProductType !== state.selectProductType) return list.value.status === 'loading' ? undefined : getList()
+    return answer.isLast ? undefined : getsNoReply(next)
+  })
+
+  onEvent<OrderButton>('openLogin12306', ({ Link }) => {
+    Object.assign(state, { orderNo: Link, isLogin12306Open: true })
+    // The search page has no such popup.
+    if (currentPage() !== page) navigateBack()
+  })
+  onEvent('login12306Success', () => {
+    void getList()
+    Toast('登录成功')
+    state.isLogin12306Open = false
+  })
+
+  return reactive({
+    ...shared,
+    ...toRefs(state),
+    showTabar: page.query.notNeedTabar !== '1',
+    tabs: computed(() => allTabs.map(({ channelLabel, ...tab }) => ({
+      ...tab,
+      label: (store.QuvexTraceId && channelLabel) || tab.label,
+      showPoint: tab.type === failed && store.hasErrorOrderCount > 0,
+    }))),
+    defaultTabType,
+    isHistory,
+    isFiltered,
+    showsProducts: computed(() => isHistory.value && !store.QuvexTraceId),
+    isLoaded: computed(() => !state.isWaiting && (!!list.value.answer || list.value.status !== 'loading')),
+    trips: computed(() => list.value.rows),
+    SuccessList,
+    isEmpty: computed(() => !list.value.rows.length && !SuccessList.value.length),
+    getList,
+    handleSwitchTab,
+    handleProductTypeChange,
+    toHistory: () => handleSwitchTab({ type: history }),
+  })
+}

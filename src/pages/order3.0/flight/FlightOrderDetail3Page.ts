@@ -1,0 +1,97 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import { dateHelper } from '@/common/date'
+import { type FlightOrderData, flightOrderDetailV3 } from '@/common/endpoints/flight/order'
+import { connecting } from '@/common/endpoints/flight/segments'
+import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings } from '@/common/settings'
+import { trackedRequest } from '@/common/trackedRequest'
+import { flightOrderMixin } from '@/mixins/orders/flightOrder'
+import { orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
+import { statusOfData } from '@/mixins/orders/status'
+
+/** An often used flight belongs to no day. */
+const timeOfDay = (time?: string) => dateHelper.formatDateTime(time, 'HH:mm') || time
+
+export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
+  const base = orderDetail3Mixin<FlightOrderData>({
+    productType: productTypeConfig.flight,
+    productTypeName: '机票',
+    fetchOrder,
+    statusOf: order => statusOfData(order, {
+      needCountdown: !!order.IsNeedCountDown,
+      systemTime: order.SystemTime ?? '',
+      isTravelBussiness: order.IsTravelBusinessOrder,
+    }),
+    onLoaded(order) {
+      changeSettings({ bookingMethod: order.IsTravelBusinessOrder ? 1 : 0 })
+      isOftenUsed.value = !!order.IsCommonlyUsed
+    },
+    buttons: (): ButtonTable => flight.buttons,
+  })
+  const { resData, statusEntity } = base
+  const flight = flightOrderMixin(base, { generation: 3, openHelp })
+  const isOftenUsed = ref(false)
+  const isAdding = ref(false)
+  const isTransfer = computed(() => resData.value?.TravelInfo?.FlightInfoForTransfer?.FlightTravelType === connecting)
+
+  async function fetchOrder(OrderSerialNo: string): Promise<FlightOrderData> {
+    const params = { OrderSerialNo, BookerMemberId: base.BookerMemberId }
+    return (await trackedRequest('获取机票订单详情', { apiName: flightOrderDetailV3, params, config: { notNeedAbort: true } })).Data
+  }
+
+  function toChangeDetail() {
+    globalData.ChangeSmsContent = resData.value?.TravelInfo?.ChangeSmsContent
+    const query = { orderNo: resData.value?.OrderSerialNo, orderStatus: statusEntity.value.title }
+    navigateTo('/pages/order3.0/flight/flightChangeInform', query)
+  }
+
+  async function handleAddFrequentlyUsed() {
+    const segments = resData.value?.TravelInfo?.FlightSegments
+    const first = segments?.FlightList?.[0]
+    if (!first) return
+    isAdding.value = true
+    await addFrequentlyUsed({
+      productType: base.productType,
+      departureCity: first.DepartCityId?.toString(),
+      arrivalCity: first.ArriveCityId?.toString(),
+      departureCityName: segments.DepartCityName,
+      arrivalCityName: segments.ArriveCityName,
+      mainKey: first.FlightNo,
+      productName: first.AirlineAbbreviation,
+      productCode: segments.AirlineCode,
+      departureDate: timeOfDay(first.DepartTime),
+      arrivalDate: timeOfDay(first.ArriveTime),
+      departureInfo: [first.DepartAirport, first.DepartTerminal].join(''),
+      arrivalInfo: [first.ArriveAirport, first.ArriveTerminal].join(''),
+      requiredTime: first.LastTime,
+      departureCode: first.DepartAirportCode,
+      arrivalCode: first.ArriveAirportCode,
+      logoUrl: first.AirlineLogo,
+    }).finally(() => (isAdding.value = false))
+    isOftenUsed.value = true
+  }
+
+  const buttonList = computed(() => [
+    !isEdition('pellix') && { label: '去机场', icon: 'icon-[tabler--car]', action: () => navigateTo('/pages/product3.0/car/index/index') },
+    !isTransfer.value && {
+      label: isOftenUsed.value ? '已添加常用' : '添加常用',
+      icon: 'icon-[tabler--circle-plus]',
+      disabled: isOftenUsed.value || isAdding.value,
+      action: handleAddFrequentlyUsed,
+    },
+  ].filter(button => !!button))
+
+  return reactive({
+    ...base,
+    isTransfer,
+    buttonList,
+    showsTravelInformation: computed(() => base.isBooker && !!(statusEntity.value.isTravelBussiness ?? true)),
+    handleBtnClick: flight.personBtnClick,
+    toChangeDetail,
+  })
+}

@@ -1,0 +1,42 @@
+import { reactive, ref } from 'vue'
+import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from '@/common/endpoints/flight/changeAndRefund'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { ticketHoldersMixin } from '@/mixins/change/flight'
+import { changeSubmissionMixin } from '@/mixins/change/submission'
+
+export type EditedPassenger = TicketHolder & { modifyName: string, modifyNumber: string }
+
+/** The airline allows one passenger's name or his number. Gives that passenger, or what is wrong. */
+export function correctionOf(passengers: EditedPassenger[]): ChangedPassenger | string {
+  const corrections = passengers.filter(({ IsOperationable }) => IsOperationable).flatMap((passenger) => {
+    const { PassengerId, modifyName, modifyNumber } = passenger
+    const changed = { PassengerId, Name: modifyName.trim() || passenger.Name, IdentityNo: modifyNumber.trim() || passenger.IdentityNo }
+    const fields = Number(changed.Name !== passenger.Name) + Number(changed.IdentityNo !== passenger.IdentityNo)
+    return fields ? [{ changed, fields }] : []
+  })
+  const [first] = corrections
+  if (!first) return '请填写修改信息'
+  if (corrections.length > 1) return '一次只能修改一个乘客'
+  return first.fields > 1 ? '姓名和身份证只能修改一项' : first.changed
+}
+
+export function FlightModifyNamePage() {
+  const passengers = ref<EditedPassenger[]>([])
+  const { OrderSerialNo: SerialNo, hasFailed, load } = ticketHoldersMixin('change', ({ PassengerList = [] }) => {
+    passengers.value = PassengerList.map(passenger => ({ ...passenger, modifyName: '', modifyNumber: '' }))
+  })
+  const { send } = changeSubmissionMixin('flight', SerialNo)
+
+  async function handleSubmit() {
+    const correction = correctionOf(passengers.value)
+    if (typeof correction === 'string') return Toast(correction)
+    if (!(await Confirm('提示', '确认提交改签申请吗？', '确定', '取消', true)).confirm) return
+    await send(async () => {
+      const reply = await $request({ apiName: FlightPassengersModify, params: { SerialNo, PassengerList: [correction] } })
+      return { ...reply, ...reply.MofifyResponse }
+    })
+  }
+
+  return reactive({ passengers, hasFailed, load, handleSubmit })
+}

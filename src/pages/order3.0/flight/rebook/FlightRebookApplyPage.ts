@@ -1,0 +1,111 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { onLoad, pages, usePage } from '@/kit/page'
+import { ChangeFlightOrder, type ChangePreview, GetFlightOrderChange } from '@/common/endpoints/flight/changeAndRefund'
+import { mustAcknowledge } from '@/common/endpoints/orders/changes'
+import { Confirm, Loading, Toast } from '@/common/feedback'
+import { $request, ask, type Envelope, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { sumYuan, toFen } from '@/common/utils/money'
+import { ruleLookup } from '@/components/flight/order/ruleLookup'
+import { changeApplicationMixin } from '@/mixins/change/application'
+import type { PlaneModifyApply } from '@/mixins/change/flight'
+import { reasonText } from '@/mixins/change/reason'
+import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { shownNew } from './shownFlights'
+
+export function FlightRebookApplyPage() {
+  const page = usePage()
+  const { PlaneModifyApply: chosen, changeFlightInfo } = GetSettings()
+  const reasonType = changeFlightInfo?.reason
+  const application = changeApplicationMixin('flight', chosen)
+  const { send } = changeSubmissionMixin('flight', chosen?.SerialNo ?? '')
+  const { hideLoading } = loadingMixin()
+  const rules = ruleLookup(() => ({ IsInternational: false, MRQueryKey: chosen?.MRQueryKey }), { isAlwaysFresh: true })
+
+  const preview = shallowRef<ChangePreview>()
+  const hasFailed = ref(false)
+  const isConfirmOpen = ref(false)
+  let SeatCode = chosen?.SeatCode ?? ''
+
+  const offerOf = ({ FlightInfoKey, FlightNo, PolicyId, SerialNo }: PlaneModifyApply) =>
+    ({ FlightInfoKey, FlightNo, SeatCode, PolicyId, OrderSerialNo: SerialNo })
+
+  async function loadModifyInfo() {
+    if (!chosen) return
+    hasFailed.value = false
+    Loading()
+    const reply = await ask(GetFlightOrderChange, { ...offerOf(chosen), PassengerList: chosen.PassengerList })
+    hideLoading()
+    hasFailed.value = !reply
+    if (!reply || !pages.includes(page)) return
+    if (!GetResultState(reply)) return application.giveUp(reply.Msg)
+
+    preview.value = reply
+    application.takeTerms({
+      ...reply,
+      totalPrice: reply.FlightChangePriceDetail?.TotalPrice,
+      reasons: reply.BreakRuleReasonInfos,
+      isOver: !!reply.PassengerList?.some(({ IsOver }) => IsOver),
+    })
+    void tellDifferences(reply, chosen.SalePrice)
+  }
+  onLoad(loadModifyInfo)
+
+  async function tellDifferences({ ChangeFeeInfo, ChangePriceInfo, FlightInfo: { ChangedSeatCode } }: ChangePreview, listed: number) {
+    const price = sumYuan(ChangeFeeInfo?.CostPrice, ChangePriceInfo?.CostPrice)
+    if (toFen(price) !== toFen(listed)) await Confirm('提示', `机票改签价格从${listed}变为${price}。`, '知道了')
+    if (!ChangedSeatCode || ChangedSeatCode === SeatCode || !pages.includes(page)) return
+    const { confirm } = await Confirm('提示', `您预订的机票由${SeatCode}舱变为${ChangedSeatCode}舱`, '继续预订', '取消', true)
+    if (confirm) SeatCode = ChangedSeatCode
+    else application.goBack()
+  }
+
+  async function beforeSubmit() {
+    if (!application.collect()) return
+    if (reasonType?.IsPoP) isConfirmOpen.value = true
+    else await submitChange()
+  }
+
+  const onRefused = ({ Code, Msg = '' }: Envelope) => Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : Toast(Msg)
+
+  async function submitChange() {
+    isConfirmOpen.value = false
+    const collected = application.collect()
+    if (!collected || !chosen) return
+    const { OverReason, ...terms } = collected
+    const params = {
+      ...offerOf(chosen),
+      ...terms,
+      ResonId: '',
+      Reson: '',
+      OtherReson: '',
+      OtherCostDepartments: '',
+      ChangeReasonCode: chosen.ModifyReasonCode,
+      ChangeReason: typeof chosen.ModifyReason === 'string' ? undefined : reasonText(chosen.ModifyReason),
+      ChangePassengerList: (preview.value?.PassengerList ?? []).map(passenger => ({
+        ...passenger,
+        overReasonInfo: '',
+        CustomerNames: passenger.Name,
+        CustomerIds: [passenger.CustomerId],
+        ChangePassengerId: passenger.Id,
+        OverReason,
+      })),
+    }
+    await send(() => $request({ apiName: ChangeFlightOrder, params }), { onRefused })
+  }
+
+  return reactive({
+    hasCabin: !!chosen,
+    reasonType,
+    application,
+    rules,
+    preview,
+    flightInfo: computed(() => preview.value && shownNew(preview.value.FlightInfo)),
+    hasFailed,
+    isConfirmOpen,
+    loadModifyInfo,
+    beforeSubmit,
+    submitChange,
+  })
+}

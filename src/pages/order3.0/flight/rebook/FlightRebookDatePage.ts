@@ -1,0 +1,58 @@
+import { computed, reactive } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { dateHelper } from '@/common/date'
+import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
+import { Confirm } from '@/common/feedback'
+import { changeSettings, shownSettings } from '@/common/settings'
+import { changeCalendarMixin, passengersAndReasonMixin } from '@/mixins/change/flight'
+import { passes } from '@/mixins/orderForm/passes'
+import { shownOriginal } from './shownFlights'
+
+const { formatDateTime } = dateHelper
+const savedDate = (day: string | undefined, week = '') => ({ fulldate: formatDateTime(day, 'YYYY/MM/DD'), week })
+
+/** The new day lives in the settings record, where the calendar and the list change it too. */
+export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
+  const choice = passengersAndReasonMixin('change', ({ OriginalFlightInfos: booked }) => {
+    changeSettings({ changeFlightDate: savedDate(booked?.DepartureDate, booked?.WeekDay) })
+  })
+  const { OrderSerialNo, content, selectPassengerList, reasonType, reason, needsReason } = choice
+
+  const dateData = computed(() => {
+    const { fulldate, week } = shownSettings.value.changeFlightDate ?? {}
+    return { fulldate, week, date: fulldate ? formatDateTime(fulldate, 'MM月DD日') : '' }
+  })
+
+  async function handleAfterReasonTypeSelect(type: ReasonType) {
+    if (!type.IsConfirm || (await Confirm('提示', type.Msg ?? '', '确定', '点错了', true)).confirm) choice.takeReasonType(type)
+  }
+
+  function handleSubmit() {
+    const isComplete = passes(selectPassengerList.value.length, '请选择乘机人')
+      && passes(reasonType.value, '请选择改签原因类型')
+      && passes(dateData.value.date, '请选择改签日期')
+      && passes(!needsReason.value || reason.value, '请选择改签原因')
+    if (!isComplete) return
+    const type = reasonType.value!
+    changeSettings({
+      changeFlightDate: savedDate(dateData.value.fulldate, dateData.value.week),
+      changeFlightInfo: {
+        OrderSerialNo,
+        reasonCode: type.Code,
+        selectPassengerList: selectPassengerList.value,
+        reason: type,
+        ChangeReason: needsReason.value ? reason.value! : type.Description,
+      },
+    })
+    navigateTo('/pages/order3.0/flight/rebook/modifyList/index')
+  }
+
+  return reactive({
+    ...choice,
+    ...changeCalendarMixin(openCalendar),
+    flightInfo: computed(() => content.value?.OriginalFlightInfos && shownOriginal(content.value.OriginalFlightInfos)),
+    dateData,
+    handleAfterReasonTypeSelect,
+    handleSubmit,
+  })
+}

@@ -1,0 +1,134 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, scrollPageTo, usePage } from '@/kit/page'
+import {
+  cabinsOnDemand,
+  type ChangeCabin,
+  type ChangeFlight,
+  type ChangeListParams,
+  CheckFlightStandard,
+  GetChangeFlightDetail,
+  GetChangeFlightList,
+} from '@/common/endpoints/flight/changeAndRefund'
+import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { changeCalendarMixin } from '@/mixins/change/flight'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { DateStripMixin } from '@/mixins/dates/dateStrip'
+
+/** The `Rank` that each button of the sort bar sends first, and next. */
+export const ranks = { time: [0, 1], price: [3, 2] } as const
+
+export type Cabin = ChangeCabin & { disabled?: boolean }
+
+export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
+  const page = usePage()
+  const { submit } = submitMixin()
+  const handedOver = GetSettings().changeFlightInfo
+  const requestParam: ChangeListParams = reactive({
+    OrderSerialNo: handedOver?.OrderSerialNo ?? '',
+    DepartDate: '',
+    PassengerIds: handedOver?.selectPassengerList ?? [],
+    ChangeReasonCode: handedOver?.reasonCode ?? 0,
+    ChangeReason: handedOver?.ChangeReason ?? '',
+    Rank: 0,
+    FlightNo: '',
+  })
+  const state = reactive({
+    title: '',
+    flightList: [] as ChangeFlight[],
+    loading: false,
+    noDataMsg: handedOver ? '' : '请先选择要改签的订单',
+    /** The search got no reply. */
+    mayRetry: false,
+    /** The one flight whose cabins show. */
+    opened: undefined as { FlightNo: string, cabins: Cabin[], isShowAll: boolean, subLoading: boolean } | undefined,
+  })
+  let flightListRedisKey = ''
+  let latest = 0
+
+  async function getFlightChangeList() {
+    const run = ++latest
+    Object.assign(state, { loading: true, noDataMsg: '', opened: undefined })
+    scrollPageTo(0, 0, page)
+    const reply = await ask(GetChangeFlightList, { ...requestParam })
+    if (run !== latest) return
+    const found = GetResultState(reply) ? reply!.FlightResponse : undefined
+    Object.assign(state, { loading: false, mayRetry: !reply, flightList: found?.FlightList ?? [] })
+    flightListRedisKey = found?.RedisKey ?? ''
+    if (!GetResultState(reply)) state.noDataMsg = refusalText(reply ?? null) ?? ''
+    else page.title = state.title = found?.ArriveCityName ? `${found.DepartCityName} - ${found.ArriveCityName}` : useCommonStore().appName
+  }
+
+  const strip = DateStripMixin({
+    productType: productTypeConfig.flight,
+    isFlightChangeTicket: true,
+    setDate: day => void (requestParam.DepartDate = day),
+    search: () => void getFlightChangeList(),
+  })
+  onLoad(() => handedOver && strip.initDateList())
+
+  function handleFilter(by: keyof typeof ranks) {
+    const [first, next] = ranks[by]
+    requestParam.Rank = requestParam.Rank === first ? next : first
+    return getFlightChangeList()
+  }
+
+  async function showSeats({ FlightNo, DisplayType, SeatItems = [] }: ChangeFlight) {
+    if (state.opened?.FlightNo === FlightNo) return void (state.opened = undefined)
+    state.opened = { FlightNo, cabins: SeatItems, isShowAll: false, subLoading: DisplayType === cabinsOnDemand && !SeatItems.length }
+    const { opened } = state
+    if (!opened.subLoading) return
+    try {
+      const { FlightResponse } = await $request({ apiName: GetChangeFlightDetail, params: { ...requestParam, FlightNo } })
+      Object.assign(opened, { cabins: FlightResponse?.FlightDetail?.SeatItems ?? [], subLoading: false })
+    }
+    catch (error) {
+      if (state.opened === opened) state.opened = undefined
+      throw error
+    }
+  }
+
+  async function handleRebook(cabin: Cabin) {
+    if (cabin.disabled) return
+    const { FlightNo, PolicyId, SeatCode, MRQueryKey, SalePrice } = cabin
+    const offer = { FlightInfoKey: flightListRedisKey, FlightNo, PolicyId, SeatCode }
+    let flags: ApprovalFlags = {}
+    const isAllowed = await submit(async () => (flags = await $request({ apiName: CheckFlightStandard, params: offer }))).catch((error) => {
+      // Without a reply nothing is known against the cabin.
+      cabin.disabled = !!error
+      throw error
+    })
+    if (!isAllowed) return
+    const { IsUseZorvelApproval, BookOverIsNeedApprovalFlow, BookNotOverIsNeedApprovalFlow } = flags
+    changeSettings({
+      PlaneModifyApply: {
+        ...offer,
+        MRQueryKey,
+        SalePrice,
+        SerialNo: requestParam.OrderSerialNo,
+        ModifyReasonCode: requestParam.ChangeReasonCode,
+        ModifyReason: requestParam.ChangeReason,
+        PassengerList: requestParam.PassengerIds,
+        IsUseZorvelApproval,
+        BookOverIsNeedApprovalFlow,
+        BookNotOverIsNeedApprovalFlow,
+      },
+    })
+    navigateTo('/pages/order3.0/flight/rebook/modifyApply')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...strip,
+    ...changeCalendarMixin(openCalendar),
+    requestParam,
+    getFlightChangeList,
+    handleFilter,
+    showSeats,
+    handleRebook,
+  })
+}

@@ -1,0 +1,84 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import {
+  ApplyFlightOrderRefund,
+  GetRefundTicketCostInfo,
+  type ReasonType,
+  type RefundEstimate,
+  type TicketHolder,
+} from '@/common/endpoints/flight/changeAndRefund'
+import { Confirm, Loading } from '@/common/feedback'
+import { $request, type Envelope } from '@/common/request'
+import { passengersAndReasonMixin } from '@/mixins/change/flight'
+import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { passes } from '@/mixins/orderForm/passes'
+import { callService } from '@/mixins/orders/flightOrder'
+
+export function FlightRefundPage() {
+  const choice = passengersAndReasonMixin('refund')
+  const { OrderSerialNo, selectPassengerList, reasonType, needsReason, reasonText } = choice
+  const { send, openOrder } = changeSubmissionMixin('flight', OrderSerialNo)
+  const { hideLoading } = loadingMixin()
+  const priceData = shallowRef<RefundEstimate>()
+  /** At most one. */
+  const otherImageList = ref<string[]>([])
+  const isNeedUploadProof = computed(() => !!reasonType.value?.IsNeedUploadProof)
+  let latest = 0
+
+  async function showPrice() {
+    const run = ++latest
+    if (!selectPassengerList.value.length || !reasonType.value) {
+      priceData.value = undefined
+      return void hideLoading()
+    }
+    Loading('计算中...')
+    try {
+      const params = { OrderSerialNo, PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value.Code }
+      const estimate = await $request({ apiName: GetRefundTicketCostInfo, params })
+      if (run !== latest) return
+      priceData.value = estimate
+      hideLoading()
+    }
+    catch (error) {
+      if (run !== latest) return
+      priceData.value = undefined
+      throw error
+    }
+  }
+
+  async function selectPassenger(passenger: TicketHolder) {
+    choice.selectPassenger(passenger)
+    if (passenger.IsOperationable) await showPrice()
+  }
+
+  function handleAfterReasonTypeSelect(type: ReasonType) {
+    choice.takeReasonType(type)
+    return showPrice()
+  }
+
+  async function onRefused({ Msg = '' }: Envelope) {
+    const [message = '', phoneNumber] = Msg.split('|')
+    const { confirm, cancel } = await Confirm('提示', message, '知道了', '联系客服', true)
+    if (confirm) openOrder()
+    else if (cancel) await callService(phoneNumber)
+  }
+
+  async function handleSubmit() {
+    const [ProveFileUrl] = otherImageList.value
+    const isComplete = passes(selectPassengerList.value.length, '请选择退票用户')
+      && passes(reasonType.value, '选择退票原因类型')
+      && passes(!needsReason.value || reasonText.value, '请选择退票原因')
+      && passes(!isNeedUploadProof.value || ProveFileUrl, '请上传其他原因证明')
+    if (!isComplete || !(await Confirm('提示', '确认提交退票申请吗?', '确定', '取消', true)).confirm) return
+    const params = {
+      OrderSerialNo,
+      PassengerList: selectPassengerList.value,
+      RefundReasonCode: reasonType.value!.Code,
+      RefundReason: needsReason.value ? reasonText.value! : '',
+      ProveFileUrl,
+    }
+    await send(() => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({})), { loadingText: '退票中...', onRefused })
+  }
+
+  return reactive({ ...choice, priceData, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })
+}

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
+import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
+import { GetSettings } from '@/common/settings'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../service/subjects/orders/record'
+import { startService } from '../../../../service/testing'
+import { HotelCancelOrder3Page } from './HotelCancelOrder3Page'
+import { HotelEarlyDeparture3Page } from './HotelEarlyDeparture3Page'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('traveller')
+})
+
+test.each([['H20260001', '0', 'cancelled'], ['H20260002', '1', 'cancelling']])(
+  'cancelling %s sends once, and no text typed for another reason',
+  async (SerialNo, isApply, state) => {
+    const page = openPage(HotelCancelOrder3Page, { SerialNo, isApply })
+    await page.fire('load')
+    await page.handleCancel()
+    expect(dialogs.toast?.title).toBe('请选择取消原因')
+    page.chooser.radioChange(126)
+    await page.handleCancel()
+    expect(dialogs.toast?.title).toBe('请输入取消原因')
+    page.chooser.textarea = '太吵'
+    page.chooser.radioChange(101)
+    await page.handleCancel()
+    await page.handleCancel()
+    expect(service.calls(CancelHotelOrder.address).map(({ body }) => body.ReasonStr)).toEqual([''])
+    expect([dialogs.toast?.title, orderWithNo(service.world, SerialNo)!.state]).toEqual(['取消成功', state])
+    page.close()
+  },
+)
+
+async function openDeparture() {
+  const page = openPage(HotelEarlyDeparture3Page, { OrderSerialNo: 'H20260005' })
+  await page.fire('load')
+  return page
+}
+
+test.each([['16', ['17', '18', '19']], ['18', ['18', '19']]])('on the %sth the days to leave on are %j', async (today, days) => {
+  service.world.clock.set(`2026-03-${today} 10:00`)
+  const { dateInfo } = await openDeparture()
+  const offered = dateInfo!.dateListView.dateList.flatMap(month => month.days).filter(day => day.canCheck)
+  expect(offered.map(day => day.fulldate)).toEqual(days.map(day => `2026-03-${day}`))
+  expect(GetSettings().DepartDateTrainJson).toBeUndefined()
+})
+
+test('one room after the other leaves early; all rooms are sent each time', async () => {
+  const order = orderWithNo(service.world, 'H20260005', 'hotel')!
+  const [total, below] = [totalOf(order), currentPage()]
+  const page = await openDeparture()
+  page.onSubmit()
+  expect(dialogs.toast?.title).toBe('请输入申请原因')
+  page.textarea = '会议提前结束'
+  page.onSubmit()
+  expect(dialogs.toast?.title).toBe('请选择提前离店日期')
+  page.handleSelectDateClick(1)
+  page.handleAfterCheckDate({ fullDate: '2026/03/19' })
+  await page.handleConfirmOk()
+  expect([totalOf(order), currentPage()]).toEqual([total - 628, below])
+
+  const again = await openDeparture()
+  again.textarea = '一起走'
+  again.handleSelectDateClick(0)
+  again.handleAfterCheckDate({ fullDate: '2026/03/18' })
+  expect(again.confirmLines).toEqual(['房间1: 申请03月18日离店'])
+  await again.handleConfirmOk()
+  expect(service.calls(HotelOrderRefundApply.address).map(({ body }) => body.hotelOrderRefundApplyInfos)).toMatchObject([
+    [{ CheckOutDate: '1900-01-01' }, { CheckOutDate: '2026-03-19' }],
+    [{ CheckOutDate: '2026-03-18' }, { CheckOutDate: '2026-03-19' }],
+  ])
+  expect(totalOf(order)).toBe(total - 3 * 628)
+})

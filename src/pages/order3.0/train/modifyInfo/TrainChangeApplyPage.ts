@@ -1,0 +1,86 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { mustAcknowledge } from '@/common/endpoints/orders/changes'
+import { ChangeTrainOrder, type ChangeWish, GetTrainOrderChange, type TrainChangePreview } from '@/common/endpoints/train/changeAndRefund'
+import { Confirm, Loading } from '@/common/feedback'
+import { $request, ask, type Envelope, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { changeApplicationMixin } from '@/mixins/change/application'
+import { pickedReasonMixin } from '@/mixins/change/reason'
+import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { passes } from '@/mixins/orderForm/passes'
+import { setTrainItem } from '@/mixins/orders/passengers'
+import type { ModifyTrainData } from '@/mixins/train/handOver'
+
+function wishOf({ oldSerialNo: OrderSerialNo, dataFo, Resonid: ResonId, Reson }: ModifyTrainData): ChangeWish | undefined {
+  if (!OrderSerialNo || !dataFo) return undefined
+  const { DepCode, ArrCode, SeatCode, TrainId, DepDate } = dataFo
+  return { OrderSerialNo, DepCode, ArrCode, SeatCode, TrainId, DepDate, ResonId, Reson, OtherReson: '', OtherCostDepartments: '' }
+}
+
+/** With a reason for breaking the standard, the page that has asked for it lies between. */
+const stepsBack = (reason?: string) => reason ? 2 : 1
+
+export function TrainChangeApplyPage() {
+  const { resonId, reson = '' } = usePage().query
+  const { modifyTrainData = {} } = GetSettings()
+  const wish = wishOf(modifyTrainData)
+  const application = changeApplicationMixin('train', modifyTrainData.dataFo)
+  const { reasonText, onReasonClick } = pickedReasonMixin('train', 'change', () => preview.value?.ChangeReasonInfos)
+  const { send } = changeSubmissionMixin('train', wish?.OrderSerialNo ?? '')
+  const { hideLoading } = loadingMixin()
+
+  const preview = shallowRef<TrainChangePreview>()
+  const hasFailed = ref(false)
+
+  async function getTrainOderInfo() {
+    if (!wish) return
+    hasFailed.value = false
+    Loading()
+    const reply = await ask(GetTrainOrderChange, { ...wish, PassengerList: modifyTrainData.PassengerList?.map(({ Id }) => Id) ?? [] })
+    hideLoading()
+    hasFailed.value = !reply
+    if (!reply) return
+    if (!GetResultState(reply)) return application.giveUp(reply.Msg, stepsBack(wish.Reson))
+    preview.value = reply
+    application.takeTerms({ ...reply, totalPrice: reply.TrainChangePriceDetail?.TotalPrice, reasons: reply.OverReasonInfos })
+  }
+  onLoad(getTrainOderInfo)
+
+  async function submitModify() {
+    if (!wish || !passes(!preview.value?.IsMandatoryReason || reasonText.value, '请选择改签原因')) return
+    const collected = application.collect()
+    if (!collected) return
+    const { OverReason, ...terms } = collected
+    const params = {
+      ...wish,
+      ...terms,
+      ...resonId ? { ResonId: resonId, Reson: reson } : { ResonId: wish.ResonId ?? 0, Reson: wish.Reson ?? '' },
+      ChangePassengerList: [],
+      ChangeReason: reasonText.value ?? '',
+      ChangePassengerOverReasonList: preview.value?.PassengerList?.map(({ Id }) => ({ ChangePassengerId: Id, OverReason })) ?? [],
+    }
+    const onRefused = ({ Code, Msg = '' }: Envelope) =>
+      Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : application.giveUp(Msg, stepsBack(params.Reson))
+    await send(() => $request({ apiName: ChangeTrainOrder, params }), { onRefused })
+  }
+
+  const trainList = computed(() => {
+    const train = preview.value?.TrainInfo
+    const legs = train ? [{ TrainInfo: { ...train, DepartStationName: train.DepStation, ArriveStationName: train.ArrStation } }] : []
+    return setTrainItem(legs).trainList
+  })
+
+  return reactive({
+    hasSeat: !!wish,
+    application,
+    preview,
+    trainList,
+    hasFailed,
+    reasonText,
+    onReasonClick,
+    getTrainOderInfo,
+    submitModify,
+  })
+}

@@ -1,0 +1,242 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, openPage, pressBack, type Query } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { $dataManager } from '@/common/dataManager'
+import { deployment } from '@/common/deployment'
+import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { app } from '../../../../service/app'
+import { cancelOrder } from '../../../../service/subjects/orders/life'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../service/subjects/orders/record'
+import { acceptPayables } from '../../../../service/subjects/payment/payables'
+import { pointsOf, summaryOf } from '../../../../service/subjects/points/points'
+import { okFields, startService } from '../../../../service/testing'
+import { CashierPage } from './CashierPage'
+import { getWxCode } from './weChatCode'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 16, 10) })
+  service = startService()
+  service.signIn('traveller')
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+async function open(serialNo: string, query: Query = {}) {
+  const page = openPage(CashierPage, { serialNo, productType: '1', ...query })
+  await page.fire('load')
+  return Object.assign(page, { choose: (type: number) => page.checkPayWay(page.filterPayTypeList.find(({ Type }) => Type === type)!) })
+}
+const offer = (PayInfo: PayInfo, ...ways: Partial<PayWay>[]) =>
+  service.answerNext(GetOrderPayInfo.address, okFields({ PayInfo, PayTypeList: ways }))
+const shown = () => addressOf(currentPage()!)
+const order = (no: string) => orderWithNo(service.world, no)!
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const payOnPage = async (address: string) => (await app.request(address, { method: 'POST' }, { world: service.world })).json()
+const userPays = () => phone.requestPayment = async (_, address) => {
+  if ((await payOnPage(address)).message) throw new Error('refused')
+}
+
+test('the company\'s account pays once, and gets its money back with a cancellation', async () => {
+  const account = order('H20260015').booker.enterprise.index
+  const before = account.AccountBalance!
+  const page = await open('H20260015', { CreateOrder: 'true' })
+  await Promise.all([page.goToPay(), page.goToPay()])
+  expect(service.calls(GetPayInfoByPayType.address).length).toBe(1)
+  expect(shown()).toContain('paySuccess?SerialNo=H20260015&ProductType=1&CreateOrderPay=true')
+  expect([order('H20260015').state, account.AccountBalance]).toEqual(['confirmed', before - 120])
+  cancelOrder(service.world, order('H20260015'))
+  expect(account.AccountBalance).toBe(before)
+})
+
+test('a payment app: the reduction comes off, giving up frees the button, success ends the countdown', async () => {
+  const page = await open('H20260015')
+  page.choose(100)
+  expect([page.payType, page.showPayPrice]).toEqual([97, 120])
+  page.choose(2)
+  expect(page.showPayPrice).toBe(100)
+  phone.requestPayment = () => Promise.reject(new Error('given up'))
+  await page.goToPay()
+  expect(dialogs.toast?.title).toBe('支付失败')
+
+  userPays()
+  await page.goToPay()
+  await wait(600)
+  expect([totalOf(order('H20260015')), currentPage()!.route, dialogs.modals]).toEqual([100, 'pages/payment/paySuccess/paySuccess', []])
+})
+
+test('back from a payment app that says nothing, the service is asked and no outcome is guessed', async () => {
+  const page = await open('H20260015')
+  page.choose(1)
+  const comesBack = (hasPaid: boolean) => phone.requestPayment = async (_, address) => {
+    if (hasPaid) await payOnPage(address)
+    throw Object.assign(new Error('no word'), { isUnknown: true })
+  }
+  comesBack(false)
+  await page.goToPay()
+  await wait(1)
+  expect([dialogs.toast?.title, page.payType, page.timeLeft]).toEqual([expect.stringContaining('尚未收到支付结果'), 1, '4分59秒'])
+
+  comesBack(true)
+  await page.goToPay()
+  await wait(600)
+  expect([shown(), dialogs.modals]).toEqual([expect.stringContaining('hotel/detail?orderNo=H20260015'), []])
+})
+
+test('a refusal and a lost reply are told, and another way still pays', async () => {
+  const page = await open('H20260018')
+  await page.goToPay()
+  expect(dialogs.toast?.title).toContain('预算已用完')
+  page.choose(1)
+  service.failNext(GetPayInfoByPayType.address)
+  await page.goToPay()
+  expect(dialogs.toast?.title).toContain('网络异常')
+  userPays()
+  await page.goToPay()
+  expect(order('H20260018').payment?.type).toBe(1)
+})
+
+test('the traveller pays what is over the standard; points pay without earning any', async () => {
+  const shared = await open('H20260016')
+  expect([shared.showPayPrice, shared.EnterpriseAmount, shared.payType]).toEqual([88, '600.00', 1])
+
+  const member = service.signIn('pointsSaver')
+  const balance = () => summaryOf(pointsOf(service.world, member)).balancePoints
+  const before = balance()
+  const page = await open('H20260021')
+  page.choose(100)
+  expect(page.showBtn).toBe(false)
+  await page.goToPay()
+  expect([before - balance(), order('H20260021').earnedPoints]).toEqual([300, 0])
+})
+
+test('the last preselected way counts, and the amount has no noise', async () => {
+  offer({ Price: ['￥', '99.9'] }, { Type: 1, IsSelect: 1 }, { Type: 7, IsSelect: 1, CouponsAmount: 0.1 })
+  const page = await open('H20260015')
+  expect([page.payType, page.showPayPrice, page.filterPayTypeList.length]).toEqual([7, 99.8, 1])
+})
+
+test('the web pay page gets its whole address; who comes back unpaid can try again, who has paid is not told of an expiry', async () => {
+  service.signIn('finance')
+  const page = await open('H20260022')
+  for (const pays of [false, true]) {
+    await page.goToPay()
+    expect(currentPage()!.query.url).toMatch(/\?version=1&trade=/)
+    if (pays) await payOnPage(currentPage()!.query.url!)
+    navigateBack()
+    await wait(1)
+  }
+  await wait(3600)
+  expect([page.msg, dialogs.modals]).toEqual(['订单已支付，请勿重复支付', []])
+  expect(service.calls(GetPayInfoByPayType.address)[0]!.body).toMatchObject({
+    PlatId: '1002',
+    ReturnUrl: expect.stringMatching(/^https:.*#\/pages\/.*\/paySuccess\?SerialNo=H20260022&ProductType=1&CreateOrderPay=false$/),
+  })
+})
+
+test('the countdown keeps whole days, follows the clock, and ends in the dialog', async () => {
+  offer({ Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-02 10:00:02', IsChangeOrder: true })
+  const page = await open('H20260015')
+  expect([page.hints, page.timeLeft]).toEqual([['请在', '内支付'], ''])
+  await wait(1)
+  expect([page.timeLeft, dialogs.modals]).toEqual(['24时1秒', []])
+  vi.setSystemTime(Date.now() + 86_400_000)
+  await wait(1)
+  expect(dialogs.modals[0]!.content).toBe('订单在规定时间内未支付，改签申请已取消')
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await wait(1)
+  expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260015')
+})
+
+test('a deadline that passes during a payment is told after it', async () => {
+  const page = await open('H20260017')
+  page.choose(1)
+  phone.requestPayment = () => new Promise((_, reject) => setTimeout(reject, 5000))
+  void page.goToPay()
+  await wait(4)
+  expect(dialogs.modals).toEqual([])
+  await wait(2)
+  expect(dialogs.modals[0]!.content).toBe('订单在规定时间内未支付,订单已取消')
+})
+
+test.each<[Query, string, PayInfo?]>([
+  [{ productType: '5' }, '/pages/order3.0/flight/detail?orderNo=N1'],
+  [{ productType: '1' }, '/pages/order2.0/hotel/detail?orderNo=N1', { IsInternational: true }],
+  [{ productType: '1', fromOrder: '1' }, '/pages/index2.0/start'],
+  [{ productType: '7', appPay: '1' }, '/pages/order3.0/triplist'],
+  [{ productType: '7', appPay: '1', supplier: '2' }, '/pages/index2.0/start'],
+  [{ productType: '7', appPay: '1', supplier: '3' }, '/pages/test'],
+  [{ productType: '10' }, '/pages/order3.0/triplist?productType=10'],
+  [{ productType: '30' }, '/pages/invoice/detail/detail?id=N1'],
+])('back from %o leads to %s', async (query, address, info = {}) => {
+  offer(info)
+  await open('N1', query)
+  await pressBack()
+  await wait(1)
+  expect(shown()).toContain(address)
+})
+
+test('an outside party gets its customer back, but only at a web address', async () => {
+  const assign = vi.fn()
+  vi.stubGlobal('location', { assign })
+  for (const htOrderDetailUrl of ['javascript:alert(1)', 'https://shop.example/order']) {
+    changeSettings({ htOrderDetailUrl })
+    await open('H20260015')
+    await pressBack()
+    await wait(1)
+  }
+  expect(assign.mock.calls).toEqual([['https://shop.example/order']])
+})
+
+test('without pay information: the reason, a second try, or for one channel the order', async () => {
+  expect(await open('H20260004')).toMatchObject({ isShowPayInfo: false, msg: '订单审批通过后才能支付', canRetry: false })
+  service.failNext(GetOrderPayInfo.address)
+  const page = await open('H20260015')
+  expect(page.canRetry).toBe(true)
+  await page.getPayOrderInfo()
+  expect(page).toMatchObject({ isShowPayInfo: true, showPayPrice: 120 })
+
+  changeSettings({ RefId: deployment.cashierFallbackRefId })
+  await open('H20260004')
+  await wait(1)
+  expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260004')
+})
+
+test('DiDi\'s pay data names the ride; a recommended room earns the recommendation\'s points', async () => {
+  const ride = await open(btoa('C20260001').replace('Q', '%u0051'), { productType: '7', clientId: 'didi' })
+  expect([ride.showPayPrice, ride.hints.length, GetSettings().orderProductType]).toEqual([46.35, 1, 7])
+
+  const room = { HotelId: 321011, ArrivalDate: '', DepartureDate: '', RecommendRuleId: '4', ScenarioValue: '50' }
+  changeSettings({ HotelWriteOrderParmer: room as never })
+  expect((await open('H20260015', { HotelId: '321011' })).TotalBonusPointsAmount).toBe(50)
+  expect((await open('H20260015', { HotelId: '1' })).TotalBonusPointsAmount).toBe(12)
+})
+
+test('a payable that is no order is paid too: an invoice fee ends on its invoice', async () => {
+  const settle = vi.fn()
+  acceptPayables('test', ({ SerialNo }) =>
+    SerialNo === 'fee' ? { serialNo: 'fee', productType: 30, title: '快递费', amount: 12, isBusiness: true, settle } : undefined)
+  await (await open('fee', { productType: '30', CreateOrder: 'other' })).goToPay()
+  expect([settle.mock.calls.length, shown()]).toEqual([1, '/pages/invoice/detail/detail?id=fee'])
+  expect(service.calls(GetPayInfoByPayType.address)[0]!.body).not.toHaveProperty('CreateOrderPay')
+})
+
+test('inside WeChat a code counts only with the state that was sent', async () => {
+  const location = { origin: 'http://localhost', href: 'http://localhost/?code=foreign&state=STATE#/pay', replace: vi.fn() }
+  vi.stubGlobal('navigator', { userAgent: 'MicroMessenger/8.0' })
+  vi.stubGlobal('location', location)
+  await getWxCode()
+  expect(service.calls('getMemberToken')).toEqual([])
+
+  const answer = await app.request(location.replace.mock.calls[0]![0], {}, { world: service.world })
+  location.href = answer.headers.get('Location')!
+  await getWxCode()
+  expect(await $dataManager.getCacheData('_wx_gzh_')).toEqual({ code: expect.any(String), openId: 'payer' })
+  await open('H20260015')
+  expect(service.calls(GetOrderPayInfo.address)[0]!.body).toMatchObject({ PlatId: '1090', RefId: '170' })
+})

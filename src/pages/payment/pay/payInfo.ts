@@ -1,0 +1,58 @@
+import type { Query } from '@/kit/page'
+import type { PayableKey, PayInfoRequest } from '@/common/endpoints/payment/pay'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { weChatVisitor } from './weChatCode'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** An outside party's page of the order that it has sent to the cashier. */
+    htOrderDetailUrl?: string
+    /** WeChat's code for whoever has come by an outside pay link. */
+    WXCode?: string
+    orderProductType?: number
+  }
+}
+
+export function payableKey(SerialNo: string, { productType, CreateOrder = 'false', AdditionalValueAddedProductType }: Query): PayableKey {
+  return {
+    SerialNo,
+    ProductType: productType ?? 0,
+    AgentPlatId: useCommonStore().agentPlatId,
+    ...(AdditionalValueAddedProductType === '1' && { AdditionalValueAddedProductType: 1 }),
+    ...(['true', 'false'].includes(CreateOrder) && { CreateOrderPay: CreateOrder === 'true' }),
+  }
+}
+
+/** A room that the travel service has recommended earns the recommendation's points. */
+function recommendation({ productType, HotelId }: Query) {
+  const { HotelId: bookedId, RecommendRuleId, ScenarioValue } = GetSettings().HotelWriteOrderParmer ?? {}
+  const isSet = (value?: string | number) => !!value && Number(value) !== 0
+  const isThatRoom = Number(productType) === productTypeConfig.hotel && !!HotelId && HotelId === String(bookedId)
+  return isThatRoom && isSet(RecommendRuleId) && isSet(ScenarioValue) ? { RecommendRuleId, ScenarioValue } : {}
+}
+
+async function weChatIdentity() {
+  const { WXCode } = GetSettings()
+  if (WXCode) return { WXCode, PlatId: '1032', RefId: '170' }
+  return (await weChatVisitor()).openId ? { PlatId: '1090', RefId: '170' } : {}
+}
+
+export async function payInfoRequest(serialNo: string, query: Query): Promise<PayInfoRequest> {
+  return {
+    CreateOrderPay: false,
+    ...payableKey(serialNo, query),
+    Handle: 0,
+    InvoiceId: 0,
+    ScanType: Number(query.scanType) || 0,
+    ...recommendation(query),
+    ...await weChatIdentity(),
+  }
+}
+
+/** The outside party's page, if it is a web page: another scheme could run a script with the app's rights. */
+export function outPayResultUrl() {
+  const { htOrderDetailUrl = '' } = GetSettings()
+  return /^https?:\/\//i.test(htOrderDetailUrl) ? htOrderDetailUrl : ''
+}

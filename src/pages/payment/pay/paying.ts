@@ -1,0 +1,85 @@
+import { ref } from 'vue'
+import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
+import { type PaymentProvider, phone } from '@/kit/phone'
+import { withQuery } from '@/kit/query'
+import { getCurrentWebsiteUrl } from '@/common/addresses'
+import { deployment } from '@/common/deployment'
+import { GetPayInfoByPayType, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
+import { Loading, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { invoiceDetailPage, invoiceFee } from '@/mixins/payment/paidOrder'
+import { outPayResultUrl } from './payInfo'
+
+const resultPage = '/pages/payment/paySuccess/paySuccess'
+const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', 110: 'alipay', [payTypes.weChat]: 'wxpay' }
+/** The service settles these itself. */
+const accountTypes = [payTypes.company, 98, payTypes.points, 120, 204]
+
+const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => ({ SerialNo, ProductType, CreateOrderPay })
+
+/** The three ways in which money is taken: by an app, on a web page, or from an account. */
+export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) {
+  const page = usePage()
+  const { hideLoading } = loadingMixin()
+  const isInPay = ref(false)
+  const isInFront = () => currentPage() === page
+
+  async function pay(request: PayRequest) {
+    if (isInPay.value) return
+    isInPay.value = true
+    try {
+      const provider = providers[request.Type]
+      if (provider) await userPay(request, provider)
+      else if (request.Type === payTypes.lianLian) await h5UserPay(request)
+      else if (accountTypes.includes(request.Type)) await payCompany(request)
+    }
+    finally {
+      isInPay.value = false
+    }
+  }
+
+  /** The successful reply; anything else is told. */
+  async function send(request: PayRequest, withoutReply = refusalText(null)) {
+    Loading()
+    const reply = await ask(GetPayInfoByPayType, request)
+    hideLoading()
+    if (GetResultState(reply)) return reply
+    Toast(reply ? reply.Msg : withoutReply)
+  }
+
+  function finish(goOn: () => void) {
+    onPaid()
+    if (isInFront()) goOn()
+    else Toast('支付成功')
+  }
+
+  async function userPay(request: PayRequest, provider: PaymentProvider) {
+    const reply = await send(request)
+    if (!reply || !isInFront()) return
+    await phone.requestPayment(provider, reply.PayPram ?? '').then(
+      () => finish(() => redirectTo(resultPage, resultQuery(request))),
+      (error?: { isUnknown?: boolean }) => error?.isUnknown ? onUnknown() : Toast('支付失败'),
+    )
+  }
+
+  async function h5UserPay(request: PayRequest) {
+    const { RefId } = GetSettings()
+    const query = { ...resultQuery(request), RefId: RefId === deployment.dingTalkLiteRefId ? RefId : undefined }
+    const ReturnUrl = outPayResultUrl() || withQuery(`${getCurrentWebsiteUrl()}#${resultPage}`, query)
+    const reply = await send({ ...request, ReturnUrl, PlatId: '1002' })
+    if (reply && isInFront()) navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })
+  }
+
+  async function payCompany(request: PayRequest) {
+    const reply = await send(request, '没有收到结果，可能已支付，请查看订单')
+    if (!reply) return
+    finish(() => Number(request.ProductType) === invoiceFee
+      ? navigateTo(invoiceDetailPage, { id: request.SerialNo })
+      : redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 }))
+  }
+
+  return { isInPay, pay }
+}

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
+import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
+import { changeSettings } from '@/common/settings'
+import { okFields, startService } from '../../../../service/testing'
+import { cardsOf } from './cards'
+import { PaySuccessPage } from './PaySuccessPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('traveller')
+})
+
+async function open(SerialNo: string, ProductType: number) {
+  const page = openPage(PaySuccessPage, { SerialNo, ProductType: String(ProductType) })
+  await page.fire('load')
+  return page
+}
+
+test.each([
+  ['H20260001', 1, /^江畔花园酒店\|03-19 至 03-21\|高级大床房$/],
+  ['F20260001', 5, /^\S+ → [^(]+\|/],
+  ['F20260002', 5, /\(去程\).*\(返程\)/],
+  ['F20260003', 5, /^\S+ - \S+\|\S+ - \S+\|04-01 07:50 至 04-01 16:55\|经济舱$/],
+  ['T20260003', 6, /\(第1程\).*\(第2程\)/],
+  ['W20260001', 10, /收货地址：浦东/],
+])('%s shows what was paid', async (no, productType, text) => {
+  const { cards } = await open(no, productType)
+  expect(cards.flat().flatMap(({ headings, lines }) => [...headings, ...lines]).join('|')).toMatch(text)
+})
+
+test.each([['16 23:50', '23:50'], ['17 01:20', '03-17 01:20']])('an arrival on the %s reads %s', (arrival, text) => {
+  const TrainInfo = { DepStation: '上海', ArrStation: '南京', TrainNo: 'G2', DepDate: '2026-03-16 23:10', ArrDate: `2026-03-${arrival}` }
+  expect(cardsOf(6, { TrainInfo })[0]![0]!.lines[0]).toBe(`03-16 23:10 至 ${text}`)
+})
+
+test.each<[number, PaidOrder, string]>([
+  [1, { IsInternational: true, OrderInfo: { ChangeOrderNo: 'C1' } }, '/pages/order2.0/hotel/detail?orderNo=N1'],
+  [5, { OrderInfo: { ChangeOrderNo: 'C1' } }, '/pages/order3.0/flight/detail?orderNo=C1'],
+  [7, {}, '/pages/product3.0/car/index/index?orderNo=N1&isList=1'],
+  [30, {}, '/pages/invoice/detail/detail?id=N1'],
+])('the first back from product %i opens its order', async (productType, reply, address) => {
+  service.answerNext(GetOrderInfoAfterPayment.address, okFields(reply))
+  await open('N1', productType)
+  await pressBack()
+  expect(addressOf(currentPage()!)).toBe(address)
+})
+
+test('points show only where the enterprise has them', async () => {
+  expect((await open('H20260005', 1)).points).toBe(0)
+  changeSettings({ isOpenBonusPoints: 1 })
+  expect((await open('H20260005', 1)).points).toBe(120)
+})

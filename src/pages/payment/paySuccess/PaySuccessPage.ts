@@ -1,0 +1,70 @@
+import { computed, reactive } from 'vue'
+import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import { getIndexPageUrl } from '@/common/app'
+import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { openingMixin } from '@/mixins/common/pageRequests'
+import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
+import { cardsOf } from './cards'
+
+const { hotel, flight, train, car, takeout } = productTypeConfig
+
+const afterArrival = '将在您抵达目的地后3-5个工作日内生效'
+const afterPayment = '将在您支付成功后3-5个工作日内生效'
+const pointsNotes: Record<number, string> = {
+  [hotel]: '将在您离店后3-5工作日内生效',
+  [flight]: afterArrival,
+  [train]: afterArrival,
+  [car]: afterPayment,
+  [takeout]: afterPayment,
+}
+
+/** Takes the cashier's place once the money is taken. */
+export function PaySuccessPage() {
+  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational } = usePage().query
+  const productType = Number(ProductType)
+  let isBack = !!SerialNo
+
+  const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
+  const { content: paid } = openingMixin(async () => SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
+
+  const ChangeOrderNo = computed(() => ([flight, train].includes(productType) && paid.value?.OrderInfo?.ChangeOrderNo) || '')
+  const showsPoints = GetSettings().isOpenBonusPoints === 1 && !isEdition('pellix')
+
+  function goHome() {
+    isBack = false
+    if (isEdition('pellix')) navigateTo('/pages/product2.0/lineIndex', { 'productType': train, 'from-private-recommend': 1 })
+    else reLaunch(getIndexPageUrl())
+  }
+
+  function checkOrder() {
+    isBack = false
+    const isAbroad = paid.value ? paid.value.IsInternational : ['1', 'true'].includes(isInternational ?? '')
+    if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
+    if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })
+    else if (productType === takeout) navigateTo(tripListPage, { productType })
+    else if (productType === invoiceFee) navigateTo(invoiceDetailPage, { id: SerialNo })
+  }
+
+  onBackPress(() => {
+    if (!isBack) return false
+    checkOrder()
+    return true
+  })
+
+  return reactive({
+    SerialNo,
+    productType,
+    ChangeOrderNo,
+    tip: computed(() => paid.value?.Tips),
+    isBusiness: computed(() => paid.value?.IsTravelBusinessOrder === 1),
+    cards: computed(() => cardsOf(productType, paid.value?.ProductInfo)),
+    points: computed(() => (showsPoints && paid.value?.TotalBonusPointsAmount) || 0),
+    pointsNote: pointsNotes[productType],
+    goHome,
+    checkOrder,
+  })
+}

@@ -1,0 +1,48 @@
+import { reactive, toRefs } from 'vue'
+import { usePage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { $permissionManager } from '@/common/utils/permission'
+import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
+import { loginFormMixin } from '@/mixins/train/rail/loginForm'
+import { rememberedPassword } from '@/mixins/train/rail/password'
+import { railSignInMixin } from '@/mixins/train/rail/signIn'
+
+/** Both pages may lead to an order form, which begins without finance choices. */
+function beforeOrderForm() {
+  const { ispoint, bookType } = usePage().query
+  financeCostBelongMixin({ productType: productTypeConfig.train, bookDepartmentId: () => undefined })
+  return { ispoint: Number(ispoint) || 0, bookType: Number(bookType) || 0 }
+}
+
+export function Login12306Page() {
+  const { frompage = '' } = usePage().query
+  const booking = beforeOrderForm()
+  return loginFormMixin(() => ({ step: 'page', source: frompage, ...booking }))
+}
+
+export function ValidLogin12306Page() {
+  const { source = '', OrderSerialNo = '0' } = usePage().query
+  const booking = beforeOrderForm()
+  const { signIn } = railSignInMixin()
+  const state = reactive({ phoneNumber: '', validCode: '' })
+
+  async function sendSms() {
+    if (!await $permissionManager.requestApplicationPermission('sendSMS')) return
+    await phone.openAddress(`sms:12306${phone.system === 'iOS' ? '&' : '?'}body=666`).catch(() => Toast('无法打开短信，请手动发送666至12306'))
+  }
+
+  async function verify() {
+    const { validCode: CaptchaCode, phoneNumber: CaptchaPhone } = state
+    const objection = objectionToCode(CaptchaCode) ?? objectionToPhone(CaptchaPhone)
+    if (objection) return Toast(objection)
+    const { accountName: AccountName = '', account12306: AccountNo = '' } = GetSettings()
+    const AccountPwd = await rememberedPassword(AccountNo)
+    await signIn({ AccountName, AccountNo, AccountPwd, CaptchaCode, CaptchaPhone, OrderSerialNo }, { step: 'sms', source, ...booking })
+  }
+
+  return reactive({ ...toRefs(state), sendSms, verify })
+}

@@ -1,0 +1,109 @@
+import { reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { $dataManager } from '@/common/dataManager'
+import { GetCheckFlightStandard, GetSegmentsInfos, type TripInfo } from '@/common/endpoints/flight/cabins'
+import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
+import { Confirm } from '@/common/feedback'
+import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { globalData } from '@/common/globalData'
+import { refusalText } from '@/common/refusals'
+import { ask, askForMember, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
+import { cabinListMixin } from '@/mixins/flight/cabinList'
+import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
+import { chosenFieldOf } from '@/mixins/flight/handOver'
+
+export function FlightDetail3Page() {
+  const page = usePage()
+  const timers = pageTimers()
+  const state = shallowReactive({
+    title: '',
+    lineType: 0,
+    isTransfer: false,
+    travelSegments: undefined as ShownDirect | undefined,
+    transferSegments: undefined as ShownConnecting | undefined,
+    /** Why the flight cannot be shown. */
+    failure: '',
+    /** The list has handed over no flight. */
+    isMissing: false,
+  })
+  const cabins = cabinListMixin({
+    lineType: () => state.lineType,
+    isTransfer: () => state.isTransfer,
+    travelSegments: () => state.isTransfer ? state.transferSegments : state.travelSegments,
+  })
+  let latest = 0
+
+  onLoad((query) => {
+    Object.assign(state, { lineType: Number(query.lineType) || 0, isTransfer: Number(query.isTransfer) === 1 })
+    const { flightSeatListParams } = GetSettings()
+    state.isMissing = !flightSeatListParams
+    if (!flightSeatListParams) return
+    if (!state.isTransfer) state.travelSegments = formatFlightSegments({ ...globalData.flightItemDetail })
+    void ask(GetCheckFlightStandard, flightSeatListParams)
+    return Promise.all([getSegments(), cabins.fetchData()])
+  })
+
+  onShow(async () => {
+    const isCabinGone = globalData.reloadSeatList
+    globalData.reloadSeatList = false
+    // The order form has moved to another day or cabin.
+    const hasChanged = $dataManager.getOnceMemoryData('updateFlightDetailPage')
+    if (hasChanged) timers.after(300, cabins.fetchData)
+    await Promise.all([isCabinGone && cabins.fetchData(), hasChanged && getSegments()])
+  })
+
+  async function getSegments() {
+    const load = ++latest
+    state.failure = ''
+    const reply = await ask(GetSegmentsInfos, GetSettings().flightSeatListParams ?? {})
+    if (load !== latest) return
+    if (!reply || !GetResultState(reply)) {
+      state.failure = reply?.Msg || refusalText(null)!
+      if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+      return
+    }
+    const trip = reply.Result
+    if (state.isTransfer) state.transferSegments = formatFlightSegments(trip, true)
+    else state.travelSegments = formatFlightSegments(trip)
+    state.title = `${trip.DepartCityName}-${trip.ArriveCityName}`
+    await preloadTravellers(trip)
+  }
+
+  /** For the order form. The service takes the two cities the other way round. */
+  async function preloadTravellers({ DepartCityName, ArriveCityName }: TripInfo) {
+    const direct = state.travelSegments
+    const { ProcessInstanceId = '', flightSeatListParams } = GetSettings()
+    const reply = await askForMember(GetLastFlightOrderCustomer, {
+      ExternalId: ProcessInstanceId,
+      IsInternational: false,
+      DstCity: DepartCityName,
+      OrgCity: ArriveCityName,
+      TravelDate: direct?.DepartDate ?? flightSeatListParams?.DepartDate,
+    })
+    if (!GetResultState(reply)) return
+    changeSettings((settings) => {
+      const field = chosenFieldOf(state.lineType)
+      // Once the user has gone on, the record holds the dates of what he took.
+      if (direct && currentPage() === page) settings[field] = { ...settings[field], ...pick(direct, ['DepartDate', 'ArriveDate']) }
+      settings.FlightLastBookPersonsFlight = reply!.LastOrderCustomers ?? []
+    })
+  }
+
+  async function addOftenUsed() {
+    const trip = state.travelSegments
+    const flight = trip?.FlightList[0]
+    if (!trip || !flight) return
+    const from = { id: flight.DepartCityId, name: trip.DepartCityName }
+    await addFrequentlyUsed(oftenUsedEntry(flight, from, { id: flight.ArriveCityId, name: trip.ArriveCityName }))
+    state.travelSegments = { ...trip, IsCommonlyUsed: 1 }
+    $dataManager.setMemoryData('updateFlightListItemIsCommonlyUsed', { ...flight, IsCommonlyUsed: 1 })
+  }
+
+  const retry = () => Promise.all([state.failure && getSegments(), cabins.failure && cabins.fetchData()])
+
+  return reactive({ ...toRefs(state), cabins, retry, addOftenUsed })
+}

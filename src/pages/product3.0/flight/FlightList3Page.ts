@@ -1,0 +1,121 @@
+import { computed, reactive } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import type { TripFlight } from '@/common/endpoints/flight/segments'
+import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { initSegmentsInfo } from '@/components/flight/segments/format'
+import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import { oftenUsedEntry, outboundOf, paramsOfFlight, paramsOfTransfer } from '@/mixins/flight/chosenFlight'
+import type { FlightRow, TransferRow } from '@/mixins/flight/rows'
+import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
+import { titleRouteMixin } from '@/mixins/search/titleRoute'
+import { flightList3Mixin } from './flightList3'
+
+const cityPicker = '/pages/product3.0/flight/index/cityAirport'
+const detailPage = '/pages/product3.0/flight/detail'
+
+export function FlightList3Page(openCalendar: () => void = () => {}) {
+  const lineType = (): number => strip.currentLineType.value
+  const list = flightList3Mixin(lineType)
+  const { requestParam } = list
+  const strip = DateStripMixin({
+    productType: productTypeConfig.flight,
+    setDate: day => (requestParam.DepartDate = day),
+    search: () => void list.getFlightlist(),
+  })
+  const calendar = flightCalendarMixin({
+    open: openCalendar,
+    lineType,
+    departDate: () => requestParam.DepartDate,
+    dayChosen: () => strip.initDateList(true),
+  })
+  const { titleSearch } = calendar
+
+  onLoad((query) => {
+    strip.currentLineType.value = Number(query.lineType) || 0
+    const { depAddressData = {}, arrAddressData = {} } = GetSettings()
+    Object.assign(titleSearch, { depAddressData, arrAddressData })
+    // After a reload the saved day may have passed.
+    calendar.checkDate()
+    strip.initDateList(false)
+    list.loadParam()
+    return list.init()
+  })
+
+  // ---- the search form behind the title
+
+  const titleRoute = titleRouteMixin(
+    titleSearch,
+    side => navigateTo(cityPicker, { type: side + 1, isInternational: 0, cache: 0, internationalFlag: 1 }),
+    picked => [picked.depAddressData, picked.arrAddressData],
+  )
+
+  function handleTitleSearchChange(isOpen: boolean) {
+    if (lineType() !== 0) return
+    titleSearch.open = isOpen
+    if (isOpen) Object.assign(titleSearch, { depDate: strip.currentDateObj.value.date, depWeek: strip.currentDateObj.value.week })
+  }
+
+  function handleTitleSearchConfirm() {
+    const { depAddressData, arrAddressData, depDate: fulldate, depWeek: week } = titleSearch
+    changeSettings({ depAddressData, arrAddressData, DepartDateFlightJson: { fulldate, week } })
+    list.loadParam()
+    strip.initDateList(false)
+    return list.getFlightlist()
+  }
+
+  // ---- rows
+
+  const searched = () => ({ ...list.flightListInfo.value, ...strip.currentDateObj.value })
+
+  function jumpDetail(row: FlightRow) {
+    if (lineType() === 1) changeSettings({ goflightInfo: outboundOf(row, searched()) })
+    changeSettings({ flightSeatListParams: paramsOfFlight(row, searched()) })
+    globalData.flightItemDetail = row
+    navigateTo(detailPage, { lineType: lineType() })
+  }
+
+  function jumpTransferDetail(row: TransferRow) {
+    changeSettings({ flightSeatListParams: paramsOfTransfer(row, searched()) })
+    navigateTo(detailPage, { isTransfer: 1 })
+  }
+
+  function markOftenUsed({ FlightNo }: TripFlight) {
+    list.flightList2.value = list.flightList2.value.map(row => row.FlightNo === FlightNo ? { ...row, IsCommonlyUsed: 1 } : row)
+  }
+
+  async function handleOftenUseClick(row: FlightRow) {
+    const { departCity, arriveCity } = searched()
+    const from = { id: requestParam.DepartCityId, name: departCity }
+    await addFrequentlyUsed(oftenUsedEntry(row, from, { id: requestParam.ArriveCityId, name: arriveCity }))
+    markOftenUsed(row)
+  }
+
+  onShow(() => {
+    const added = $dataManager.getOnceMemoryData<TripFlight>('updateFlightListItemIsCommonlyUsed')
+    if (added) markOftenUsed(added)
+  })
+
+  /** On the way back: the flight out, as its card reads it. */
+  const outbound = computed(() => {
+    const flight = list.goInfo.value
+    const LastTime = flight?.LastTime?.replace('h', '时').replace('m', '分')
+    return flight && initSegmentsInfo({ ...flight, LastTime, OrgCity: flight.DepartCity, DstCity: flight.ArriveCity })
+  })
+
+  return reactive({
+    ...list,
+    ...strip,
+    ...calendar,
+    ...titleRoute,
+    outbound,
+    handleTitleSearchChange,
+    handleTitleSearchConfirm,
+    jumpDetail,
+    jumpTransferDetail,
+    handleOftenUseClick,
+  })
+}

@@ -1,0 +1,108 @@
+import { computed, ref } from 'vue'
+import { $dataManager } from '@/common/dataManager'
+import { useSearchStore } from '@/common/store/search'
+import type { Condition } from '@/mixins/flight/conditions'
+import { flightFilterMixin } from '@/mixins/flight/flightFilter'
+import { type FlightRequest, flightSearchMixin, newFlightRequest } from '@/mixins/flight/flightSearch'
+import { foldShareFlightList } from '@/mixins/flight/rows'
+import { prefetched } from '@/mixins/search/prefetched'
+
+const highQualityChip = { Id: -1, Type: 'commonlyUsed', Name: '优质航班' } as const
+const bigPlaneChip = { Id: 0, Type: 'PlaneSize', Name: '大机型' } as const
+export type Chip = Condition | typeof highQualityChip | typeof bigPlaneChip
+
+const newRequest = (): FlightRequest => ({ ...newFlightRequest(), FilterTransferCityIds: [], IsRecommendForHighQuality: 0 })
+
+/** A missing field counts as its initial value. */
+function isSameSearch(one: object, other: object) {
+  const initial = Object.entries({ ...newRequest(), IsNeedSearchTransfer: false })
+  const valuesOf = (params: object) => initial.map(([field, value]) => String((params as Record<string, unknown>)[field] ?? value))
+  return valuesOf(one).join('|') === valuesOf(other).join('|')
+}
+
+/** The newest list's search: through the store, where the search form may have begun it, and with its quick filters. */
+export function flightList3Mixin(lineType: () => number) {
+  const store = useSearchStore()
+  let requestId = 0
+  const withTransfers = () => ({ IsNeedSearchTransfer: lineType() === 0 })
+
+  function send(request: FlightRequest) {
+    const params = { ...request, ...withTransfers(), RequestId: ++requestId }
+    // The order form searches other days with it.
+    void $dataManager.setCacheData('fetchFlightListParams', params)
+    store.SET_SEARCH_PARAMS({ module: 'flightList', params })
+    return store.fetchData('flightList')
+  }
+
+  const search = flightSearchMixin({ lineType, request: newRequest(), send, fold: foldShareFlightList, arrow: ' - ' })
+  const filter = flightFilterMixin(search)
+  const { requestParam, isBigModel, getFlightlist } = search
+
+  function init() {
+    const isThisSearch = (held: object) => isSameSearch(held, { ...requestParam, ...withTransfers() })
+    return getFlightlist(lineType() === 2 ? undefined : prefetched('flightList', isThisSearch))
+  }
+
+  const isCommonlyUsed = computed(() => !!requestParam.IsRecommendForHighQuality)
+  /** The view of big planes gets its chip with the next confirmation. */
+  const hasBigPlaneChip = ref(false)
+
+  function setBigModelList() {
+    search.setBigModelList()
+    hasBigPlaneChip.value = false
+  }
+
+  function toggleHighQuality() {
+    requestParam.IsRecommendForHighQuality = Number(!isCommonlyUsed.value)
+    return getFlightlist()
+  }
+
+  function confirming<Value>(confirm: (value: Value) => Promise<void> | undefined) {
+    return (value: Value) => {
+      const searching = confirm(value)
+      if (searching) hasBigPlaneChip.value = isBigModel.value
+      return searching
+    }
+  }
+  const confirmFilter = confirming(filter.confirmFilter)
+
+  function handleFilter({ type, value }: { type: number, value: unknown }) {
+    switch (type) {
+      case 1: return search.onSortClick(Number(value) < 2 ? 1 : 2)
+      case 2: return value === 'bigFlight' ? setBigModelList() : confirming(filter.toggleTime)(Number(value))
+      case 3: return toggleHighQuality()
+      case 4: return filter.toggleDirectOnly()
+    }
+  }
+
+  function handleDeleteConditionItem(chip: Chip) {
+    if (chip.Type === 'commonlyUsed') return toggleHighQuality()
+    return chip.Type === 'PlaneSize' ? setBigModelList() : filter.deleteCondition(chip)
+  }
+
+  function handleClearCondition() {
+    isBigModel.value = false
+    requestParam.IsRecommendForHighQuality = 0
+    return confirmFilter([])
+  }
+
+  return {
+    ...search,
+    ...filter,
+    filterSelected: computed((): Chip[] =>
+      [...isCommonlyUsed.value ? [highQualityChip] : [], ...hasBigPlaneChip.value ? [bigPlaneChip] : [], ...filter.conditions.value]),
+    /** The quick filters that are on. */
+    selectValues: computed(() => [
+      isBigModel.value && { type: 1, value: 'bigFlight' },
+      ...requestParam.FlightDepartTimeList.filter(id => id !== 1).map(value => ({ type: 2, value })),
+      isCommonlyUsed.value && { type: 3 },
+      filter.onlyDirectFlight.value && { type: 4 },
+    ].filter(mark => !!mark)),
+    init,
+    setBigModelList,
+    confirmFilter,
+    handleFilter,
+    handleDeleteConditionItem,
+    handleClearCondition,
+  }
+}

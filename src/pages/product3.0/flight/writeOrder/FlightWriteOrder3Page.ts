@@ -1,0 +1,94 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, onShow } from '@/kit/page'
+import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
+import { type OftenUsedFlight, readOftenUsed, requestLastTravellers } from '@/mixins/flight/order/oftenUsed'
+import { flightPriceMixin } from '@/mixins/flight/order/price'
+import { flightStandardMixin } from '@/mixins/flight/order/standard'
+import { flightSubmissionMixin } from '@/mixins/flight/order/submission'
+import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
+import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
+import { subPage } from '@/mixins/orderForm/booking'
+import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
+
+export function FlightWriteOrder3Page() {
+  const steps: FlightFormSteps = {
+    getTotalPrice: () => price.getTotalPrice(),
+    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+  }
+  const kit = orderFormKit({
+    productType: productTypeConfig.flight,
+    reprice: steps.getTotalPrice,
+    validataStandard: steps.validataStandard,
+    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
+  })
+  const order = flightOrderMixin(kit)
+  const price = flightPriceMixin(kit, order, steps)
+  const travellers = flightTravellersMixin(kit, order, steps)
+  const standard = flightStandardMixin(kit, order, steps)
+  const submitInfo = submitInfoMixin(kit, order, steps)
+  const submission = flightSubmissionMixin(kit, order)
+
+  const state = reactive({
+    /** Opened without a chosen cabin. */
+    hasNoFlight: false,
+    isShowExpenseDetail: false,
+    isShowLuggageRefund: false,
+    isShowFlightInfo: false,
+    isChangingCabin: false,
+    ensureTravelConfirm: { open: false, text: '' },
+  })
+  let often: OftenUsedFlight | undefined
+
+  onLoad(async () => {
+    if (order.isOftenUsed) often = await readOftenUsed()
+    state.hasNoFlight = order.isOftenUsed ? !often : order.legs.some(({ seat }) => !seat.PolicyId)
+    if (state.hasNoFlight) return
+    travellers.setLastOrderCustomers(often ? await requestLastTravellers(kit, often) : GetSettings().FlightLastBookPersonsFlight)
+    if (kit.isOpen()) await load()
+  })
+
+  async function load() {
+    await submitInfo.getSubmitInfo(often)
+    const guarantee = order.OtherServiceInfoList.find(({ FlightProductType }) => FlightProductType === travelGuarantee)
+    if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
+  }
+
+  onShow(() => {
+    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
+    kit.selectContentType = subPage.none
+    price.getTotalPrice()
+    if (!kit.isTravelBussiness || !hasChanged) return
+    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    kit.passengerChangeValidate()
+  })
+
+  function openChangeCabinPopup() {
+    if (kit.isLoaded) state.isChangingCabin = true
+  }
+
+  function showPriceDetail() {
+    if (kit.totalPrice > 0 || kit.deductionPoint > 0) state.isShowExpenseDetail = !state.isShowExpenseDetail
+  }
+
+  const lostRules = computed(() => order.legs.filter(({ hasLostRules }) => hasLostRules))
+
+  return reactive({
+    ...toRefs(order),
+    ...toRefs(price),
+    ...toRefs(submitInfo),
+    ...toRefs(submission),
+    ...toRefs(state),
+    ...travellers,
+    kit,
+    pageTitle: computed(() => state.hasNoFlight ? '' : (order.headerDetail.back ?? order.headerDetail.depart).title),
+    showAddService: computed(() => kit.isCanUseCoupon || (kit.isNeedPoint && !kit.ispellix) || kit.totalPoint > 0),
+    retryRules: computed(() => lostRules.value.length ? () => lostRules.value.forEach(submitInfo.getRefundRule) : undefined),
+    load,
+    openChangeCabinPopup,
+    showPriceDetail,
+  })
+}
+export type FlightForm = ReturnType<typeof FlightWriteOrder3Page>

@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage, pages, pressBack, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import type { HotelRow } from '@/common/hotel/types'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { ok, startService } from '../../../../../service/testing'
+import { HotelDetail3Page } from './HotelDetail3Page'
+
+let service: ReturnType<typeof startService>
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T09:00:00') })
+  service = startService({ now: '2026-05-11 09:00' })
+  service.signIn('traveller')
+  changeHotelSearch({ CityId: '5_52', CityName: '北京', Date: ['2026-05-12', '2026-05-14'] })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(query: Query = {}) {
+  const page = openPage(HotelDetail3Page, { Hid: '321001', ...query })
+  await page.fire('load')
+  return page
+}
+
+test('shows the hotel, and leaves its city and the last guests for the order form', async () => {
+  const page = await open({ standardAmount: '600' })
+  expect(page).toMatchObject({ detailData: { HotelName: '江畔花园酒店' }, ShowMap: true, toolbarValue: '外观', suppliersToBind: [2, 10] })
+  expect(GetSettings()).toMatchObject({
+    isHotelDetailBack: true,
+    HotelSearchData: { CityId: '5_321', CityName: '上海', personRooms: [{ NumberOfAdults: 1 }] },
+    HotelLastBookPersons: expect.any(Array),
+  })
+  expect(service.calls('GetRoomList')[0]!.body).toMatchObject({ ArrivalDate: '2026-05-12', StandardAmount: 600, SearchTrack: null })
+  expect((await open({ Hid: '321010' })).ShowMap).toBe(false)
+})
+
+test('a hotel abroad leaves the domestic search its city', async () => {
+  service.answerNext('GetHotelDetail', ok({ HotelId: 1, HotelName: '银座', IsInternational: true, City: { Id: 9, Name: '东京' } }))
+  await open()
+  expect([getHotelSearch().CityName, getHotelSearch(true).CityId, GetSettings().isInternationalHotel]).toEqual(['北京', '5_9', true])
+})
+
+test.each([[321001, true], [321002, false]])('the row of hotel %i is used: %s', async (HotelId, isUsed) => {
+  const row = { HotelId, HotelName: '列表里的', ImageSrc: 'row.svg', DistanceText: '距您1公里', RecommendRuleId: 'r' } as HotelRow
+  globalData.hotelListToDetailInfo = row
+  useIndexHotelStore().setHotelDetailInfo(row)
+  const page = openPage(HotelDetail3Page, { Hid: '321001' })
+  expect([page.detailData.HotelName, page.imageList[0]?.Src, page.listed.DistanceText].map(Boolean)).toEqual([isUsed, isUsed, isUsed])
+  await page.fire('load')
+  expect('RecommendRuleId' in service.calls('GetRoomList')[0]!.body).toBe(isUsed)
+})
+
+test.each([
+  ['abc', '酒店ID无效，请重新选择', '知道了'],
+  ['321999', '酒店不存在或已下线', '返回列表'],
+])('the id %s leads back after a dialog', async (Hid, content, confirmText) => {
+  const loading = open({ Hid })
+  const opened = currentPage()
+  await vi.waitFor(() => expect(dialogs.modals).toMatchObject([{ content, confirmText }]))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await loading
+  expect(pages).not.toContain(opened)
+})
+
+test('a hotel that did not come can be asked for again; without pictures it shows its main one', async () => {
+  service.failNext('GetHotelDetail')
+  service.failNext('GetHotelImgList')
+  const page = await open()
+  expect([page.hasFailed, page.imageList, dialogs.modals]).toEqual([true, [], []])
+  service.failNext('GetHotelImgList')
+  await page.loadHotel()
+  expect([page.hasFailed, page.imageList]).toEqual([false, [{ Src: '/images/hotels/321001.svg' }]])
+})
+
+test('the rooms follow what the order form has changed, once', async () => {
+  const page = await open()
+  changeHotelSearch({ Date: ['2026-05-20', '2026-05-21'], personRooms: [{ NumberOfAdults: 2 }] })
+  globalData.reloadRoomList = true
+  await page.fire('show')
+  await page.fire('show')
+  expect(service.calls('GetRoomList').slice(1)).toMatchObject([
+    { body: { ArrivalDate: '2026-05-20', CheckInRoomList: [{ NumberOfAdults: 2, RoomIndex: 1 }] } },
+  ])
+})
+
+test('the pictures are pulled down, swiped and put back', async () => {
+  const page = await open()
+  page.dragPanel(50)
+  await page.fire('scroll', 160)
+  page.dragPanel(200)
+  expect(page.showHead).toBe(false)
+  await page.fire('scroll', 159)
+  page.dragPanel(51)
+  for (const [dx, dy] of [[40, 0], [-39, 0], [-40, -40]] as const) page.dragPictures(dx, dy)
+  expect([page.showHead, page.currentImgIndex]).toEqual([true, 1])
+  page.onToolTypeChange('大堂')
+  expect([page.imageList[page.currentImgIndex]!.Src, page.toolbarValue]).toEqual(['/images/hotels/321001/lobby-1.svg', '大堂'])
+  page.dragPictures(0, -41)
+  expect(page.showHead).toBe(false)
+})
+
+test('who may bind what', async () => {
+  service.answerNext('GetEnterpriseConfigs', ok({ IsValid: true }))
+  const page = await open()
+  expect(page.suppliersToBind).toEqual([2])
+  useCommonStore().setQuvexUserInfo({ QuvexTraceId: 'trace' })
+  expect(page.suppliersToBind).toBeUndefined()
+  useCommonStore().resetQuvexUserInfo()
+  changeSettings({ RefId: '158' })
+  expect((await open()).suppliersToBind).toBeUndefined()
+})
+
+test('the ways on: reviews with the lowest price, and the list after a payment', async () => {
+  const page = await open({ frompage: 'paysuccess' })
+  page.handleRemark()
+  expect(currentPage()!.query).toEqual({ Hid: '321001', lowestPrice: `${page.rooms.roomList[0]!.showPrice}`, ReviewScoreDesc: '超棒' })
+  await pressBack()
+  page.back()
+  expect(addressOf(currentPage()!)).toBe('/pages/product3.0/hotel/list/list?frompage=paysuccess')
+})

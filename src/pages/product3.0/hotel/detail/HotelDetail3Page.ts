@@ -1,0 +1,116 @@
+import { reactive, ref } from 'vue'
+import { navigateBack, navigateTo, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { openCustomerService } from '@/common/customerService'
+import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
+import { globalData } from '@/common/globalData'
+import { getHotelSearch } from '@/common/hotel/search'
+import { sethotelConditions } from '@/common/hotel/searchTrack'
+import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { productTypeConfig } from '@/common/products'
+import { askForMember, GetResultState } from '@/common/request'
+import { $Sensors } from '@/common/sensors'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { hotelInfoMixin, supplierOfferMixin } from '@/mixins/hotel/hotelInfo'
+import { hotelListPage } from '@/mixins/hotel/nearbyHotels'
+import { pictureHeaderMixin } from '@/mixins/hotel/pictureHeader'
+import { hotelDetail3Mixin, untilRoomsRest } from '@/mixins/hotel/roomList'
+
+/** ms: what the first screen does not need waits for the rooms, but no longer than this. */
+const longestWait = 500
+
+/** One hotel with its rooms, from which a rate is booked. */
+export function HotelDetail3Page() {
+  const { frompage, standardAmount } = usePage().query
+  const StandardAmount = Number(standardAmount) || 0
+  const [Lat = null, Lon = null] = globalData.HotelTempLocation ?? []
+  const SearchTrack = sethotelConditions()
+
+  const hotel = hotelInfoMixin()
+  const { HotelId, detailData } = hotel
+  const header = pictureHeaderMixin(() => hotel.imageList.value)
+  const offer = supplierOfferMixin(HotelId)
+  const rooms = hotelDetail3Mixin({
+    hotel: () => ({ ...detailData.value, HotelId }),
+    StandardAmount: () => StandardAmount,
+    origin: () => ({ Lat, Lon, SearchTrack }),
+  })
+  /** While the hotel's pictures are viewed: the first one, or an empty text. */
+  const currentHotelImgSrc = ref<string>()
+
+  const timers = pageTimers()
+  /** Never ends for a page that was left. */
+  const pause = (ms: number) => new Promise<void>(resolve => timers.after(ms, resolve))
+
+  onLoad(() => {
+    rooms.initOnLoad()
+    if (!hotel.isValid) return hotel.refuseId()
+    // What an earlier form has left was meant for another page.
+    globalData.reloadRoomList = false
+    useCommonStore().resetNvPopupShowNum()
+    const listed = rooms.getList()
+    // What stands above the rooms comes with them, so that no button moves under the finger.
+    return Promise.all([listed, hotel.getHotelDetail(), offer.initBindInfo(), loadRest(listed)])
+  })
+
+  async function loadRest(listed: Promise<void>) {
+    await Promise.race([listed.then(() => pause(untilRoomsRest)), pause(longestWait)])
+    await Promise.all([hotel.getHotelImgList(), offer.getBindCtripCouponConfig(), prepareBooking()])
+  }
+
+  onShow(() => {
+    if (!globalData.reloadRoomList || !hotel.isValid) return
+    globalData.reloadRoomList = false
+    rooms.initOnLoad()
+    return Promise.all([rooms.getList(), offer.initBindInfo()])
+  })
+
+  /** What the order form will want to know. */
+  async function prepareBooking() {
+    const { CustomerDepartmentList, isPrivilegeStaffs, ProcessInstanceId: ExternalId = '' } = GetSettings()
+    if (!CustomerDepartmentList?.length) void refreshCustomerBaseInfo()
+    if (!isPrivilegeStaffs) void checkPrivilegeStaff()
+    loginInit()
+    const { fullStart: ArrivalDate, fullEnd: DepartureDate } = rooms.hotelShowDate
+    const { CityName } = getHotelSearch()
+    const reply = await askForMember(GetHotelLastOrderCustomerInfo, { HotelId, ArrivalDate, DepartureDate, ExternalId, CityName })
+    if (GetResultState(reply)) changeSettings({ HotelLastBookPersons: reply!.Data?.LastOrderCustomers ?? [] })
+  }
+
+  function checkPhoto(Src = '') {
+    $Sensors.clickTrack('hotel_detail_hotel_pic_click', '酒店_详情页_查看图片')
+    if (hotel.imageList.value.length) currentHotelImgSrc.value = Src
+  }
+
+  function handleRemark() {
+    const prices = rooms.roomList.map(({ showPrice }) => showPrice)
+    const lowestPrice = (prices.length && Math.min(...prices)) || ''
+    navigateTo('/pages/product2.0/hotel/remark/index', { Hid: HotelId, lowestPrice, ReviewScoreDesc: detailData.value.ReviewScoreDesc })
+  }
+
+  const handleJumpOnlineService = () => openCustomerService({
+    productType: productTypeConfig.hotel,
+    hotelInfo: {
+      PriceGuaranteeFlag: hotel.listed.PriceGuaranteeFlag,
+      hotelName: detailData.value.HotelName,
+      cityName: detailData.value.City?.Name ?? '',
+      standardAmount: GetSettings().isPrivilegeStaffs ? '统一代订人不受差标限制' : StandardAmount,
+    },
+  })
+
+  return reactive({
+    ...hotel,
+    ...header,
+    ...offer,
+    rooms,
+    currentHotelImgSrc,
+    checkPhoto,
+    handleRemark,
+    handleJumpOnlineService,
+    toMap: () => navigateTo('/pages/hotel/detail/addressDetail', { HotelId }),
+    back: () => frompage === 'paysuccess' ? redirectTo(hotelListPage, { frompage }) : navigateBack(),
+  })
+}
+
+export type HotelDetail = ReturnType<typeof HotelDetail3Page>

@@ -1,0 +1,469 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
+import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import {
+  GetAvailHotelBooking,
+  GetBookingPageInfos,
+  SubmitHotelOrder,
+  ValidateTravelStandard,
+} from '@/common/endpoints/hotel/booking'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { globalData } from '@/common/globalData'
+import { handOverRate, handOverStay } from '@/common/hotel/orderHandOver'
+import type { Rate } from '@/common/hotel/rooms'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { payer } from '@/mixins/orderForm/overStandard'
+import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
+import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
+import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
+import { rateInfoOf, roomFactsOf } from '../../../../../service/subjects/hotels/roomViews'
+import type { Member } from '../../../../../service/subjects/members/members'
+import type { PersonName } from '../../../../../service/subjects/members/people'
+import { cancelOrder } from '../../../../../service/subjects/orders/life'
+import { orderWithNo } from '../../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../../service/subjects/orders/record'
+import { bonusPointsOf } from '../../../../../service/subjects/points/points'
+import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
+import { ok, refuse, startService } from '../../../../../service/testing'
+import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
+
+const now = '2026-03-16T10:00:00+08:00'
+const stay = { ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: ReturnType<typeof openPage<ReturnType<typeof HotelWriteOrder3Page>>>
+const overlay = { loading: vi.fn(), done: vi.fn() }
+
+function signIn(name: PersonName, bookingMethod: 0 | 1) {
+  member = service.signIn(name)
+  changeSettings({ bookingMethod, HotelLastBookPersons: [asPassenger(selfOf(service.world, member, !!bookingMethod))] })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+  overlay.done.mockClear()
+})
+afterEach(() => vi.useRealTimers())
+
+const settle = () => vi.advanceTimersByTimeAsync(1000)
+const quoteOf = (id: string) => quoteWithId(service.world, member, id, { ...stay, IsTravelBussiness: Number(GetSettings().bookingMethod) })!
+const rateOf = (id: string): Rate => ({ ...rateInfoOf(quoteOf(id)), ...roomFactsOf(quoteOf(id)), showPrice: 0 })
+
+async function load(query: Query = {}) {
+  navigateTo('/pages/product3.0/hotel/detail/detail')
+  page = openPage(HotelWriteOrder3Page, query)
+  void page.fire('load')
+  void page.fire('show')
+  await settle()
+}
+
+function open(id: string, { rooms = 1, OrginalPolicy = {}, query = {} } = {}) {
+  changeSettings({ HotelSearchData: { personRooms: Array.from({ length: rooms }, () => ({ NumberOfAdults: 1 })) } })
+  handOverRate(rateOf(id), { ...stay, HotelId: parseInt(id) }, { OrginalPolicy })
+  return load(query)
+}
+
+async function comeBack() {
+  navigateBack()
+  await settle()
+}
+
+const guest = (name: string, nth = 0) =>
+  asPassenger(travellersOf(service.world, member).filter(({ CustomerName }) => CustomerName === name)[nth]!)
+
+function putIn(roomId: number, ...hotelSelPassengerList: PassengerRecord[]) {
+  page.addPerson(page.checkRoomList[roomId - 1]!)
+  changeSettings({ hotelPersonData: { roomId, hotelSelPassengerList } })
+  return comeBack()
+}
+
+function giveReason() {
+  page.kit.checkOverReason()
+  globalData.overRuleData = { ReasonId: 131, Reason: '协议酒店已满房' }
+  return comeBack()
+}
+
+async function submit() {
+  void page.handleSubmit(overlay)
+  await settle()
+}
+
+async function stopsWith(message: string) {
+  await submit()
+  expect(dialogs.toast?.title).toBe(message)
+  expect(page.kit.isClickCreateOrder).toBe(false)
+}
+
+async function answer(content: string, confirm = true) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+  await settle()
+}
+
+const names = () => page.checkRoomList.map(({ personList }) => personList.map(({ Name }) => Name))
+const sent = () => service.calls(SubmitHotelOrder.address).map(({ body }) => body)
+const created = () => orderWithNo(service.world, 'H20269001', 'hotel')!
+const here = () => addressOf(currentPage()!)
+
+describe('in private', () => {
+  beforeEach(() => signIn('traveller', 0))
+
+  test('two rooms with a coupon and a gift pack go to the cashier, and cost what the form said', async () => {
+    const { price, left } = quoteOf('321002-1-plain')
+    await open('321002-1-plain')
+    expect(names()).toEqual([['陈一鸣']])
+    page.selectRoom(2)
+    page.checkGift()
+    await stopsWith('请选择入住人信息')
+    await putIn(2, guest('夏小满'))
+    expect(page.kit.totalPrice).toBe(price * 4 - 50 + 29.9)
+
+    await Promise.all([submit(), submit()])
+    await submit()
+    expect(sent()).toHaveLength(1)
+    expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1&HotelId=321002')
+    expect(totalOf(created())).toBe(page.periceDetailData.TotalAmount)
+    expect(created().travellers).toMatchObject([{ name: '陈一鸣', room: 1 }, { name: '夏小满', room: 2 }])
+    expect(service.calls(ValidateTravelStandard.address)).toEqual([])
+
+    const taken = () => [left - quoteOf('321002-1-plain').left, !!couponWithId(service.world, member, 101)!.isUsed]
+    expect(taken()).toEqual([2, true])
+    cancelOrder(service.world, created(), '')
+    expect(taken()).toEqual([0, false])
+  })
+
+  test('points pay after the coupon, and come back with a cancellation', async () => {
+    signIn('pointsSaver', 0)
+    changeSettings({ isOpenBonusPoints: 1 })
+    const balance = () => bonusPointsOf(service.world, member)!.CanUsePoints
+    const before = balance()
+    await open('321001-1-member')
+    page.kit.setDeductionType(1)
+    expect(page.kit.totalPrice).toBe(page.unitPrice * 2 - 50 - 40 - before / 10)
+    await submit()
+    expect([totalOf(created()), created().earnedPoints, balance()]).toEqual([page.kit.totalPrice, page.earnedPoints, 0])
+    cancelOrder(service.world, created(), '')
+    expect(balance()).toBe(before)
+  })
+
+  test.each([GetBookingPageInfos, GetAvailHotelBooking, GetMyCouponList])('$address may answer last', async ({ address }) => {
+    const arrive = service.slow(address)
+    await open('321001-1-twoRooms')
+    arrive()
+    await settle()
+    expect([names(), page.selectedNum, page.roomTotalCount]).toEqual([[['陈一鸣'], []], 2, 6])
+    expect(page.kit.totalPrice).toBe(page.unitPrice * 4 - 50)
+  })
+
+  test('the rooms follow the rate\'s minimum and the stock', async () => {
+    await open('321001-1-twoRooms')
+    page.selectRoom(1)
+    await putIn(1, guest('夏小满'))
+    expect(names()).toEqual([['夏小满'], []])
+    page.close()
+
+    await open('321002-2-plain', { rooms: 5 })
+    expect([page.selectedNum, page.roomTotalCount, names().length]).toEqual([3, 3, 3])
+    page.close()
+
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, RemainingRoomCount: 1 }))
+    await open('321001-1-twoRooms')
+    await answer('该政策最少2间起订，当前库存不足')
+    expect([currentPage()!.route, globalData.reloadRoomList]).toEqual(['pages/product3.0/hotel/detail/detail', true])
+  })
+
+  test('when both first requests are refused, the user goes back one page', async () => {
+    service.answerNext(GetBookingPageInfos.address, refuse('酒店已下线'))
+    service.answerNext(GetAvailHotelBooking.address, refuse('酒店已下线'))
+    await open('321001-1-plain')
+    await answer('酒店已下线')
+    expect([pages.length, dialogs.modals]).toEqual([2, []])
+  })
+
+  test('a changed price is asked about each time the popup closes, until it is taken', async () => {
+    const { price } = quoteOf('321003-1-plain')
+    await open('321003-1-plain')
+    await answer(`系统检测到该房型价格变更为【${price + 20}元】，是否继续预订？`)
+    expect(page.isChoosingRoom).toBe(true)
+    await page.fire('show')
+    page.roomTypeClose()
+    await answer('是否继续预订', false)
+    expect([page.isChoosingRoom, page.kit.totalPrice]).toEqual([false, (price + 20) * 2 - 50])
+    await submit()
+    expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+
+  test('an expired price cannot be closed away', async () => {
+    await open('321003-1-breakfast')
+    await answer('该价格已失效')
+    await page.fire('show')
+    page.roomTypeClose()
+    await answer('该房型价格已过期,请您重选房型')
+    expect(page.isChoosingRoom).toBe(true)
+  })
+
+  test('a price that changes while the order waits stops it', async () => {
+    await open('321001-1-plain')
+    const arrive = service.slow(GetAvailHotelBooking.address)
+    page.unitPrice -= 10
+    await putIn(1, guest('夏小满'))
+    await submit()
+    arrive()
+    await settle()
+    expect([sent(), dialogs.modals.length]).toEqual([[], 1])
+    expect(overlay.done).toHaveBeenCalledWith({ animated: false })
+  })
+
+  test('a refused coupon is dropped for good, and the next tap books', async () => {
+    await open('321005-1-plain')
+    await submit()
+    await answer('不能使用优惠券')
+    expect(page.kit.totalPrice).toBe(page.unitPrice * 2)
+    await submit()
+    expect(totalOf(created())).toBe(page.unitPrice * 2)
+  })
+
+  test('without a reply the form can go on, and says that the order may exist', async () => {
+    service.failNext(GetAvailHotelBooking.address)
+    await open('321001-1-plain')
+    await answer('网络异常')
+    service.failNext(SubmitHotelOrder.address)
+    await submit()
+    await answer('订单可能已经生成', false)
+    expect(overlay.done).toHaveBeenCalledWith({ animated: false })
+    await submit()
+    expect(here()).toContain('payment/pay')
+  })
+
+  test('one answer repeats all that a bad network has lost', async () => {
+    for (const { address } of [GetBookingPageInfos, GetAvailHotelBooking, GetMyCouponList]) service.failNext(address)
+    await open('321001-1-plain')
+    await answer('网络异常')
+    expect([dialogs.modals, names(), page.kit.totalPrice]).toEqual([[], [['陈一鸣']], page.unitPrice * 2 - 50])
+    expect(page.checkLastArrTime).toBeDefined()
+  })
+
+  test('an upgrade that refuses the coupon still shows its own price', async () => {
+    await open('321001-1-plain')
+    service.answerNext(GetAvailHotelBooking.address, refuse('该房型不能使用优惠券', '0009'))
+    await page.toggleUpgrade()
+    await answer('不能使用优惠券')
+    expect(page.kit.totalPrice).toBe(quoteOf('321001-3-plain').price * 2)
+  })
+
+  test('a form starts without the upgrade that an earlier one, still open below, has ticked', async () => {
+    await open('321001-1-plain')
+    await page.toggleUpgrade()
+    await open('321002-1-plain')
+    await submit()
+    expect([created().details.roomName, totalOf(created())]).toEqual(['大床房', page.kit.totalPrice])
+  })
+
+  test('a form that was left submits nothing', async () => {
+    await open('321001-1-plain')
+    void page.handleSubmit(overlay)
+    page.close()
+    await settle()
+    expect(sent()).toEqual([])
+  })
+
+  test('contact and flight are asked for in order; a guarantee goes to the credit card', async () => {
+    await open('321004-1-breakfast')
+    const contact = page.submitInfoData
+    for (const [change, message] of [
+      [{ LastBookContactPhone: '' }, '请输入手机号'],
+      [{ LastBookContactPhone: '23800000001' }, '请输入正确的手机号'],
+      [{ LastBookContactPhone: '13900000001' }, '请输入邮箱'],
+      [{ LastBookEmail: 'chen@' }, '请输入正确的邮箱'],
+      [{ LastBookEmail: 'chen@example.com' }, '请填写航班号'],
+    ] as const) {
+      Object.assign(contact, change)
+      await stopsWith(message)
+    }
+    Object.assign(page.ticket, { ticketNo: '781', filghtNo: 'NV1' })
+    await stopsWith('请选择起飞日期')
+    Object.assign(page.ticket, { depart: '北京', arrive: '上海', date: '2026-03-17' })
+    await submit()
+    expect(created().details).toMatchObject({ ticket: { FlightNo: 'NV1', DepCity: '北京' }, bedWish: '尽量安排大床' })
+
+    changeSettings({ ProcessInstanceId: 'SQ20260001' })
+    await open('321004-1-plain')
+    await submit()
+    expect(here()).toBe('/pages/hotel/creditCard/creditCard')
+    expect(GetSettings()).toMatchObject({ hotelCardInfo: { serialNo: 'H20269002', productType: 1 }, ProcessInstanceId: '' })
+  })
+
+  test('the insurance needs consent, and takes a guest once his certificate is another', async () => {
+    await open('321001-1-insured')
+    await stopsWith('请阅读并同意保险条款及授权委托书等')
+    page.isCheckedInsure = true
+    const self = page.checkRoomList[0]!.personList[0]!
+    await putIn(1, { ...self, IdentityType: 2 })
+    await stopsWith('酒店取消险不支持中国护照，请维护其他证件')
+    await putIn(1, { ...self, IdentityType: 1 })
+    await submit()
+    expect(created().details.insurance?.status).toBe(10)
+  })
+
+  test('the swap opens a form for the rate with free cancellation', async () => {
+    await open('321001-1-plain', { OrginalPolicy: rateOf('321001-1-refund') })
+    page.handleBooking()
+    expect(here()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?IsFreeCancelReplace=1')
+    await load({ IsFreeCancelReplace: '1' })
+    expect(page.hotelPolicyInfo.OrginalPolicy).toBeUndefined()
+    await submit()
+    expect(sent()).toMatchObject([{ IsFreeCancelReplace: true, PolicyPriceInfo: { PolicyId: '321001-1-refund' } }])
+  })
+
+  test('abroad the service names the total, for the rooms of the search', async () => {
+    changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 2 }, { personCount: 1 }] } })
+    await open('3124001-1-plain', { query: { isInternational: '1' } })
+    const ofOneRoom = page.kit.totalPrice / 2
+    expect([page.selectedNum, ofOneRoom]).toEqual([2, page.unitPrice * 2])
+    page.selectRoom(1)
+    page.submitInfoData.LastBookEmail = 'chen@example.com'
+    await submit()
+    expect([totalOf(created()), page.kit.totalPrice]).toEqual([ofOneRoom, ofOneRoom])
+    expect(sent()).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }] }])
+  })
+})
+
+describe('on business', () => {
+  beforeEach(() => signIn('traveller', 1))
+
+  test('who pays the excess himself needs neither reason nor approval', async () => {
+    await open('321001-3-plain')
+    const excess = (page.unitPrice - 660) * 2
+    expect(page.periceDetailData).toMatchObject({ AmountOfPersonal: excess, AmountOfCompany: page.kit.totalPrice - excess })
+    await submit()
+    expect(created()).toMatchObject({ state: 'toPay', selfPaid: excess })
+    expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+
+  test('at the company\'s cost the order needs a reason and an application, and waits for approval', async () => {
+    await open('321001-3-plain')
+    page.kit.changePayType(payer.company)
+    await stopsWith('请输入超规原因')
+    await giveReason()
+    await putIn(1, guest('孙悦'))
+    await stopsWith('请选择出差申请单')
+    page.checkApplyBill()
+    const application = asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)
+    changeSettings({ isTirpBack: true, applyData: [application] })
+    await comeBack()
+    await stopsWith('请输入超规原因')
+    await giveReason()
+    await submit()
+    expect(here()).toBe('/pages/order3.0/hotel/detail?orderNo=H20269001')
+    expect(created()).toMatchObject({
+      state: 'approving',
+      selfPaid: 0,
+      business: { applicationIds: ['SQ20260003'], overStandard: { reason: '协议酒店已满房' } },
+    })
+    expect(sent()).toMatchObject([{ CostCenter: null, ResidentInfos: [{ ProcessInstanceId: 'SQ20260003' }] }])
+  })
+
+  test('with an outside guest the company pays all, and wants a reason', async () => {
+    await open('321001-3-plain')
+    await putIn(1, guest('陈一鸣'), guest('刘洋'))
+    expect(page.periceDetailData).toMatchObject({ AmountOfPersonal: 0, AmountOfCompany: page.kit.totalPrice })
+    await giveReason()
+    await submit()
+    expect(sent()[0]).not.toHaveProperty('IsSelfPaid')
+    expect(created().state).toBe('approving')
+  })
+
+  test('a guest whom the standard bars is named', async () => {
+    await open('321001-1-plain')
+    await putIn(1, guest('马骁'))
+    await stopsWith(`马骁${page.checkRoomList[0]!.personList[0]!.Message}`)
+    await putIn(1, guest('马骁'))
+    await submit()
+    expect(sent()).toEqual([])
+  })
+
+  test('two employees of one name are two guests', async () => {
+    await open('321001-1-plain')
+    await putIn(1, guest('张伟'), guest('张伟', 1))
+    const room = page.checkRoomList[0]!
+    page.delPassenger(room, room.personList[1]!)
+    await submit()
+    expect(created().travellers).toMatchObject([{ customerId: guest('张伟').CustomerId }])
+  })
+
+  test('the upgrade is judged anew and booked, and keeps what was typed', async () => {
+    await open('321001-1-plain')
+    page.submitInfoData.LastBookContactPhone = '13900000001'
+    expect([page.kit.overAmount, page.diffPrice]).toEqual([0, quoteOf('321001-3-plain').price - page.unitPrice])
+    await page.toggleUpgrade()
+    await settle()
+    expect([page.kit.overAmount > 0, useRootStore().loading]).toEqual([true, false])
+    await submit()
+    expect(created()).toMatchObject({ details: { roomName: '景观大床房' }, contact: { phone: '13900000001' }, selfPaid: page.kit.overAmount })
+    expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+
+  test('older replies change nothing', async () => {
+    await open('321001-1-plain')
+    const { unitPrice } = page
+    const arrive = service.slow(GetAvailHotelBooking.address)
+    void page.toggleUpgrade()
+    await settle()
+    await page.toggleUpgrade()
+    arrive()
+    const judge = service.slow(ValidateTravelStandard.address)
+    await putIn(1, guest('孙悦'))
+    await putIn(1, guest('张敏'))
+    judge()
+    await settle()
+    expect([page.unitPrice, page.kit.validataCount]).toEqual([unitPrice, 0])
+    expect(page.kit.validatePassengerList).toMatchObject([{ Name: '张敏' }])
+  })
+
+  test('a percentage coupon leaves out the excess that the traveller pays', async () => {
+    signIn('privileged', 1)
+    await open('321002-1-plain')
+    expect(page.kit.couponInfo.Price).toBe(Math.round(page.unitPrice * 2 / 20))
+    page.kit.takeVerdict({ overAmount: 200 })
+    page.kit.changePayType(payer.traveller)
+    expect(page.kit.couponInfo.Price).toBe(Math.round((page.unitPrice * 2 - 200) / 20))
+    page.selectRoom(3)
+    expect(page.kit.couponInfo.Price).toBe(60)
+  })
+
+  test.each([
+    ['traveller', {}, []],
+    ['traveller', { RefId: '151', ProcessInstanceId: 'SQ20260005' }, ['SQ20260005']],
+    ['sales', {}, undefined],
+    ['sales', { isPrivilegeStaffs: true }, []],
+  ] as const)('%s with %o names the applications %o', async (name, settings, ids) => {
+    signIn(name, 1)
+    changeSettings(settings)
+    await open('321001-1-plain')
+    await submit()
+    expect(sent().map(body => body.ExternalBusinessOrderIds)).toEqual([ids])
+  })
+
+  test('a quick booking finds its rate and guests, or says that there is none', async () => {
+    handOverStay({ ...stay, HotelId: 321008 })
+    await load({ bookType: '1' })
+    expect(page.hotelPolicyInfo.arriveDate).toBe('03月17日')
+    await stopsWith('暂无房型,请更改日期或酒店')
+    page.close()
+
+    handOverStay({ ...stay, HotelId: 321002 })
+    await load({ bookType: '1' })
+    for (const roomName of ['景观大床房', '大床房']) {
+      await page.toggleUpgrade()
+      await settle()
+      expect([page.hotelPolicyInfo.roomName, dialogs.modals]).toEqual([roomName, []])
+    }
+    await submit()
+    expect(created()).toMatchObject({ cashBack: page.kit.cashbackAmount, travellers: [{ name: '陈一鸣' }] })
+    expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+})

@@ -1,0 +1,143 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { warmCityLists } from '@/common/cityLists'
+import { deployment } from '@/common/deployment'
+import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { initTripay } from '@/mixins/home/businessCard'
+import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { FlightSearchFormMixin } from '@/mixins/search/flightSearch'
+import { trainSearchMixin } from '@/mixins/search/trainSearch'
+import { routePreferences } from './preferences'
+import { prefetchFlights, prefetchTrains } from './prefetch'
+import { travelDates } from './travelDates'
+
+const { flight, train } = productTypeConfig
+
+const tabs = [
+  { key: 'domestic-flight', label: '国内机票' },
+  { key: 'international-flight', label: '国际机票' },
+  { key: 'train', label: '火车票' },
+] as const
+export type TabKey = typeof tabs[number]['key']
+
+/** The one search page of domestic flights, international flights and trains. */
+export function IntegratedTrafficPage() {
+  const home = usePage()
+  const { query } = home
+  const timers = pageTimers()
+  const common = useCommonStore()
+
+  const startsWithTrains = (Number(query.productType) || Number(GetSettings().SinglePointLoginProductType)) === train
+  /** A channel leads to one product, and offers no other. */
+  const isChannel = Number(query.RefId) === Number(deployment.noTabbarRefId)
+
+  const state = reactive({
+    tabActiveKey: (query.isInternational === 'true' ? 'international-flight' : startsWithTrains ? 'train' : 'domestic-flight') as TabKey,
+    /** 1 business, 0 private */
+    travelBussinessType: query.isPrivate === '1' ? 0 : 1,
+    /** The travel application that each form has chosen. */
+    applications: { 'domestic-flight': '', 'international-flight': '', 'train': '' },
+  })
+  const productType = computed(() => state.tabActiveKey === 'train' ? train : flight)
+  const needTravelForm = computed(() => state.travelBussinessType === 1 && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
+  const applicationOf = (key: TabKey) => needTravelForm.value ? state.applications[key] : ''
+
+  const { preferences, fetchPreference } = routePreferences()
+  const refreshCards = () => void fetchPreference(productType.value, state.travelBussinessType)
+
+  const days = travelDates({
+    isTrain: () => state.tabActiveKey === 'train',
+    isInternational: () => state.tabActiveKey === 'international-flight',
+    isRoundTrip,
+  })
+
+  const hostOf = (key: TabKey) => ({
+    dates: () => days.dates.value,
+    isTravelBussiness: () => state.travelBussinessType,
+    processInstanceId: () => applicationOf(key),
+  })
+  const forms = reactive({
+    'domestic-flight': FlightSearchFormMixin({ ...hostOf('domestic-flight'), exchanged: refreshCards }),
+    'international-flight': FlightSearchFormMixin({ ...hostOf('international-flight'), isInternational: () => true }),
+    'train': trainSearchMixin({ ...hostOf('train'), exchanged: refreshCards }),
+  })
+
+  function isRoundTrip(): boolean {
+    return state.tabActiveKey !== 'train' && forms[state.tabActiveKey].currentLineType === 1
+  }
+
+  const dayOn = (key: TabKey) => () => state.tabActiveKey === key ? days.dates.value[0]?.fulldate : undefined
+  prefetchFlights(dayOn('domestic-flight'), () => !isRoundTrip())
+  prefetchTrains(dayOn('train'))
+
+  onLoad(() => {
+    changeSettings({ bookingMethod: state.travelBussinessType })
+    if (query.fromHomePage !== '1' && GetSettings().isLogin) loadMember()
+    days.updateDate()
+    if (!GetSettings().isLogin) return
+    warmCityLists('airport', 'train', 'internationalAirport')
+    return days.getCommonConfig()
+  })
+
+  /** What a home page would have loaded. */
+  function loadMember() {
+    if (isChannel) void initTripay()
+    if (!GetSettings().MemberInfo?.CustomerName) void getCustomerIndexInfo()
+    void getPublicConfigSetting()
+    void refreshCustomerBaseInfo()
+    void checkPrivilegeStaff()
+    loginInit()
+  }
+
+  /** After another page, a travel application or a change of tab or trip type. */
+  function reloadParam() {
+    days.updateDate()
+    if (!isRoundTrip()) refreshCards()
+  }
+  onShow(reloadParam)
+  watch(() => state.travelBussinessType, refreshCards)
+
+  function onTabClick({ key }: { key: string }) {
+    state.tabActiveKey = key as TabKey
+    reloadParam()
+  }
+
+  function handleTripTypeChange(lineType: number) {
+    if (state.tabActiveKey !== 'train') forms[state.tabActiveKey].changeTab(lineType)
+    reloadParam()
+  }
+
+  let pendingSearch: ReturnType<typeof timers.after> | undefined
+  function handleSearch() {
+    const key = state.tabActiveKey
+    timers.stop(pendingSearch)
+    if (key === 'train') return forms.train.query()
+    pendingSearch = timers.after(200, () => home.isShown && key === state.tabActiveKey && forms[key].goToList().catch(tellRefusal))
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...days,
+    forms,
+    productType,
+    needTravelForm,
+    tabItems: tabs.filter(({ key }) => key !== 'train' || !isChannel || startsWithTrains),
+    showTabHeader: !(isChannel && startsWithTrains),
+    processInstanceId: computed(() => applicationOf('domestic-flight')),
+    /** Only under a one-way search in the country. */
+    cards: computed(() => {
+      if (isRoundTrip() || state.tabActiveKey === 'international-flight') return undefined
+      return preferences[state.tabActiveKey === 'train' ? 'train' : 'flight']
+    }),
+    reloadParam,
+    onTabClick,
+    handleTripTypeChange,
+    handleSearch,
+  })
+}

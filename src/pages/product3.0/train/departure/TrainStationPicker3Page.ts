@@ -1,0 +1,11 @@
+import { stationPicker } from '@/mixins/places/stationPicker'
+
+export const TrainStationPicker3Page = () => stationPicker({
+  titleKey: 'titleType',
+  ids: { listed: 'CityId', foundCity: 'TransitionCityId', foundStation: 'TransitionCityId' },
+  idField: 'CityId',
+  bookType: 'station',
+  keepsHistory: true,
+  reloadsHome: false,
+  tellsFailedSearch: false,
+})

@@ -1,0 +1,73 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { trainDateMixin } from '@/mixins/search/trainDate'
+import { displayTimes } from '@/mixins/train/display'
+import { keepLastTravellers, searchedCities } from '@/mixins/train/lastTravellers'
+import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
+import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
+
+/** One direct train with its tickets. "index" is opened from the newest list, "detail" from the older one. */
+function trainDetailPage(source: 'index' | 'detail') {
+  const { query } = usePage()
+  const isIndex = source === 'index'
+  const isChangeTicket = query.isChangeTicket === 'true'
+  financeCostBelongMixin({ productType: productTypeConfig.train, bookDepartmentId: () => undefined })
+  const { getDate } = trainDateMixin()
+
+  const state = shallowReactive({ train: {} as Partial<TrainNoInfo>, navbarTitle: '' })
+  const tickets = ticketListMixin({
+    source,
+    isChangeTicket: () => isChangeTicket,
+    isReserve: isIndex ? () => query.IsToBeSold === 'true' : undefined,
+    orderNo: () => query.orderNo,
+    rechargeBookingInfo: () => isIndex ? undefined : query.rechargeBookingInfo,
+    updateData(train) {
+      state.train = { ...state.train, ...train }
+      if (isIndex) state.navbarTitle = `${train.DepCityName}-${train.ArrCityName}`
+    },
+  })
+
+  /** The tapped row shows until the reply has come, unless it is another train's. */
+  function showListedTrain() {
+    const row = globalData.trainNumberDetail
+    if (row?.DepartTime && row.TrainId === query.trainid) state.train = row
+  }
+
+  onLoad(() => {
+    const { trainid: TrainId, departId: DepartStationCode, arriveId: ArriveStationCode, departTime: DepartDate } = query
+    const { tapDepat, tapArrive } = changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
+    showListedTrain()
+    state.navbarTitle = searchedCities()
+    const travellers = isChangeTicket || keepLastTravellers(tapDepat?.cityName, tapArrive?.cityName, DepartDate)
+    return Promise.all([getDate(), travellers, tickets.fetchData()])
+  })
+
+  let isFirstShow = true
+  onShow(() => {
+    const isOutdated = $dataManager.getOnceMemoryData(reloadDetailKey) || GetSettings().needReloadTrainDetail
+    const mustReload = isOutdated && !isFirstShow
+    isFirstShow = false
+    if (!mustReload) return
+    showListedTrain()
+    return tickets.fetchData()
+  })
+
+  async function handleAddFrequentlyUsed() {
+    await addOftenUsedTrain(state.train)
+    state.train = { ...state.train, IsCommonlyUsed: 1 }
+    $dataManager.setMemoryData(oftenUsedKey, state.train)
+  }
+
+  const trainDetailData = computed(() => ({ ...state.train, ...displayTimes(state.train) }))
+  return reactive({ ...toRefs(state), trainDetailData, tickets, handleAddFrequentlyUsed })
+}
+
+export const TrainDetailIndexPage = () => trainDetailPage('index')
+export const TrainDetailPageV3 = () => trainDetailPage('detail')
+export type TrainDetailPage = ReturnType<typeof trainDetailPage>

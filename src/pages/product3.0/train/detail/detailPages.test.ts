@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
+import type { TransferRoute } from '@/common/endpoints/train/search'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { trainOrderForm } from '@/mixins/train/handOver'
+import { ticketListMixin } from '@/mixins/train/ticketList'
+import { findTrain } from '../../../../../service/subjects/trains/tickets'
+import { refuse, startService } from '../../../../../service/testing'
+import { TrainDetailIndexPage, TrainDetailPageV3 } from './TrainDetailPage'
+import { TrainTransferDetailPageV3 } from './TrainTransferDetailPage'
+
+let service: ReturnType<typeof startService>
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-16T10:00:00') })
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('traveller')
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(trainid: string, query: Query = {}, logic = TrainDetailIndexPage) {
+  const page = openPage(logic, { trainid, departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 07:00', ...query })
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+const address = () => addressOf(currentPage()!)
+
+test('a mode hands its seat to an empty order form', async () => {
+  changeSettings({ trainPhone: '138', IsChangeRebuy: true, costCenter: { selectId: 1 } })
+  const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
+  expect([navbarTitle, service.calls('GetLastTrainOrderCustomer')[0]!.body.TravelDate]).toEqual(['上海-北京', '2026-03-17'])
+  tickets.chooseSeat(1)
+  await tickets.buy(tickets.TicketModes[1]!)
+  expect(address()).toBe(trainOrderForm)
+  expect(GetSettings()).toMatchObject({
+    trainParams: { TrainId: 'G2', DepCode: 'SHA', DepDate: '2026-03-17 07:00', SeatCode: 'M', TicketModel: 3, RepairOrderSerialNo: 'T1' },
+    is12306Account: false,
+    IsChangeRebuy: false,
+    trainPhone: '',
+    TrainLastBookPersonsFlight: expect.any(Array),
+  })
+  expect(GetSettings().costCenter).toEqual({})
+  expect(globalData.trainDetailEntity).toMatchObject({ seatName: '一等座', price: 922, DepartTimeWeek: '明天' })
+})
+
+test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed unless the company forbids it: %o', async (logic) => {
+  const { tickets } = await open('G8', {}, logic)
+  expect(tickets.ticketGrabList.map(({ ProductId }) => ProductId)).toEqual([15794, 15793, 15792, 15791, 15789])
+  await tickets.buy(tickets.TicketModes[0]!)
+  tickets.chooseSeat(2)
+  void tickets.grab(tickets.ticketGrabList[0]!)
+  expect([dialogs.modals[0]?.content, GetSettings().trainParams]).toEqual(['根据公司政策，商务座不可抢票。', undefined])
+
+  tickets.chooseSeat(0)
+  await tickets.grab(tickets.ticketGrabList[1]!)
+  expect(address()).toBe(`${trainOrderForm}?isGrab=true&isReserve=false&ProductId=15793`)
+  expect(GetSettings()).toMatchObject({ is12306Account: true, trainParams: { TicketModel: 1 } })
+  expect(useIndexTrainStore().mainTrainNoSeat).toBe('二等座')
+})
+
+test.each([
+  [TrainDetailIndexPage, false, [1], { pageType: 3 }],
+  [TrainDetailPageV3, true, [1, 3, 2], {}],
+])('%o has its own pre-sale, modes of a change and request', async (logic, isReserve, types, fields) => {
+  const { tickets } = await open('G2', { departTime: '2026-04-05 07:00', isChangeTicket: 'true' }, logic)
+  expect([tickets.isReserve, tickets.TicketModes.map(({ Type }) => Type), tickets.SaleDateTime]).toEqual([isReserve, types, '03月22日 08:00'])
+  const { pageType, PageType } = service.calls('GetTrainDetail')[0]!.body
+  expect([{ pageType, PageType }, service.calls('GetLastTrainOrderCustomer')]).toEqual([fields, []])
+})
+
+test('a change is checked once and carries the approval flags; a refusal stays', async () => {
+  const { tickets } = await open('G2', { isChangeTicket: 'true' })
+  service.answerNext('CheckTrainStandard', refuse('不符合差旅标准'))
+  await expect(tickets.buy(tickets.TicketModes[0]!)).rejects.toMatchObject({ Msg: '不符合差旅标准' })
+  expect(GetSettings().modifyTrainData).toBeUndefined()
+  await Promise.all([tickets.buy(tickets.TicketModes[0]!), tickets.buy(tickets.TicketModes[0]!)])
+  expect([address(), service.calls('CheckTrainStandard').length]).toEqual(['/pages/order3.0/train/modifyInfo/index', 2])
+  expect(GetSettings().modifyTrainData?.dataFo).toMatchObject({ SeatCode: 'O', TrainId: 'G2', IsUseZorvelApproval: expect.any(Boolean) })
+})
+
+test('follows the choice made on the order form, and falls back to the first seat of a shorter list', async () => {
+  const page = await open('K2')
+  page.tickets.chooseSeat(3)
+  changeSettings(settings => void Object.assign(settings.trainTicketListParams!, { TrainId: 'G2', DepartDate: '2026-03-18' }))
+  const popup = openPage(() => ticketListMixin({ source: 'writeOrder' }))
+  await popup.fetchData()
+  await popup.buy(popup.TicketModes[0]!)
+  expect(service.calls('GetTrainDetail')[1]!.body.PageType).toBe(1)
+  await page.fire('show')
+  expect([page.tickets.seat?.SeatName, page.trainDetailData.DepartTimeMD]).toEqual(['二等座', '03月18日'])
+})
+
+test('tells the list of a train that is often used now', async () => {
+  const page = await open('G4')
+  await page.handleAddFrequentlyUsed()
+  await page.fire('show')
+  expect([page.train, $dataManager.getOnceMemoryData('updateTrainListItemIsCommonlyUsed')])
+    .toMatchObject([{ IsCommonlyUsed: 1 }, { TrainNo: 'G4' }])
+})
+
+test('without a reply the tickets can be asked for again; a refusal is a dialog', async () => {
+  service.failNext('GetTrainDetail')
+  const { tickets } = await open('G2')
+  expect([tickets.failure, dialogs.modals]).toEqual(['网络异常，请检查网络', []])
+  service.answerNext('GetTrainDetail', refuse('已停运'))
+  void tickets.fetchData()
+  await expect.poll(() => dialogs.modals[0]).toMatchObject({ content: '已停运', confirmText: '确定' })
+})
+
+function openTransfer(...trains: string[]) {
+  const cities = ['SHA', 'NKG', 'BJS']
+  const Segments = trains.map((TrainId, leg) =>
+    findTrain(service.world, { TrainId, DepCode: cities[leg], ArrCode: cities[leg + 1], DepDate: '2026-03-17' }))
+  useIndexTrainStore().setTrainDetailInfo({ Segments } as TransferRoute)
+  const page = openPage(TrainTransferDetailPageV3)
+  return { page, loaded: page.fire('load') }
+}
+
+test('a transfer adds up a seat of each leg, warns, and hands both on', async () => {
+  const { page, loaded } = openTransfer('G2', 'G6')
+  await loaded
+  page.chooseTicket(1, page.travelList[1]!.TicketList![1])
+  expect(page.ticketModeList.map(({ totalPrice, points }) => [totalPrice, points])).toEqual([[827, 40], [847, 60], [867, 0]])
+  expect(page.ticketModeList[0]!.showDesc[1]).toEqual({ text: '￥827', isPrice: true })
+
+  const reserved = Promise.all([page.handleReserve(page.ticketModeList[0]!), page.handleReserve(page.ticketModeList[0]!)])
+  expect([dialogs.modals.map(({ title }) => title), GetSettings().trainParams]).toEqual([['换乘提示'], undefined])
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await reserved
+  expect(address()).toBe(`${trainOrderForm}?ispoint=0`)
+  const ticketInfo = [{ TrainId: 'G2', SeatCode: 'O', SeatPrice: 157 }, { TrainId: 'G6', SeatCode: 'M', DepCode: 'NKG', TicketModel: 1 }]
+  expect([GetSettings().trainParams, GetSettings().trainTransferParams]).toMatchObject(ticketInfo)
+  expect(globalData.trainRouteInfo).toMatchObject({ ticketInfo, TransferTypeStr: '同站换乘' })
+})
+
+test('a transfer with a sold-out leg cannot be booked', async () => {
+  const { page, loaded } = openTransfer('G6', 'G8')
+  await loaded
+  await page.handleReserve(page.ticketModeList[0]!)
+  expect([dialogs.toast?.title, dialogs.modals]).toEqual(['第2行程所有座位已售罄', []])
+})
+
+test.each([[[]], [['G2', 'G6']]])('the transfer %j, missing or refused, leads back to a fresh list', async (trains) => {
+  service.answerNext('SearchTransferTrainTicket', refuse('已售罄'))
+  const { loaded } = openTransfer(...trains)
+  await expect.poll(() => dialogs.modals[0]?.confirmText).toBe('重新选择')
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await loaded
+  expect(useIndexTrainStore().transferListRefresh).toBe(true)
+})

@@ -1,0 +1,207 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
+import type { ShownDay } from '@/common/calendar/singleDateCalendar'
+import { $dataManager } from '@/common/dataManager'
+import { asDay, dateHelper } from '@/common/date'
+import type { Train, TransferRoute } from '@/common/endpoints/train/search'
+import { Confirm, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters'
+import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import type { TrainPlace } from '@/mixins/search/bookingSearch'
+import { trainDateMixin } from '@/mixins/search/trainDate'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
+import { oftenUsedKey } from '@/mixins/train/oftenUsed'
+import { storeSearch } from '@/mixins/train/storeSearch'
+import { trainListMixin } from '@/mixins/train/trainList'
+import { obstacleOf, transferListMixin } from '@/mixins/train/transferList'
+import { titleSearchMixin } from './titleSearch'
+
+export const trainTabList = [{ key: '0', label: '直达火车' }, { key: '1', label: '中转火车' }]
+
+const routeOf = (from = '', to = '', DepartStationList: string[] = [], ArriveStationList: string[] = []) =>
+  ({ DepartStationCode: from, ArriveStationCode: to, DepartStationList, ArriveStationList })
+const stationsOf = ({ type, name = '' }: TrainPlace) => type === 'station' ? [name] : []
+
+async function offerRefresh(refresh: () => unknown) {
+  const { confirm } = await Confirm('无法预订', '12306暂未提供票价信息，请选择其他车次或稍后尝试', '刷新票价', '取消', true)
+  if (confirm) await refresh()
+}
+
+export function TrainListPageV3() {
+  const page = usePage()
+  const store = useIndexTrainStore()
+  const { ispoint = '0', orderNo = '', ApiUpgradeVersion = '', activeTab, showTrainTabs: tabsWanted = 'true' } = page.query
+  const isChangeTicket = page.query.isChangeTicket === 'true'
+  const showTrainTabs = !!GetSettings().trainTransferOpen && tabsWanted === 'true'
+  /** Some search has run, so a tab that is opened searches again. */
+  let hasConditionChange = false
+
+  const state = reactive({ trainTabIndex: showTrainTabs && activeTab === '1' ? '1' : '0', is12306Logining: false })
+  const isTransfer = computed(() => state.trainTabIndex === '1')
+  const toTop = () => scrollPageTo(0, 0, page)
+
+  const direct = trainListMixin({
+    source: storeSearch('trainList'),
+    searchBegins() {
+      hasConditionChange = true
+      toTop()
+    },
+    found: (from, to) => setTitle(`${from} ⇀ ${to}`),
+  })
+  const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs, transferLoaded })
+  const strip = DateStripMixin({
+    productType: productTypeConfig.train,
+    setDate: DepartDate => (direct.requestParam.DepartDate = DepartDate),
+    search: direct.getTrainlist,
+  })
+  const calendar = trainDateMixin()
+  const mask = titleSearchMixin()
+  const { titleSearch } = mask
+
+  function setTitle(title: string) {
+    page.title = isChangeTicket ? '改签车次列表' : title
+  }
+
+  onLoad(() => {
+    const { TrainChangeListParam, requestTrainlist: search = {}, TrainTypeIndex, DepartDateTrainJson } = GetSettings()
+    const change = isChangeTicket ? TrainChangeListParam : undefined
+    const route = change
+      ? routeOf(change.DepartStation?.Code, change.ArriveStation?.Code, change.DepartStation?.Station, change.ArriveStation?.Station)
+      : routeOf(search.dSzm, search.aSzm, search.DepartStationList, search.ArriveStationList)
+    Object.assign(transfer.requestParam, route)
+    Object.assign(direct.requestParam, route, change ? { ApiUpgradeVersion } : { RepairOrderSerialNo: orderNo })
+    Object.assign(direct.requestParam, { pageType: isChangeTicket ? 3 : 0, TrainTypeList: TrainTypeIndex ? [...highSpeedTypes] : [] })
+
+    const day = clampSearchDate(change?.DepartTime ?? DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
+    changeSettings({ DepartDateTrainJson: searchDay(day) })
+    strip.initDateList(false)
+    setTitle(page.title)
+    return Promise.all([calendar.getDate(), direct.init(), transfer.init()])
+  })
+
+  onShow(() => {
+    // Another list on top of this one may have had the other tab open.
+    store.setTrainIsTransfer(isTransfer.value)
+    const oftenUsed = $dataManager.getOnceMemoryData<Train>(oftenUsedKey)
+    if (oftenUsed) direct.markCommonlyUsed(oftenUsed)
+
+    const [reloadsDirect, reloadsTransfer] = [globalData.needReloadTrainList, store.transferListRefresh]
+    globalData.needReloadTrainList = false
+    store.setTransferListRefresh(false)
+    if (reloadsDirect) strip.initDateList(false)
+    return Promise.all([reloadsDirect && direct.getTrainlist(), reloadsTransfer && getTransferList()])
+  })
+
+  onReachBottom(() => isTransfer.value && transfer.showMore())
+
+  // ---- tabs, and the rail account that the transfers need
+
+  async function getTransferList() {
+    if (!showTrainTabs) return
+    hasConditionChange = true
+    await transfer.getTrainTransferList()
+  }
+  const searchActiveTab = () => isTransfer.value ? getTransferList() : direct.getTrainlist()
+
+  function transferLoaded() {
+    state.is12306Logining = isTransfer.value && transfer.IsNeed12306Verify
+    if (isTransfer.value) toTop()
+  }
+
+  async function handleTabClick({ key }: { key: string }) {
+    state.trainTabIndex = key
+    store.setTrainIsTransfer(isTransfer.value)
+    toTop()
+    if (hasConditionChange) await searchActiveTab()
+    else transferLoaded()
+  }
+
+  onEvent('login12306Success', () => {
+    Toast('登录成功')
+    state.is12306Logining = transfer.IsNeed12306Verify = false
+  })
+
+  function cancelBtnClick() {
+    if (!state.is12306Logining) return
+    state.is12306Logining = false
+    return handleTabClick({ key: '0' })
+  }
+
+  // ---- another day, another route
+
+  const prepareCalendar = () => calendar.setDateControlData(titleSearch.open ? titleSearch.depDate : direct.requestParam.DepartDate)
+
+  /** The calendar has saved the day, unless it was opened from the mask. */
+  function checkDateEvent({ fullDate, weekView }: ShownDay) {
+    if (titleSearch.open) return void Object.assign(titleSearch, { depDate: asDay(fullDate), depWeek: weekView })
+    strip.initDateList(false)
+    return searchActiveTab()
+  }
+
+  function handleTitleSearchConfirm() {
+    const { depAddressData: tapDepat, arrAddressData: tapArrive, depDate: fulldate, depWeek: week } = titleSearch
+    // The order form looks for alternative trains on the route of `requestTrainlist`.
+    const requestTrainlist = searchRecordOf({ tapDepat, tapArrive })
+    changeSettings({ tapDepat, tapArrive, requestTrainlist, DepartDateTrainJson: { fulldate, week } })
+    if (tapDepat.cityName && tapArrive.cityName) setTitle(`${tapDepat.cityName} - ${tapArrive.cityName}`)
+    const route = routeOf(tapDepat.szm, tapArrive.szm, stationsOf(tapDepat), stationsOf(tapArrive))
+    direct.setParams({ ...route, RepairOrderSerialNo: orderNo })
+    Object.assign(transfer.requestParam, route)
+    strip.initDateList(false)
+    return Promise.all([direct.getTrainlist(), isTransfer.value && getTransferList()])
+  }
+
+  // ---- on to the tickets
+
+  function toDetail(train: Train) {
+    if (!train.Price) return offerRefresh(direct.getTrainlist)
+    globalData.trainNumberDetail = train
+    if (isChangeTicket && train.IsToBeSold) return
+    store.SETMAINTRAINNO(train.TrainSign)
+    navigateTo('/pages/product3.0/train/detail/index', {
+      trainid: train.TrainId,
+      departId: train.DepartStationCode,
+      arriveId: train.ArriveStationCode,
+      departTime: train.DepartTime,
+      isChangeTicket: String(isChangeTicket),
+      ispoint,
+      orderNo,
+      IsToBeSold: String(train.IsToBeSold),
+    })
+  }
+
+  function toTransferDetail(route: TransferRoute) {
+    if (!route.MinTotalPrice) return offerRefresh(getTransferList)
+    const withTickets = route.Segments.filter(({ HaveTicket }) => HaveTicket).length
+    if (!withTickets) return
+    if (withTickets < route.Segments.length) return Toast(obstacleOf(route))
+    store.setTrainDetailInfo(route)
+    navigateTo('/pages/product3.0/train/detail/detailTransfer', { ispoint })
+  }
+
+  return reactive({
+    ...strip,
+    ...calendar,
+    ...mask,
+    ...toRefs(state),
+    pageTitle: computed(() => page.title),
+    showTrainTabs,
+    isTransfer,
+    direct,
+    transfer,
+    getTransferList,
+    handleTabClick,
+    cancelBtnClick,
+    prepareCalendar,
+    checkDateEvent,
+    handleTitleSearchConfirm,
+    toDetail,
+    toTransferDetail,
+  })
+}

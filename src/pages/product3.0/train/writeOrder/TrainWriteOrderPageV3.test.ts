@@ -1,0 +1,418 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
+import {
+  Check12306Passenger,
+  CheckTrainStandard,
+  CreateTrainOrder,
+  CreateTrainTransferOrder,
+  GetTrainOrderSubmit,
+} from '@/common/endpoints/train/booking'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { payer } from '@/mixins/orderForm/overStandard'
+import { changeDateMixin } from '@/mixins/train/order/changeDate'
+import { refusalOf } from '@/mixins/train/order/travellers'
+import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
+import type { Member } from '../../../../../service/subjects/members/members'
+import { cancelOrder, payOrder } from '../../../../../service/subjects/orders/life'
+import { orderWithNo } from '../../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../../service/subjects/orders/record'
+import { railOf, signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
+import { lastTravellersOf } from '../../../../../service/subjects/trainBooking/lastTrip'
+import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
+import { seatCodes } from '../../../../../service/subjects/trains/trains'
+import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
+import { startService } from '../../../../../service/testing'
+import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
+
+const now = '2026-03-16T10:00:00+08:00'
+const detailPage = '/pages/product3.0/train/detail/detail'
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: ReturnType<typeof openPage<ReturnType<typeof TrainWriteOrderPageV3>>>
+const overlay = { loading: vi.fn(), done: vi.fn() }
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+  member = service.signIn('traveller')
+  changeSettings({ bookingMethod: 1, TrainLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })
+})
+afterEach(() => {
+  page?.close()
+  vi.useRealTimers()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(1000)
+const ticket = (TrainId: string, SeatName = '二等座', own = {}) =>
+  ({ TrainId, SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17', TicketModel: 3, ...own })
+const train = (TrainId: string) => ({ ...findTrain(service.world, ticket(TrainId))!, IsCommonlyUsed: false })
+
+async function open(trainParams: ReturnType<typeof ticket>, query: Query = {}) {
+  changeSettings({ trainParams })
+  navigateTo(detailPage)
+  page = openPage(TrainWriteOrderPageV3, query)
+  void page.fire('load')
+  void page.fire('show')
+  await settle()
+}
+
+function openOwn(trainParams = ticket('G2', '二等座', { TicketModel: 1 })) {
+  changeSettings({ is12306Account: true })
+  return open(trainParams)
+}
+
+function openTransfer(first = ticket('G2'), second = ticket('G6')) {
+  useIndexTrainStore().setTrainIsTransfer(true)
+  changeSettings({ trainTransferParams: { ...second, DepCode: 'NKG' } })
+  return open({ ...first, ArrCode: 'NKG' })
+}
+
+function openGrab(query: Query) {
+  useIndexTrainStore().SETMAINTRAINSEATS(ticketsOf(train('G8')))
+  return open(ticket('G8', '二等座', { TicketModel: 1 }), query)
+}
+
+async function comeBack() {
+  navigateBack()
+  await settle()
+}
+
+function choose(...names: string[]) {
+  page.addPassenger()
+  const everybody = travellersOf(service.world, member)
+  changeSettings({ selectedPassengerList: names.map(name => asPassenger(everybody.find(one => one.CustomerName === name)!)) })
+  return comeBack()
+}
+
+const tap = (line: number, key: string) =>
+  page.seatClick(page.seats.showSeatList[page.seats.checkTripVal]![line]!.find(cell => cell.key === key)!)
+
+async function submit() {
+  void page.submitOrder(overlay)
+  await settle()
+}
+
+async function stopsWith(message: string) {
+  await submit()
+  expect([dialogs.toast?.title, page.kit.isClickCreateOrder]).toEqual([message, false])
+}
+
+async function answer(content: string, confirm = true) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+  await settle()
+}
+
+const sent = ({ address }: { address: string } = CreateTrainOrder) => service.calls(address).map(({ body }) => body)
+const created = () => orderWithNo(service.world, 'T20269001', 'train')!
+const here = () => addressOf(currentPage()!)
+const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist.map(({ Title }) => Title))
+
+describe('a direct train', () => {
+  test('two travellers, their seats and both insurances go to the cashier once, at the price shown', async () => {
+    await open(ticket('G2'))
+    expect([page.pageTitle, page.passengerList.length, page.kit.totalPrice]).toEqual(['上海虹桥-北京南', 1, 582])
+    await choose('陈一鸣', '张敏')
+    tap(0, 'A')
+    await stopsWith('请按照乘车人个数选择对应的席位')
+    tap(1, 'F')
+    tap(0, 'C')
+    page.changeInsuranceChecked(0)
+    page.changeInsuranceChecked(1)
+    expect([page.kit.totalPrice, page.kit.amountOfPersonal]).toEqual([1264, 60])
+    expect(lines()).toEqual(['车票票价', '免登录购票服务费', '铁路意外险', '列车延误险(个人支付)'])
+
+    await Promise.all([submit(), submit()])
+    expect(here()).toBe('/pages/payment/pay/pay?serialNo=T20269001&productType=6&CreateOrder=true')
+    expect(sent()).toMatchObject([{
+      ChooseSeats: [{ Line: 0, Type: 'C' }, { Line: 1, Type: 'F' }],
+      IsAcceptNoSeat: true,
+      ConfirmStage: 0,
+      TicketModel: 3,
+      CostCenter: null,
+      InsuranceIds: [621, 622],
+    }])
+    expect([totalOf(created()), created().selfPaid, page.kit.isClickCreateOrder]).toEqual([1264, 60, true])
+    expect(GetSettings().selectedPassengerList).toEqual([])
+
+    const left = () => findTicket(service.world, ticket('G2'))!.seat.Seats
+    expect(left()).toBe(58)
+    cancelOrder(service.world, created())
+    expect(left()).toBe(60)
+  })
+
+  test('the picker clears the marks; a removal only cuts the second row', async () => {
+    await open(ticket('G2'))
+    tap(0, 'A')
+    await choose('陈一鸣')
+    expect(page.seats.chosenCount).toBe(0)
+    await choose('陈一鸣', '张敏')
+    tap(0, 'B')
+    tap(1, 'D')
+    page.delPassenger(page.passengerList[1]!)
+    expect([page.seats.seatsOf(0), page.kit.totalPrice]).toEqual([[{ Line: 0, Type: 'B' }], 582])
+  })
+
+  test('a private sleeper: ticked insurances, the coupon, the speed ticket and no standard', async () => {
+    changeSettings({ bookingMethod: 0 })
+    await open(ticket('K23', '硬卧', { TicketModel: 2 }))
+    await stopsWith('请添加乘车人')
+    await choose('夏小满')
+    page.changeInsuranceChecked(0)
+    page.checkGift()
+    expect(lines()).toEqual(['车票票价', '车站代购服务费', '极速出票', '基础意外险', '行李损失险', '火车票立减券'])
+    page.contactPhone = '2380000000'
+    await stopsWith('请输入正确的手机号')
+    page.contactPhone = '13800000001'
+    await submit()
+    expect([totalOf(created()), page.kit.totalPrice, sent(CheckTrainStandard)]).toEqual([300, 300, []])
+  })
+
+  test('a percentage coupon is not taken for yuan, and leaves the personal part alone', async () => {
+    Object.assign(couponWithId(service.world, member, 202)!, { kind: 32, amount: 5, products: [6] })
+    await open(ticket('G2'))
+    page.changeInsuranceChecked(1)
+    await submit()
+    expect([page.kit.couponInfo.Price, page.kit.totalPrice, totalOf(created()), created().selfPaid]).toEqual([31, 581, 581, 30])
+  })
+
+  test('over the standard the traveller pays the excess; if the company does, it wants a reason and approves', async () => {
+    await open(ticket('G2', '一等座'))
+    expect([page.kit.isOver, page.kit.amountOfPersonal]).toEqual([false, 100])
+    page.kit.changePayType(payer.company)
+    await stopsWith('请输入超规原因')
+    page.kit.checkOverReason()
+    globalData.overRuleData = { ReasonId: 131, Reason: '标准内座席已售完' }
+    await comeBack()
+    await submit()
+    expect([here(), created().state, created().selfPaid]).toEqual(['/pages/order3.0/train/detail?orderNo=T20269001', 'approving', 0])
+  })
+
+  test.each([
+    ['马骁', '马骁差旅权限已暂停，请联系管理员'],
+    ['孙悦', '请选择出差申请单'],
+  ])('%s stops the order', async (name, message) => {
+    await open(ticket('G2'))
+    await choose(name)
+    await stopsWith(message)
+  })
+
+  test('a traveller who fails without a text does not hide the next one', () => {
+    const traveller = { Id: 1, Name: '甲', CustomerName: '甲' }
+    expect(refusalOf([traveller], true)).toBeUndefined()
+    expect(refusalOf([traveller, { ...traveller, CustomerName: '乙', Message: '不可预订' }], true)).toBe('乙不可预订')
+  })
+
+  test('the three refusals: verify the phone, stay, or back to the train', async () => {
+    await open(ticket('G2'))
+    await choose('王芳')
+    await submit()
+    await answer('手机号未通过')
+    expect([here(), GetSettings().verificationPassenger]).toMatchObject([
+      '/pages/train/phoneVerification/phoneVerification',
+      { List: [{ PassengerName: '王芳', CertType: 1 }], TicketModel: 0 },
+    ])
+    await comeBack()
+    await choose('赵磊')
+    await submit()
+    await answer('行程冲突')
+    await choose('韩雪')
+    await submit()
+    await answer('限制购买')
+    expect([here(), GetSettings().needReloadTrainDetail]).toEqual([detailPage, true])
+  })
+
+  test('without replies the form can be loaded, checked and sent again', async () => {
+    service.failNext(GetTrainOrderSubmit.address)
+    await open(ticket('G2'))
+    expect(page.hasFailed).toBe(true)
+    service.failNext(CheckTrainStandard.address)
+    await page.getBookingInfo()
+    await settle()
+    await answer('网络异常')
+    service.failNext(CreateTrainOrder.address)
+    await submit()
+    await answer('订单可能已经生成', false)
+    await submit()
+    expect(here()).toContain('/pay/pay')
+  })
+
+  test('a ticket that has been sold meanwhile leads back', async () => {
+    await open(ticket('G8'))
+    await answer('已售罄')
+    expect([here(), GetSettings().needReloadTrainDetail]).toEqual([detailPage, true])
+  })
+})
+
+describe('with the own rail account', () => {
+  test('the order holds its seats, is paid, and is issued', async () => {
+    signInToRail(service.world, member)
+    await openOwn()
+    expect([page.isReady, page.is12306Account, page.account12306]).toEqual([true, true, 'rail_ok'])
+    await submit()
+    expect([sent()[0], created().state]).toMatchObject([{ TicketModel: 1, Is12306Account: true }, 'holding'])
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(payOrder(service.world, created(), 97)).toBeUndefined()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(created().state).toBe('confirmed')
+  })
+
+  test('the confirm stage excludes a standing ticket', async () => {
+    signInToRail(service.world, member)
+    await openOwn()
+    page.stage.checkConfirmStage()
+    expect(dialogs.toast?.title).toBe('您已接受无座，不建议中断出票流程')
+    page.stage.checkNoSeat()
+    page.stage.checkConfirmStage()
+    await submit()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect([sent()[0], created().details.isSeatOffered]).toMatchObject([{ IsAcceptNoSeat: false, ConfirmStage: 1 }, true])
+  })
+
+  test('a refused account hides the form until the sign-in, after which its travellers are checked', async () => {
+    await openOwn()
+    expect([page.isReady, page.isLoginWanted, page.is12306Account]).toEqual([false, true, false])
+    const asked = sent(Check12306Passenger).length
+    changeSettings({ is12306Account: true, account12306: 'rail_ok' })
+    emitEvent<void>('login12306Success')
+    await settle()
+    expect([page.isReady, page.isLoginWanted, page.TicketModel, sent(Check12306Passenger).length]).toEqual([true, false, 1, asked + 1])
+  })
+
+  test('a check of the account without a reply does not hide the form for ever', async () => {
+    service.failNext(Validate12306TravelerLogin.address)
+    await openOwn()
+    expect([page.isReady, page.isLoginWanted, page.is12306Account]).toEqual([true, false, true])
+  })
+
+  test('an unverified traveller stops the order until a refresh passes him; another account starts without travellers', async () => {
+    signInToRail(service.world, member)
+    await openOwn()
+    await choose('罗一舟')
+    await answer('需要进行核验', false)
+    await stopsWith('罗一舟的手机号未通过12306核验，暂不能购票')
+
+    const [data] = page.passengerList
+    const done = vi.fn()
+    service.failNext(Check12306Passenger.address)
+    await page.refreshPassenger({ data: data!, done })
+    expect([done.mock.calls.length, data!.Error12306]).toEqual([1, true])
+    railOf(service.world, member).verifications++
+    await page.refreshPassenger({ data: data!, done })
+    expect(data).toMatchObject({ Error12306: false, Message: '' })
+
+    page.changeAccountList()
+    changeSettings({ account12306: 'other' })
+    await comeBack()
+    expect([page.account12306, page.passengerList, page.kit.totalPrice]).toEqual(['other', [], 0])
+  })
+})
+
+describe('a transfer', () => {
+  test('charges and insurances count on both legs; each leg has its own seats and choices', async () => {
+    await openTransfer()
+    await choose('陈一鸣', '张敏')
+    const before = page.kit.totalPrice
+    page.changeInsuranceChecked(0)
+    page.changeInsuranceChecked(1)
+    expect([page.kit.totalPrice - before, page.kit.amountOfPersonal, page.maxCount]).toEqual([200, 120, 5])
+    expect(lines().slice(0, 4)).toEqual(['二等座票价(第1程)', '二等座票价(第2程)', '免登录购票服务费(第1程)', '免登录购票服务费(第2程)'])
+    tap(0, 'A')
+    await stopsWith('第1程请按照乘车人个数选择对应的席位')
+    tap(0, 'B')
+    page.seats.changeTrip(1)
+    page.stage.checkNoSeat()
+    await submit()
+    expect(sent(CreateTrainTransferOrder)).toMatchObject([{
+      TrainTransferList: [
+        { ChooseSeats: [{ Type: 'A' }, { Type: 'B' }], IsAcceptNoSeat: true },
+        { ChooseSeats: [], IsAcceptNoSeat: false },
+      ],
+    }])
+    expect(totalOf(created())).toBe(before + 200)
+  })
+
+  test('without a seat map both legs change together, from what the enterprise has set, and the title names both seats', async () => {
+    member.enterprise.configs[196] = '1'
+    await openTransfer(ticket('K2', '硬座'), ticket('G6'))
+    const accepts = () => page.stage.selectSeats.map(({ IsAcceptNoSeat }) => IsAcceptNoSeat)
+    expect(accepts()).toEqual([false, false])
+    page.stage.checkNoSeat()
+    expect(accepts()).toEqual([true, true])
+    expect(page.stage.TrainConfirmInfo.TrainConfirmTitle).toContain('硬座和二等座')
+  })
+})
+
+describe('a grab', () => {
+  test('is charged at the dearest seat that it may get, and is grabbed once it is paid', async () => {
+    await openGrab({ isGrab: 'true', ProductId: '15791' })
+    expect([page.kit.totalPrice, lines()]).toEqual([582, ['车票票价(按最高票面价计算)', '快速抢票']])
+    const seats = (...names: string[]) => page.grab.seatList.flatMap(group => group.seats).filter(seat => names.includes(seat.SeatName))
+    page.grab.chooseDates(['2026-03-18', '2026-03-19'])
+    page.grab.chooseTrains([train('K23')])
+    page.grab.chooseSeats(seats('硬卧', '一等座'))
+    expect(page.seatMaxPrice).toBe(922)
+    page.grab.chooseTrains([])
+    expect(page.grabTicketVO.SeatCodes).toEqual(['M'])
+
+    page.grab.chooseTrains([train('K23')])
+    page.grab.chooseSeats(seats('硬卧', '无座'))
+    page.grab.changeSliderIndex(4)
+    page.grab.selectTime(6)
+    await submit()
+    expect(sent()).toMatchObject([{
+      IsAcceptNoSeat: true,
+      TrainGrabSubmitInfo: { GrabbingId: 15794, IsGrabbingSelfPay: true, GradDeadline: 6, TrainInfoList: [{ TrainId: 'K23' }] },
+    }])
+    expect([totalOf(created()), created().selfPaid, useIndexTrainStore().travelFormDates.length]).toEqual([622, 50, 2])
+    payOrder(service.world, created(), 97)
+    expect(created().state).toBe('holding')
+  })
+
+  test.each([
+    ['an unknown package gives way to the first', '1', 0, false],
+    ['the package with benefits is fixed', '15793', 3, true],
+  ])('%s', async (_, ProductId, index, isFixed) => {
+    await openGrab({ isReserve: 'true', ProductId })
+    const { activeSliderIndex, isSpeedFixed, sliderRate } = page.grab
+    expect([activeSliderIndex, isSpeedFixed, page.kit.totalPrice]).toEqual([index, isFixed, 572 + sliderRate[index]!.Price])
+  })
+
+  test('a main seat that no group offers is charged at its own price', async () => {
+    await open(ticket('G8'), { isGrab: 'true' })
+    expect(page.seatMaxPrice).toBe(572)
+  })
+})
+
+describe('a quick booking', () => {
+  function openQuick(TrainId: string) {
+    changeSettings({ TrainLastBookPersonsFlight: [] })
+    return open(ticket(TrainId, '', { TicketModel: undefined, DepDate: '2026-03-17 07:00' }), { bookType: '1' })
+  }
+
+  test('takes the last traveller and the seat from the service, and names the stations in full', async () => {
+    await openQuick('G2')
+    await submit()
+    expect(sent()).toMatchObject([{ DepCode: 'shanghai', ArrCode: 'beijing', SeatCode: 'O', BookPassengerList: [{ Name: '陈一鸣' }] }])
+    expect(GetSettings().trainTicketListParams).toMatchObject({ DepartStationCode: 'shanghai', TrainId: 'G2' })
+  })
+
+  test('sold out, it only offers another day, within the days that can be booked', async () => {
+    await openQuick('G8')
+    page.addPassenger()
+    await stopsWith('该产品已售罄,请更改座席或日期')
+    expect([page.kit.selectContentType, sent()]).toEqual([0, []])
+
+    const change = openPage(() => changeDateMixin(() => '2026-03-17'))
+    await change.open()
+    await change.fetchData('2026-04-05')
+    expect([change.dateList[0]?.fulldate, change.tickets.trainDetailData?.DepartTime.slice(0, 10)]).toEqual(['2026-03-29', '2026-04-05'])
+    expect(['2026-03-15', '2026-04-14', '2026-04-15'].map(change.calendarProps.disabledDate)).toEqual([true, false, true])
+  })
+})

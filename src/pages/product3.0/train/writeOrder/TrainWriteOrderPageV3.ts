@@ -1,0 +1,163 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, onShow } from '@/kit/page'
+import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
+import type { TrainBookingInfo, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
+import { productTypeConfig } from '@/common/products'
+import { ask } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { checkPhone } from '@/common/utils/text'
+import { subPage } from '@/mixins/orderForm/booking'
+import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import type { CheckingOverlay } from '@/mixins/orderForm/submission'
+import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
+import { confirmStageMixin } from '@/mixins/train/order/confirmStage'
+import { grabMixin } from '@/mixins/train/order/grab'
+import { trainPriceMixin } from '@/mixins/train/order/price'
+import { railChecksMixin } from '@/mixins/train/order/railChecks'
+import { type MapCell, seatMapMixin } from '@/mixins/train/order/seatMap'
+import { trainStandardMixin } from '@/mixins/train/order/standard'
+import { orderSteps } from '@/mixins/train/order/submission'
+import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mixins/train/order/trainOrder'
+import { trainTravellersMixin } from '@/mixins/train/order/travellers'
+
+export function TrainWriteOrderPageV3() {
+  const steps: TrainFormSteps = {
+    getPrice: () => price.getPrice(),
+    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+  }
+  const kit = orderFormKit({
+    productType: productTypeConfig.train,
+    reprice: steps.getPrice,
+    validataStandard: steps.validataStandard,
+    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
+    beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
+    couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
+    is12306Account: (): boolean => order.is12306Account,
+    Check12306Passenger: (): unknown => rail.Check12306Passenger(),
+  })
+  const order = trainOrderMixin()
+  const rail = railChecksMixin(kit, order)
+  const grab = grabMixin(order, steps)
+  const price = trainPriceMixin(kit, order, steps)
+  const travellers = trainTravellersMixin(kit, order, steps)
+  const standard = trainStandardMixin(kit, order, steps, () =>
+    ({ TicketModel: order.TicketModel, TrainGrabSubmitInfo: order.TrainGrabSubmitInfo }))
+  const seats = seatMapMixin({
+    layouts: () => (order.trainIsTransfer ? order.trains : [order.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? []),
+    travellerCount: () => order.passengerList.length,
+  })
+  const stage = confirmStageMixin(order, seats)
+  const bookingInfo = bookingInfoMixin(kit, order, {
+    directFields: () => ({ IsPrivilegeStaffs: order.IsPrivilegeStaffs, IsGrabOrder: order.grabTicketVO.IsGrabOrder }),
+    onLoaded,
+  })
+
+  const state = reactive({ isShowExpenseDetail: false, isChangingTicket: false })
+  const hasNoTrain = computed(() => order.legs.some(({ TrainId }) => !TrainId))
+
+  onLoad(async () => {
+    if (hasNoTrain.value) return
+    void stage.getPublicConfig()
+    travellers.setLastOrderCustomers(kit.bookType === 1 ? await getLastOrderCustomers() : GetSettings().TrainLastBookPersonsFlight)
+    if (kit.isOpen()) await bookingInfo.getBookingInfo()
+  })
+
+  async function getLastOrderCustomers() {
+    const { departureCityName: DstCity, arrivalCityName: OrgCity, DepDate } = GetSettings().trainParams ?? {}
+    const trip = { DstCity, OrgCity, TravelDate: DepDate?.split(' ')[0], IsTravelBussiness: kit.isTravelBussiness }
+    return (await ask(GetLastTrainOrderCustomer, { ExternalId: kit.processInstanceId, ...trip }))?.LastOrderCustomers
+  }
+
+  function onLoaded({ TrainInfo }: TrainBookingInfo) {
+    const [{ ArrCode: ArriveStationCode, DepCode: DepartStationCode }] = order.legs
+    if (TrainInfo) {
+      const { DepartTime: DepartDate, TrainNo: TrainId } = TrainInfo
+      changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
+    }
+    grab.initGrab()
+    price.getPrice()
+    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
+    if (order.passengerList.length) checkTravellers(false)
+  }
+
+  function checkTravellers(clearMessages = true) {
+    standard.validataStandard(clearMessages)
+    if (order.is12306Account) void rail.Check12306Passenger()
+  }
+
+  onShow(() => {
+    if (rail.takeChosenAccount()) travellers.clearPassengers()
+    if (order.trainIsTransfer) kit.isNeedPoint = false
+    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
+    price.getPrice()
+    if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
+    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    if (hasChanged) kit.passengerChangeValidate()
+  })
+
+  function addPassenger() {
+    if (!order.isOnSale()) return
+    seats.clearSeats()
+    travellers.openPassengerPage()
+  }
+
+  async function refreshPassenger({ data, done }: { data: TrainTraveller, done(): void }) {
+    await rail.Check12306Passenger([data])
+    done()
+  }
+
+  function ownTerms(): Partial<TrainOrderTerms> {
+    const { TicketModel, IsPrivilegeStaffs, TrainGrabSubmitInfo: grabbed, legs: [{ SeatCode }] } = order
+    return {
+      TicketModel,
+      IsPrivilegeStaffs,
+      IsInsuranceSelfPay: !!order.InsuranceInfoList[0]?.IsSelfPay,
+      IsTopspeedTickeSelfPay: !!order.topspeedTicketInfo?.IsSelfPay,
+      IsTicketModelSelfPay: !!order.submitInfoData.FreeCheckPriceInfo?.IsSelfPay,
+      IsSelfPaid: kit.isSelfPaid,
+      ...grabbed && { TrainGrabSubmitInfo: grabbed, IsAcceptNoSeat: [SeatCode, ...grabbed.SeatCodes].includes(standingSeatCode) },
+    }
+  }
+
+  async function submitOrder(overlay: CheckingOverlay) {
+    if (!order.isOnSale()) return
+    await kit.submitOrder(overlay, {
+      check: () => travellers.hasTravellers()
+        && travellers.checkPassenger()
+        && passes(checkPhone(order.contactPhone), '请输入正确的手机号')
+        && kit.checkTravelInfo(order.passengerList)
+        && seats.checkSeatCount(),
+      recheck: () => travellers.checkPassenger() && kit.recheckTravelInfo(order.passengerList),
+      ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.selectSeats[leg] }), ownTerms }),
+    })
+  }
+
+  function showPriceDetail() {
+    if (order.isOnSale() && (kit.totalPrice > 0 || kit.deductionPoint > 0)) state.isShowExpenseDetail = !state.isShowExpenseDetail
+  }
+
+  return reactive({
+    ...toRefs(order),
+    ...toRefs(rail),
+    ...toRefs(price),
+    ...toRefs(bookingInfo),
+    ...toRefs(state),
+    ...travellers,
+    kit,
+    grab,
+    seats,
+    stage,
+    hasNoTrain,
+    isReady: computed(() => kit.isLoaded && !rail.isChecking12306),
+    pageTitle: computed(() => order.trains[0] ? `${order.trains[0].DepStation}-${order.trains.at(-1)!.ArrStation}` : ''),
+    orderEnjoyed: computed(() => kit.isCanUseCoupon || (kit.isNeedPoint && !kit.ispellix) || kit.totalPoint > 0),
+    addPassenger,
+    refreshPassenger,
+    seatClick: (cell: MapCell) => order.isOnSale() && seats.seatClick(cell),
+    openChangeTicketPopup: () => void (state.isChangingTicket = kit.isLoaded),
+    showPriceDetail,
+    submitOrder,
+  })
+}
+export type TrainForm = ReturnType<typeof TrainWriteOrderPageV3>

@@ -1,0 +1,97 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onShow, usePage } from '@/kit/page'
+import { Get12306PassengerList, type RailPassenger } from '@/common/endpoints/train/account12306'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { Loading, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { chooseMixin } from '@/mixins/pickers/picker'
+import { certNoToEdit } from '@/mixins/train/rail/handOver'
+import { passengerPage } from '@/mixins/travellers/handOver'
+import { isSelectable, isVerified } from './readiness'
+
+/** What the railway sells on one order, for when no form has named a limit. */
+const mostTickets = 5
+
+const asRecord = ({ Id, CustomerId, PassengerName, CertNo, CertType, CertTypeName }: RailPassenger): PassengerRecord => ({
+  Id,
+  CustomerId: CustomerId || '',
+  Name: PassengerName,
+  CustomerName: PassengerName,
+  IdentityNo: CertNo,
+  IdentityType: CertType,
+  IdentityName: CertTypeName,
+  Usable: true,
+})
+
+export function RailPassengerListPage() {
+  const { productType } = usePage().query
+  const { ExternalOrderTravelPassengers = [], ExternalIds = [] } = GetSettings()
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    passengers: undefined as RailPassenger[] | undefined,
+    /** Until a list has come, the form's own entries. */
+    selectPassengerList: [] as PassengerRecord[],
+    maxCount: mostTickets,
+    canAddPassenger: true,
+    keyword: '',
+    hasFailed: false,
+  })
+  const isSelected = ({ Id }: RailPassenger) => state.selectPassengerList.some(selected => selected.Id === Id)
+  const select = (isChosen: typeof isSelected) => (state.selectPassengerList = state.passengers!.filter(isChosen).map(asRecord))
+
+  async function load() {
+    state.hasFailed = false
+    Loading()
+    const params = { Name: '', CustomerIds: ExternalOrderTravelPassengers.flatMap(({ CustomerId }) => CustomerId || []), ExternalIds }
+    const { PassengerListResp } = await $request({ apiName: Get12306PassengerList, params }).catch((error) => {
+      state.hasFailed = true
+      throw error
+    })
+    hideLoading()
+    const { PassengerList, CanAddPassenger } = PassengerListResp ?? {}
+    Object.assign(state, { passengers: PassengerList ?? [], canAddPassenger: CanAddPassenger !== 0, keyword: '' })
+    select(isSelected)
+  }
+
+  onShow(() => {
+    const { trainParams, selectedPassengerList } = GetSettings()
+    state.maxCount = trainParams?.MaxBookCount || mostTickets
+    if (selectedPassengerList?.length) state.selectPassengerList = selectedPassengerList
+    return load()
+  })
+
+  function tick(passenger: RailPassenger) {
+    if (isSelected(passenger)) return select(other => other.Id !== passenger.Id && isSelected(other))
+    if (!isSelectable(passenger)) return
+    if (state.selectPassengerList.length >= state.maxCount) return Toast(`最多选择${state.maxCount}人`)
+    select(other => other.Id === passenger.Id || isSelected(other))
+  }
+
+  const handOver = () => changeSettings({ selectedPassengerList: state.selectPassengerList, isTirpBack: false })
+  const { choose } = chooseMixin<void>(handOver)
+  const confirm = () => state.selectPassengerList.length ? choose() : Toast('请至少选择一个常用旅客')
+
+  const toTravellers = () => navigateTo(passengerPage, { pageFrom: '12306' })
+
+  function edit(passenger: RailPassenger) {
+    const { PassengerName: name, CertNo: no, CertType: notype, SexCode: sex, CertTypeName: cardType, CustomerId } = passenger
+    handOver()
+    if (isVerified(passenger)) return CustomerId ? undefined : toTravellers()
+    certNoToEdit.put(no)
+    navigateTo('/pages/train/passengerEdit12306/passengerEdit12306', { type: 'edit', name, notype, ptype: 1, sex, cardType })
+  }
+
+  return reactive({
+    ...toRefs(state),
+    isSelecting: productType !== '0',
+    newPassengerList: computed(() => state.passengers?.filter(({ PassengerName }) => PassengerName.includes(state.keyword)) ?? []),
+    isSelected,
+    load,
+    tick,
+    confirm,
+    edit,
+    toTravellers,
+  })
+}

@@ -1,0 +1,127 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateBack, onLoad, onReady, usePage } from '@/kit/page'
+import { asDay } from '@/common/date'
+import {
+  Get12306PassengerInfo,
+  Maintain12306Passenger,
+  passed,
+  type RailPassengerForm,
+  type RailPassengerInfo,
+  railSex,
+} from '@/common/endpoints/train/account12306'
+import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoints/travellers/identity'
+import { Confirm, Loading, Toast } from '@/common/feedback'
+import { isPlatformDistribution } from '@/common/login'
+import { $request } from '@/common/request'
+import { checkCard, checkPhone } from '@/common/utils/text'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
+import { readIdCard } from '@/mixins/travellers/idCard'
+
+const dayOf = (date?: string) => date ? asDay(date) : ''
+
+export function RailPassengerEditPage() {
+  const page = usePage()
+  const { type, name = '', notype, ptype, sex, cardType = '', productType } = page.query
+  const no = certNoToEdit.take() ?? page.query.no
+  const { hideLoading } = loadingMixin()
+  const { submit } = submitMixin()
+  const form = reactive<RailPassengerForm>({
+    // After a reload the number is gone, but the passenger is still no new one.
+    IsAdd: !no && type !== 'edit',
+    PassengeType: '1',
+    PassengeTypeOld: '1',
+    PassengerName: no ? '' : name,
+    IdentityType: '1',
+    IdentityNo: '',
+    Sex: railSex.female,
+    Birthday: '',
+    Phone: '',
+    ExpiryDate: '',
+  })
+  const state = reactive({
+    identityName: no ? cardType : '身份证',
+    identityTypeList: [] as IdentityType[],
+    infoNotEdit: false,
+    phoneNotEdit: false,
+  })
+  const isIdCard = computed(() => Number(form.IdentityType) === idCard)
+
+  async function loadTypes() {
+    const params = { productType: '6', ProductType: productType, AbbreviationId: 1, DepartAirportCode: '', ArriveAirportCode: '' }
+    state.identityTypeList = (await $request({ apiName: GetIdentityTypeList, params })).IdentityTypeList ?? []
+  }
+
+  function takeStored(info: RailPassengerInfo) {
+    const { PassengerName, CertType: IdentityType, CertNo: IdentityNo, SexCode: Sex, MobileNo, ExpiryDate, Birthday } = info
+    Object.assign(form, { PassengerName, IdentityType, IdentityNo, Sex })
+    Object.assign(form, { Phone: MobileNo ?? '', ExpiryDate: ExpiryDate ?? '', Birthday: dayOf(Birthday) })
+    state.identityName = info.CertTypeName
+    state.infoNotEdit = info.CheckStatus === passed
+    state.phoneNotEdit = info.PhoneStatus === passed
+  }
+
+  /** A distribution platform's passenger may be unknown to the railway as yet. */
+  function takeListed({ ExpiryDate = '', AbbreviationName = '中国', Birthday }: Partial<RailPassengerInfo> = {}) {
+    const listed = { PassengerName: name, IdentityType: notype ?? '1', IdentityNo: no, Sex: Number(sex ?? form.Sex) }
+    Object.assign(form, listed, { ExpiryDate, AbbreviationName, Birthday: dayOf(Birthday) })
+  }
+
+  async function lookUp() {
+    const params = { PassengerName: name, CertNo: no, CertType: notype, PassengeType: ptype, SexCode: sex }
+    await $request({ apiName: Get12306PassengerInfo, params }).then(
+      ({ PassengerInfo }) => PassengerInfo && takeStored(PassengerInfo),
+      (refusal) => {
+        if (!refusal || !isPlatformDistribution()) throw refusal
+        takeListed(refusal.PassengerInfo ?? undefined)
+      },
+    )
+  }
+
+  onLoad(async () => {
+    Loading()
+    await Promise.all([no && lookUp(), loadTypes()])
+    hideLoading()
+  })
+
+  // The layout has set its own title by then, and keeps it in its bar.
+  onReady(() => no && (page.title = '编辑常用旅客'))
+
+  function chooseType({ Id, Name }: IdentityType) {
+    Object.assign(form, { IdentityType: Id, IdentityNo: '' })
+    state.identityName = Name
+  }
+
+  /** What is locked may be masked, and is not tested. */
+  function firstObjection() {
+    if (!form.PassengerName) return '请输入中文姓名'
+    if (isIdCard.value && !state.infoNotEdit && !checkCard(form.IdentityNo)) return '请输入正确的身份证号码'
+    if (!isIdCard.value && !form.IdentityNo) return '请输入证件号码'
+    if (!isIdCard.value && !form.Birthday) return '请选择出生日期'
+    if (state.phoneNotEdit) return
+    if (!form.Phone) return '请输入手机号码'
+    if (!checkPhone(form.Phone)) return '请输入正确的手机号码'
+  }
+
+  async function send() {
+    const card = isIdCard.value ? readIdCard(form.IdentityNo) : undefined
+    if (card) Object.assign(form, { Birthday: card.Birthday, Sex: card.Sex ? railSex.male : railSex.female })
+    const saved = await $request({ apiName: Maintain12306Passenger, params: { ...form } })
+    form.IsAdd = false
+    return saved
+  }
+
+  async function save() {
+    const objection = firstObjection()
+    if (objection) return Toast(objection)
+    let saving: ReturnType<typeof send>
+    if (!await submit(() => (saving = send()))) return
+    const { CheckStatus, PhoneStatus, PassengerName, CertNo, MobileNo: Phone } = await saving!
+    if (CheckStatus !== passed) await Confirm('提示', '保存成功，请前往火车站完成乘客身份核验', '知道了')
+    else if (PhoneStatus === passed) Toast('保存成功')
+    else return verifyPhones({ List: [{ PassengerName, CertNo, CertType: form.IdentityType, Phone }], TicketModel: 1 })
+    navigateBack()
+  }
+
+  return reactive({ ...toRefs(state), form, isIdCard, chooseType, save })
+}

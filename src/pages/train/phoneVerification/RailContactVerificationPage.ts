@@ -1,0 +1,63 @@
+import dayjs from 'dayjs'
+import { reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onHide, onShow, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { GetSystemTime } from '@/common/endpoints/app/config'
+import { GetTravelerVerifyResult, type PhoneCheck } from '@/common/endpoints/train/account12306'
+import { Confirm, Loading } from '@/common/feedback'
+import { $request, messageOf } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+
+/** Empty when the time is up. Whole days are not shown. */
+export function countdownText(ms: number) {
+  const seconds = Math.floor(ms / 1000)
+  if (!(seconds > 0)) return ''
+  const hours = Math.floor(seconds / 3600) % 24
+  return `有效倒计时${hours ? `${hours}时` : ''}${Math.floor(seconds / 60) % 60}分${seconds % 60}秒`
+}
+
+/** A code stays until the railway gives it another expiry. */
+function refreshed(held: PhoneCheck, fresh = held): PhoneCheck {
+  const { PhoneStatus, PhoneStatusDesc, ExpiredDate, Captcha } = fresh
+  return { ...held, PhoneStatus, PhoneStatusDesc, ...(ExpiredDate !== held.ExpiredDate && { ExpiredDate, Captcha }) }
+}
+
+export function RailContactVerificationPage() {
+  const page = usePage()
+  const timers = pageTimers()
+  const { hideLoading } = loadingMixin()
+  const { verificationPassenger } = GetSettings()
+  const state = reactive({ entries: [] as PhoneCheck[], serverTime: 0 })
+  let ticking: ReturnType<typeof timers.every> | undefined
+  const stopCountdowns = () => timers.stop(ticking)
+
+  async function leaveRefused(refusal: unknown) {
+    if (!refusal || currentPage() !== page) throw refusal
+    hideLoading()
+    await Confirm('提示', messageOf(refusal) ?? '', '知道了')
+    navigateBack()
+  }
+
+  async function load() {
+    if (!verificationPassenger) return
+    const { Now } = await $request({ apiName: GetSystemTime })
+    if (!page.isShown || currentPage() !== page) return
+    Loading()
+    const reply = await $request({ apiName: GetTravelerVerifyResult, params: verificationPassenger }).catch(leaveRefused)
+    if (!reply) return
+    hideLoading()
+    const fresh = reply.Passengers ?? []
+    const held = state.entries
+    state.entries = held.length ? held.map(entry => refreshed(entry, fresh.find(({ CertNo }) => CertNo === entry.CertNo))) : fresh
+    state.serverTime = dayjs(Now).valueOf()
+    stopCountdowns()
+    if (page.isShown) ticking = timers.every(1000, () => (state.serverTime += 1000))
+  }
+  onShow(load)
+  onHide(stopCountdowns)
+
+  const countdownOf = ({ ExpiredDate = '' }: PhoneCheck) => countdownText(dayjs(ExpiredDate).valueOf() - state.serverTime)
+
+  return reactive({ ...toRefs(state), hasPassengers: !!verificationPassenger, load, countdownOf })
+}
