@@ -1,36 +1,6 @@
-import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { handsOn } from './billHands'
 import { openForm } from './openForm'
-
-function handsOn(page: Page) {
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
-  const tap = async (...names: (string | RegExp)[]) => {
-    for (const name of names) await button(name).tap()
-  }
-  const text = (words: string | RegExp) => page.getByText(words).filter({ visible: true }).first()
-  return {
-    tap,
-    text,
-    type: (placeholder: string, words: string) => page.getByPlaceholder(placeholder).last().fill(words),
-    async select(row: RegExp, option: string) {
-      await tap(row)
-      await page.getByRole('radio', { name: option, exact: true }).tap()
-      await expect(page.getByRole('dialog')).toBeHidden()
-    },
-    async pickDay(row: RegExp, day: number) {
-      await tap(row)
-      await page.getByRole('option', { name: `${day}日`, exact: true }).dispatchEvent('click')
-      await tap('确定')
-      await expect(page.getByRole('dialog')).toBeHidden()
-    },
-    /** The address of the bill's page, once it has replaced the form. */
-    async submit() {
-      await tap('提交')
-      await expect(page).toHaveURL(/Detail\?/)
-      return new URL(page.url()).hash.slice(1)
-    },
-  }
-}
 
 test('a daily application is rejected, comes back filled, and is sent again', async ({ page, signIn, service }) => {
   const { tap, text, type, select, submit } = handsOn(page)
@@ -121,4 +91,18 @@ test('a loan is applied for, approved and partly paid back', async ({ page, sign
   await tap('请选择还款信息', /北京分公司/, /^所在部门/, '产品部')
   await submit()
   await expect(text(loan.split('=')[1]!)).toBeVisible()
+})
+
+test('a payment goes to the account that shows; without a date, its page names none', async ({ page, signIn }) => {
+  const { tap, text, type, select, submit } = handsOn(page)
+  await signIn('clerk', '/pages/bill/CreatePaymentBill/CreatePaymentBill')
+  await type('请填写付款描述', '展台搭建')
+  await type('请输入付款金额', '88.8')
+  await tap('请选择收款信息', /^远帆会展/)
+  await page.getByRole('radio', { name: '个人' }).tap()
+  await select(/^付款用途/, '货款')
+  await select(/^付款单位/, '松岭机械有限公司')
+  await submit()
+  await expect(text('唐棠(个人)')).toBeVisible()
+  await expect(page.getByText('1900')).toHaveCount(0)
 })

@@ -58,3 +58,21 @@ test('a link from a message lets an approver pass a trip without signing in', as
   await card(page, '张敏、王芳、李强等4人').click()
   await expect(page.getByRole('dialog').getByRole('listitem')).toHaveCount(4)
 })
+
+test('an approved trip is revoked with a reason', async ({ page, signIn }) => {
+  const trip = '/pages/bill/TravelApplyBillDetail?BillSerialNo=SQ20260301'
+  await signIn('bookkeeper', `${trip}&isApproval=1`)
+  await button(page, '通过').click()
+  await inDialog(page, '确认').click()
+  await expect(top(page).getByText('已同意')).toBeVisible()
+
+  await signIn('clerk', trip)
+  await expect(button(page, '确认本次出差')).toBeVisible()
+  await button(page, '撤销/修改').click()
+  await inDialog(page, '确认撤销').click()
+  await expect(page.getByText('请输入撤销原因')).toBeVisible()
+  await page.getByPlaceholder('请填写撤销原因').fill('论坛延期')
+  await inDialog(page, '确认撤销').click()
+  await expect(button(page, '重新提交')).toBeVisible()
+  await expect(top(page).getByText('论坛延期')).toBeVisible()
+})

@@ -75,5 +75,7 @@ test('an order that waits for approval offers to remind the approver', async ({ 
   await signIn('owner', order('F20260301'))
   await see(page, '待审批')
   await tap(page, '分享')
-  await expect(buttons(page, '催审批')).toBeVisible()
+  await page.evaluate(() => (navigator.share = async shared => void (document.title = `${shared?.title} ${shared?.url}`)))
+  await tap(page, '催审批')
+  await expect(page).toHaveTitle(/预订了机票,现征求您的审批 .*shareType=approval&orderNo=F20260301/)
 })

@@ -82,7 +82,7 @@ test('markers, areas and routes stand on every map', async ({ page, signIn }) =>
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '地图' }).click()
   const told = page.locator('output')
-  await expect(told).toHaveText('5.4公里，11分钟')
+  await expect(told).toHaveText('5.1公里，11分钟')
   await page.getByRole('button', { name: '上海站' }).tap()
   await expect(told).toHaveText('上海站')
   await page.getByRole('button', { name: '全程' }).tap()

@@ -31,6 +31,42 @@ function unbend(spot: Spot): Spot {
   return [x, y]
 }
 
+function pointOf([x, y]: Spot): Point {
+  return { longitude: (x / worldSize - 0.5) * 360, latitude: Math.atan(Math.sinh(Math.PI * (1 - 2 * y / worldSize))) * 180 / Math.PI }
+}
+
+/** The spacing of the streets at the zoom of a pick-up, and of those among them that never end. */
+const [streetStep, roadStep] = [8, 32]
+
+export function nearestStreet(point: Point): Point {
+  const [x, y] = unbend(spotOf(point))
+  return pointOf(bend([x, Math.round(y / streetStep) * streetStep]))
+}
+
+/** The grid line between two coordinates that is the widest road, if there is one. */
+function widestBetween(one: number, other: number) {
+  for (let step = 2 ** 14; step >= streetStep; step /= 2) {
+    const line = Math.ceil(Math.min(one, other) / step) * step
+    if (line <= Math.max(one, other)) return line
+  }
+  return other
+}
+
+/** A way along the drawn streets: to the widest road between the two points, along it, and on to the end. */
+export function streetRoute(from: Point, to: Point): Point[] {
+  const [[startX, startY], [endX, endY]] = [unbend(spotOf(from)), unbend(spotOf(to))]
+  const reach = Math.sign(endY - startY) * Math.min(Math.abs(endY - startY) / 2, roadStep * 4)
+  const [firstRow, lastRow] = [widestBetween(startY + reach, startY), widestBetween(endY - reach, endY)]
+  const column = widestBetween(startX, endX)
+  const corners: Spot[] = [[startX, startY], [startX, firstRow], [column, firstRow], [column, lastRow], [endX, lastRow], [endX, endY]]
+  const bends = corners.slice(1).flatMap(([x, y], index) => {
+    const [lastX, lastY] = corners[index]!
+    const parts = Math.min(60, Math.ceil(Math.hypot(x - lastX, y - lastY) / roadStep))
+    return Array.from({ length: parts }, (_, part): Spot => [lastX + (x - lastX) * part / parts, lastY + (y - lastY) * part / parts])
+  })
+  return [from, ...bends.slice(1).map(spot => pointOf(bend(spot))), to]
+}
+
 const towns: Town[] = [...cities, ...abroadCities]
 
 interface Label {
@@ -92,7 +128,7 @@ export function mapTile(zoom: number, column: number, row: number): string {
   const text = ({ name, spot: [x, y] }: Label) =>
     `<text x="${Math.round((x - left) * scale)}" y="${Math.round((y - top) * scale)}">${name}</text>`
 
-  const isCity = zoom > 9
+  const isCity = zoom > 7
   const roadWidth = zoom > 15 ? 14 : 9
   const path = (d: string, colour: string, width: number) => `<path d="${d}" stroke="${colour}" stroke-width="${width}"/>`
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${tileSize}" height="${tileSize}">`

@@ -16,6 +16,7 @@ export const deployment = {
   filingNumber: text('FILING_NUMBER', '本地试用，无备案'),
   railRulesUrl: text('RAIL_RULES_URL', 'https://kyfw.12306.cn/otn/regist/rule'),
   servicePhone: text('SERVICE_PHONE', '400-000-0000'),
+  didiHotline: text('DIDI_HOTLINE', '400-000-0001'),
 
   dingTalkLiteRefId: text('DINGTALK_LITE_REF_ID', '154'),
   noTabbarRefId: text('NO_TABBAR_REF_ID', '188'),

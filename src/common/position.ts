@@ -4,9 +4,9 @@ import { $request } from './request'
 import { $permissionManager } from './utils/permission'
 
 /** Rejects with undefined when the member denies the permission. */
-export async function getCurrentLocation({ type = 'gcj02', accuracy = 'best', isHighAccuracy = true }: PositionOptions = {}) {
+export async function getCurrentLocation({ type = 'gcj02', accuracy = 'best', isHighAccuracy = true, ...more }: PositionOptions = {}) {
   if (!await $permissionManager.requestApplicationPermission('location')) throw undefined
-  return phone.position({ type, accuracy, isHighAccuracy })
+  return phone.position({ type, accuracy, isHighAccuracy, ...more })
 }
 
 /** The city that the phone is in, for one product, with the position that it was found from. */

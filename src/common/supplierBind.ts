@@ -10,7 +10,7 @@ import {
 } from './endpoints/member/suppliers'
 import { Loading, Toast } from './feedback'
 import { globalData } from './globalData'
-import { refusalText } from './refusals'
+import { refusalText, tellFailure } from './refusals'
 import { ask, askForMember, GetResultState } from './request'
 import { changeSettings, takeSetting } from './settings'
 
@@ -75,7 +75,7 @@ async function confirmFeizhu() {
 /** The member's state at every supplier; nothing, and a message, when the service does not say. */
 export async function getBindList(): Promise<SupplierEntry[] | undefined> {
   const reply = await ask(GetSupplierMemberContrast, {})
-  if (!GetResultState(reply)) return void Toast(refusalText(reply ?? null))
+  if (!GetResultState(reply)) return void tellFailure(reply)
   if (takeSetting('feizhuBindSuccess')) return await confirmFeizhu() ? getBindList() : undefined
   return (reply!.Data?.List ?? []).map(entryOf)
 }

@@ -148,6 +148,8 @@ let routes: Record<string, RouteSettings> = {}
 let entryPage = ''
 let addressBar: AddressBar = noAddressBar
 let lastId = 0
+/** The browser has gone back, and the page is being asked whether it follows. */
+let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed = () => {}
 
@@ -216,6 +218,7 @@ type QueryValues = Record<string, string | number | boolean | undefined>
 function open(address: string, query: QueryValues, place: (page: OpenPage) => void) {
   const page = createPage(withQuery(address, query))
   if (!page) return report(new Error(`No page has the route ${address}`))
+  if (isAddressBehind) addressBar.goTo(pages.length)
   place(page)
   updateShown()
 }
@@ -283,7 +286,10 @@ function close(from: number) {
 
 /** The browser's back and forward buttons have already moved the address. */
 async function followUser(addresses: string[]) {
-  if (addresses.length < pages.length && await keepsPage()) addressBar.goTo(pages.length)
+  isAddressBehind = addresses.length < pages.length
+  const isKept = isAddressBehind && await keepsPage()
+  isAddressBehind = false
+  if (isKept) addressBar.goTo(pages.length)
   else showPages(addresses)
 }
 

@@ -140,6 +140,7 @@ describe('cities of a bill', () => {
     expect([page.searchFailed, page.errorMsg]).toEqual([true, '系统繁忙'])
     await type(page, name)
     page.selectRegion(page.SearchData[0]!)
+    page.selectRegion(page.SearchData[0]!)
     expect(cities).toEqual([])
     await vi.waitFor(() => expect(cities).toEqual([city]))
   })

@@ -68,9 +68,9 @@ export function addCost(world: World, owner: Member, { category: name, ...draft 
   const category = costCategories.find(({ Name }) => Name === name)
   const { source = category?.SourceType ?? costSourceTypes.ordinary, payDate = world.clock.now().format('YYYY-MM-DD') } = draft
   const invoices = draft.invoices ?? (source ? [] : [addInvoice(world, owner, draft.amount, { DetailName: name, InvoiceDate: payDate })])
-  const blank = { state: 'open' as const, remark: '', invoiceCount: invoices.length, invoiceSource: 0, fields: {},
-    images: [], recordIds: [] }
-  const cost = { ...blank, ...draft, id: ++idsOf(world).cost, owner, category, source, payDate, invoices }
+  const fields = { ...category && !source && { CheckInDepartDate: payDate }, ...draft.fields }
+  const blank = { remark: '', invoiceCount: invoices.length, invoiceSource: 0, images: [], recordIds: [] }
+  const cost: Cost = { state: 'open', ...blank, ...draft, id: ++idsOf(world).cost, owner, category, source, payDate, invoices, fields }
   bookOf(world, owner).costs.push(cost)
   return cost
 }
@@ -90,8 +90,9 @@ export function ownCosts(world: World, member: Member): Cost[] {
     book.hasFixedCosts = true
     for (const make of fixtures.values()) world.clock.atStart(() => make(world, member))
   }
-  return book.costs.filter(({ state }) => state !== 'deleted').sort((one,
-    other) => other.payDate.localeCompare(one.payDate) || other.id - one.id)
+  return book.costs
+    .filter(({ state }) => state !== 'deleted')
+    .sort((one, other) => other.payDate.localeCompare(one.payDate) || other.id - one.id)
 }
 
 export const ownCost = (world: World, member: Member, id?: number | string) => ownCosts(world, member).find(cost => cost.id === Number(id))
@@ -121,10 +122,8 @@ export const sumOf = (amounts: (number | string | null | undefined)[]) =>
 
 export function findingsOf({ invoices, amount, source }: Cost): Finding[] {
   const isShort = !source && sumOf(invoices.map(({ TotalAmount }) => TotalAmount)) < amount
-  return [...invoices.flatMap(invoice => invoice.ErrorRemindInfoList ?? []), ...isShort
-    ? [{ Key: 2, Value: '发票金额小于费用金额',
-        ErrorType: 2 }]
-    : []]
+  const reminders = invoices.flatMap(invoice => invoice.ErrorRemindInfoList ?? [])
+  return isShort ? [...reminders, { Key: 2, Value: '发票金额小于费用金额', ErrorType: 2 }] : reminders
 }
 
 export function costTotalsOf(world: World, member: Member) {

@@ -34,7 +34,7 @@ export function costRow(world: World, cost: Cost): CostRow {
     CostSource: { Key: cost.invoiceSource },
     Status: { Key: costStates[cost.state], Value: stateNames[cost.state] },
     Remark: cost.remark,
-    InvoiceDesc: cost.source ? category?.Name : invoices[0]?.InvoiceTypeDesc,
+    InvoiceDesc: cost.source ? category?.Name : invoices[0]?.InvoiceTypeDesc || '其他票据',
     InvoiceDetailName: invoices[0]?.DetailName ?? (cost.source === costSourceTypes.mileage ? `私车公用${cost.recordIds.length}次` : ''),
     InvoiceCount: cost.source ? invoices.length : cost.invoiceCount,
     IsVerified: Number(invoices.length > 0 && invoices.every(({ IsVerified }) => IsVerified)),

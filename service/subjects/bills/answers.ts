@@ -4,6 +4,7 @@ import {
   type BillDecision,
   type BillListParams,
   type BillPage,
+  type BillRow,
   GetBillList,
 } from '../../../src/common/endpoints/bills/bills'
 import { ApprovalExpense, ApprovalRevoke as RevokeExpense, GetExpenseList } from '../../../src/common/endpoints/expenseControl/expenses'
@@ -43,12 +44,20 @@ function listBills(search: BillSearch, { world, member }: Call): BillPage {
   }
 }
 
-answer(GetBillList, ({ BigBillType: group, BillTypes: types, BillStatus: statuses, BillSerialNo: keyword, ...shared }, call) =>
-  okFields({ Result: listBills({ ...shared, group, types, statuses, keyword }, call) }))
+/** As on a loan's classic page, what was paid back counts as written off. */
+const withRepaidWrittenOff = (row: BillRow): BillRow => row.BillType.Key === 3
+  ? { ...row, WriteOffAmount: Math.round((Number(row.WriteOffAmount) + Number(row.RepaymentAmount)) * 100) / 100 }
+  : row
+
+answer(GetBillList, ({ BigBillType: group, BillTypes: types, BillStatus: statuses, BillSerialNo: keyword, ...shared }, call) => {
+  const page = listBills({ ...shared, group, types, statuses, keyword }, call)
+  return okFields({ Result: { ...page, List: page.List?.map(withRepaidWrittenOff) } })
+})
 
 answer(GetExpenseList, (params, call) => {
   const page = listBills({
     ...params,
+    Page: params.Page ?? { Index: 1, Size: billsOf(call.world).length },
     CompleteStatus: params.CompleteStatus ?? params.completeStatus,
     group: params.BigExpenseType ?? params.bigExpenseType,
     types: params.ExpenseTypes ?? params.expenseTypes,

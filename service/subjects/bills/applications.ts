@@ -74,7 +74,8 @@ function offerForBooking({ no, state, owner, remark, createdAt, details }: Bill<
   }
 }
 
-const needsRevokeReason = ({ state }: Bill<1>) => state === 'approved'
+// The new module's page has no field for a reason.
+const needsRevokeReason = ({ state, owner }: Bill<1>) => state === 'approved' && !owner.enterprise.index.IsUserNewExpense
 const awaitsConfirmation = ({ state, details }: Bill<1>) => state === 'approved' && !details.isConfirmed && !details.isShared
 
 defineBill(1, {

@@ -2,12 +2,15 @@ import type { Dayjs } from 'dayjs'
 import { fixing } from '../orders/fixing'
 import { fixedOrders } from '../orders/orders'
 import type { PriceLine } from '../orders/record'
-import type { Ride } from './product'
+import { drivers, type Ride } from './ride'
 
-const driver = { name: '王师傅', plate: '沪A·D2688', colour: '白色', brand: '荣威 Ei5', level: 4.9 }
+const [driver] = drivers
+const shanghai = { cityName: '上海', cityId: '321' }
+const start = { ...shanghai, name: '虹桥机场', address: '长宁区虹桥路2550号', longitude: 121.336, latitude: 31.198 }
+const end = { ...shanghai, name: '江畔花园酒店', address: '浦东新区滨江大道1188号', longitude: 121.5003, latitude: 31.2397 }
 
 function ride(price: number, departs: Dayjs, payMode: number) {
-  const way = { from: '虹桥机场', to: '江畔花园酒店', departs, arrives: departs.add(42, 'minute') }
+  const way = { from: start.name, to: end.name, start, end, departs, arrives: departs.add(42, 'minute') }
   const details: Ride = { ...way, carType: '快车', supplyType: 2, payMode, driver }
   const lines: PriceLine[] = [{ kind: 'fare', name: '车费', price, count: 1 }]
   return { product: 'car' as const, details, lines }

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import {
+  type AgentAuthorisation,
   type CouponGift,
   GetHistoryCoupons,
   GetOutCustomerOrderInfo,
@@ -15,11 +16,12 @@ import { isOrderOf, ordersOf, orderWithNo } from '../orders/orders'
 import { legsOf, productOf, statusOf } from '../orders/products'
 import { type Order, totalOf } from '../orders/record'
 
-/** With this the chat service vouches for an agent who asks about a member. */
 export const digestOf = (memberId: string, time: string) => createHash('md5').update(`chat ${memberId} ${time}`).digest('hex')
 
-const memberWithId = (world: World, id?: string) => membersOf(world).all.find(({ MemberId }) => MemberId === id)
-const noSuchMember = '会员不存在'
+/** The member, if the chat service vouches that the agent attends to him. */
+const memberFor = (world: World, { Md5, AuthTime }: AgentAuthorisation, id = '') =>
+  membersOf(world).all.find(({ MemberId }) => MemberId === id && Md5 === digestOf(id, AuthTime))
+const notAuthorised = '客服授权无效'
 const pageOf = <Row>(rows: Row[], index: number, size: number) => rows.slice((index - 1) * size, index * size)
 
 const asOut = (order: Order): OrderOut => ({
@@ -29,10 +31,9 @@ const asOut = (order: Order): OrderOut => ({
   JumpCustomerUrl: `/partners/backOffice/orders/${order.no}`,
 })
 
-answerEverybody(GetOutCustomerOrderInfo, ({ MemberId = '', PlatId = '1020', Md5, AuthTime, Page, OrderSerialNo }, { world }) => {
-  if (Md5 !== digestOf(MemberId, AuthTime)) return refuse('客服授权无效')
-  const member = memberWithId(world, MemberId)
-  if (!member) return refuse(noSuchMember)
+answerEverybody(GetOutCustomerOrderInfo, ({ MemberId, PlatId = '1020', Page, OrderSerialNo, ...authorisation }, { world }) => {
+  const member = memberFor(world, authorisation, MemberId)
+  if (!member) return refuse(notAuthorised)
   const { customer, person, enterprise } = member
   const orders = ordersOf(world).filter(isOrderOf(member)).map(asOut)
   return ok({
@@ -58,9 +59,10 @@ route('GET', '/partners/backOffice/orders/:no', ({ req, text }, world) => {
 /** The newest first. */
 const giftsOf = memberPart((): (CouponGift & { id: number, createName: string, createTime: string, coupons: HeldCoupon[] })[] => [])
 
-answerEverybody(GiveoutCoupon, ({ memberId, createName, reason, couponType, productType, number, amount, expiredDays }, { world }) => {
-  const member = memberWithId(world, memberId)
-  if (!member) return refuse(noSuchMember)
+answerEverybody(GiveoutCoupon, (params, { world }) => {
+  const { memberId, createName, reason, couponType, productType, number, amount, expiredDays } = params
+  const member = memberFor(world, params, memberId)
+  if (!member) return refuse(notAuthorised)
   if (!createName || !reason) return refuse('发券人和发放原因不能为空')
   if (!(amount > 0 && amount <= 100 && number >= 1 && number <= 10)) return refuse('金额须大于0且不超过100元，每次最多10张')
   const gifts = giftsOf(world, member)
@@ -74,9 +76,9 @@ answerEverybody(GiveoutCoupon, ({ memberId, createName, reason, couponType, prod
   return ok()
 })
 
-answerEverybody(GetHistoryCoupons, ({ memberId, page, pageSize }, { world }) => {
-  const member = memberWithId(world, memberId)
-  if (!member) return refuse(noSuchMember)
+answerEverybody(GetHistoryCoupons, ({ memberId, page, pageSize, ...authorisation }, { world }) => {
+  const member = memberFor(world, authorisation, memberId)
+  if (!member) return refuse(notAuthorised)
   const gifts = giftsOf(world, member).map(({ coupons, ...gift }) => ({
     ...gift,
     status: coupons.every(({ isUsed }) => isUsed) ? 1 : world.clock.now().isAfter(coupons[0]!.until) ? 2 : 0,

@@ -10,7 +10,7 @@ import {
 } from '../../../src/common/endpoints/flight/orderForm'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { flightCity } from '../flights/airports'
-import { findOffer, obstacleTo, offersOf } from '../flights/offers'
+import { cheapestOf, findOffer, obstacleTo, offersOf } from '../flights/offers'
 import { tripsOn } from '../flights/timetable'
 import { noSuchOrder, ownOrder } from '../orders/orders'
 import { baggage, discountOf, servicesOf } from './cases'
@@ -42,12 +42,12 @@ answer(GetReturnFlightOrderSubmitInfo, ({ DepartParams, BackParams, IsTravelBuss
   })
 })
 
-/** A quick booking takes the flight's lowest fare; on Sundays that is sold out. */
+/** A quick booking takes the flight's lowest fare. */
 answer(GetFlightOrderSubmitForCommonlyUsed, (params, { world, member }) => {
   const [from, to] = [flightCity(params.DepartCityId, params.DepartAirportCode), flightCity(params.ArriveCityId, params.ArriveAirportCode)]
   if (!from || !to || !params.DepartDate) return refuse('没有找到该航班')
   const trip = tripsOn(world, from, to, params.DepartDate).find(({ flights }) => flights.length === 1 && flights[0].no === params.FlightNo)
-  const [offer] = trip && trip.flights[0].departs.day() !== 0 ? offersOf(world, trip) : []
+  const offer = trip && cheapestOf(offersOf(world, trip))
   if (!offer || obstacleTo(offer)) return okFields({ CommonlyUsedErrorMsg: '当日舱位已售罄' })
   return okFields({
     ...termsOf(world, member, [offer], params.IsTravelBussiness !== 0),

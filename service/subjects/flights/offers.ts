@@ -20,11 +20,14 @@ export interface Offer {
 /** Seats that orders hold, by `policyId`. */
 const takenOf = worldPart(() => new Map<string, number>())
 
+/** The often-used flight is full on Sundays. */
+const isFull = ({ flights: [{ no, departs }] }: Trip) => no === 'NV1021' && departs.day() === 0
+
 /** Also those that are sold out. */
 export const offersOf = (world: World, trip: Trip) => faresOf(trip).map((cabin): Offer => {
   const policyId = `${trip.key}:${cabin.id}`
   const { length } = trip.flights
-  const seatsLeft = cabin.seats - (takenOf(world).get(policyId) ?? 0)
+  const seatsLeft = isFull(trip) ? 0 : cabin.seats - (takenOf(world).get(policyId) ?? 0)
   return { policyId, trip, cabin, seatsLeft, airportTax: 50 * length, fuelTax: 20 * length }
 })
 

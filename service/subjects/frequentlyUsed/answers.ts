@@ -20,7 +20,7 @@ answer(frequentlyUsedIndexApi, (_, { world, member }) => ok(frequentlyUsedOf(wor
 /** All of a member's entries that match. */
 function lists(world: World, member: Member, matches: (entry: FrequentlyUsedItem) => boolean) {
   return {
-    frequentlyUsed: frequentlyUsedOf(world).of(member).used.filter(matches),
+    frequentlyUsed: frequentlyUsedOf(world).of(member).used.filter(matches) as FrequentlyUsedItem[],
     frequentlyBook: frequentlyUsedOf(world).recent(member, 'booked').filter(matches),
     frequentlySaw: frequentlyUsedOf(world).recent(member, 'seen').filter(matches),
   }
@@ -31,8 +31,23 @@ const inCity = ({ productType, arrivalCity, departureCity }: FrequentlyUsedParam
   ok(lists(world, member, entry => entry.productType === productType
     && (!arrivalCity || entry.arrivalCity === String(arrivalCity))
     && (!departureCity || entry.departureCity === String(departureCity))))
-answer(frequentlyUsedBusinessIndexApi, inCity)
-answer(frequentlyUsedBusinessSearchApi, inCity)
+
+/** The kinds of a car's destination, by `productCode`. */
+const placeKinds: Partial<Record<string, string>> = { 1: '家', 2: '公司', 3: '车站', 4: '机场' }
+const remarkOf = ({ productType, productCode = '', remark }: Partial<FrequentlyUsedItem>) =>
+  remark || (productType === 7 && placeKinds[productCode]) || remark
+
+/** Home and company are offered even before they are set. */
+const withEmptyPlaces: typeof inCity = (params, call) => {
+  const result = inCity(params, call)
+  const { frequentlyUsed } = result.data
+  const isSet = (code: number) => frequentlyUsed.some(({ productCode }) => Number(productCode) === code)
+  const empty = params.productType === 7 ? [1, 2].filter(code => !isSet(code)) : []
+  frequentlyUsed.unshift(...empty.map(productCode => ({ productType: 7, productCode, remark: placeKinds[productCode] })))
+  return result
+}
+answer(frequentlyUsedBusinessIndexApi, withEmptyPlaces)
+answer(frequentlyUsedBusinessSearchApi, withEmptyPlaces)
 
 answer(frequentlyUsedBusinessListApi, ({ productType, cityCode }, { world, member }) =>
   ok(lists(world, member, entry => entry.productType === productType && entry.arrivalCity === cityCode)))
@@ -47,7 +62,8 @@ answer(frequentlyUsedBusinessAddApi, (entry, { world, member }) => {
   if (!entry.productType || !(entry.mainKey || entry.productName)) return refuse('请选择要添加的内容')
   // An entry holds for every day: of a date with its time, only the time is kept.
   const timeOf = (text?: string) => text?.match(/\d\d:\d\d/)?.[0] ?? text
-  frequentlyUsedOf(world).add(member, { ...entry, departureDate: timeOf(entry.departureDate), arrivalDate: timeOf(entry.arrivalDate) })
+  const times = { departureDate: timeOf(entry.departureDate), arrivalDate: timeOf(entry.arrivalDate) }
+  frequentlyUsedOf(world).add(member, { ...entry, ...times, remark: remarkOf(entry) })
   return ok()
 })
 
@@ -55,6 +71,7 @@ answer(frequentlyUsedBusinessEditApi, ({ mainId, ...change }, { world, member })
   const entry = frequentlyUsedOf(world).of(member).used.find(({ id }) => id === mainId)
   if (!entry) return refuse('该常用内容已不存在')
   Object.assign(entry, change)
+  entry.remark = remarkOf(entry)
   return ok()
 })
 

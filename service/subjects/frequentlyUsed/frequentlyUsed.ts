@@ -94,7 +94,9 @@ export const frequentlyUsedOf = worldPart(() => {
       const own = of(member)
       // Of a journey only the times of day are kept.
       const [departureDate, arrivalDate] = [entry.departureDate, entry.arrivalDate].map(time => time?.replace(/^\S+ /, ''))
-      if (!own.used.some(other => isSame(other, entry))) own.used.unshift({ ...entry, departureDate, arrivalDate, id: ++count })
+      const known = own.used.find(other => isSame(other, entry))
+      if (!known) own.used.unshift({ ...entry, departureDate, arrivalDate, id: ++count })
+      else if (entry.productType === 7 && entry.productCode) Object.assign(known, entry)
     },
     /** What was lately booked or seen, without the entries that are in the often-used list. */
     recent: (member: Member, list: 'booked' | 'seen') =>

@@ -1,6 +1,7 @@
 import type { AccountBook } from '../../../src/common/endpoints/bills/accountBook'
 import type { Banner } from '../../../src/common/endpoints/home/notices'
 import type { World } from '../../machinery/world'
+import { costTotalsOf } from '../accountBook/store'
 import { loanTotalsOf } from '../bills/loans'
 import type { Member } from '../members/members'
 
@@ -15,4 +16,4 @@ export const banners: Banner[] = [
 /** One enterprise is so new that nobody has spent anything. */
 export const accountBookOf = (world: World, member: Member): AccountBook => member.enterprise.index.EnterpriseId === 1002
   ? {}
-  : { MyCostAmount: 1286.5, ReimbursementAmount: 640, ...loanTotalsOf(world, member) }
+  : { ...costTotalsOf(world, member), ...loanTotalsOf(world, member) }

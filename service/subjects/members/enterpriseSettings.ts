@@ -7,4 +7,5 @@ answer(GetEnterpriseConfigs, ({ ConfigType }, { member }) => ok({ IsValid: membe
 answer(getBusinessStatusByBusinessIdsApi, (ids, { member }) =>
   ok(ids.map(businessId => ({ businessId, openStatus: Number(member.enterprise.modules.includes(businessId)) }))))
 
-answer(getTravelSubsidyPatternConfigApi, () => ok({ generativeRule: 2 }))
+// 江畔科技 has its subsidies made from the trips; the other enterprises have them reported by the month.
+answer(getTravelSubsidyPatternConfigApi, (_, { member }) => ok({ generativeRule: member.enterprise.index.EnterpriseId === 1001 ? 1 : 2 }))

@@ -94,8 +94,17 @@ export function enterprise(
 const withClassicExpenses = (own: Enterprise): Enterprise => ({ ...own, index: { ...own.index, IsUserNewExpense: false } })
 
 export const enterprisesOf = worldPart(() => ({
-  jiangpan: enterprise(1001, '江畔科技有限公司', { edition: 'veldra', configs: { 44: '1', 141: '1', 188: '1' } }),
-  yunqi: enterprise(1002, '云栖设计有限公司', { edition: 'korbin', points: { ...pointsOpen }, alipay: 'uninvited', department: '设计部' }),
+  jiangpan: enterprise(1001, '江畔科技有限公司', {
+    edition: 'veldra',
+    configs: { 19: '2,3', 44: '1', 141: '1', 170: '/agreement/own-car', 188: '1' },
+  }),
+  yunqi: enterprise(1002, '云栖设计有限公司', {
+    edition: 'korbin',
+    points: { ...pointsOpen },
+    configs: { 19: '2,3', 143: '1', 150: '2', 187: '1' },
+    alipay: 'uninvited',
+    department: '设计部',
+  }),
   changning: enterprise(1003, '长宁贸易有限公司', { edition: 'korbin', modules: [], alipay: 'none', department: '采购部' }),
   lanshan: enterprise(1005, '岚山咨询有限公司', { edition: 'veldra', points: { ...pointsOpen }, department: '咨询部' }),
   beichen: enterprise(1006, '北辰工程有限公司', {
@@ -106,7 +115,11 @@ export const enterprisesOf = worldPart(() => ({
   }),
   /** The hotel group's own, for which its sales staff works. */
   veldra: enterprise(1004, 'Veldra酒店集团', { edition: 'veldra', department: '销售部' }),
-  songling: withClassicExpenses(enterprise(1015, '松岭机械有限公司', { edition: 'korbin', department: '工程部' })),
+  songling: withClassicExpenses(enterprise(1015, '松岭机械有限公司', { edition: 'korbin', configs: { 19: '3' }, department: '工程部' })),
+  /** With points, since only that My page leads to the electronic invoices. */
+  haitang: enterprise(1011, '海棠传媒有限公司', { edition: 'veldra', points: { ...pointsOpen }, department: '财务部' }),
+  xinghe: enterprise(1012, '星河会展有限公司', { edition: 'veldra', department: '财务部' }),
+  yuanfan: enterprise(1013, '远帆物流有限公司', { edition: 'korbin', department: '财务部' }),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 }))
 export type Enterprises = ReturnType<typeof enterprisesOf>

@@ -125,8 +125,9 @@ export const people = {
   clerk: {
     phone: '13800000061',
     name: '唐棠',
-    about: 'Writes bills in the classic expense module',
+    about: 'Writes bills in the classic expense module; her bookings ask for a travel application',
     worksFor: ['songling'],
+    mayBook: { NeedTravelForm: 2 },
   },
   bookkeeper: {
     phone: '13800000062',
@@ -134,6 +135,20 @@ export const people = {
     about: 'Approves bills in the classic expense module',
     worksFor: ['songling'],
     customer: { IsApprover: true },
+  },
+  treasurer: {
+    phone: '13800000040',
+    name: '程砚',
+    about: 'Manages two enterprises in the hotel group\'s edition: electronic invoices and recharges',
+    worksFor: ['haitang', 'xinghe'],
+    customer: { IsManage: true },
+  },
+  accountant: {
+    phone: '13800000041',
+    name: '温然',
+    about: 'Manages an enterprise in the agency\'s own edition: paper invoices, sent by express',
+    worksFor: ['yuanfan'],
+    customer: { IsManage: true },
   },
   channel: {
     phone: '13800000219',

@@ -24,6 +24,7 @@ answerEverybody(GetServerPhone, () => okFields({ ServerPhone: '400-000-1020' }))
 answerEverybody(GetSystemTime, (_, { world }) => okFields({ Now: world.clock.now().format('YYYY-MM-DD HH:mm:ss') }))
 
 const publicConfig: Record<string, string> = {
+  DiDiDelayDeliveryTime: '3',
   NorvantAppVersion: '8.13.00',
   TCChangeRuleInfo: JSON.stringify(trainChangeRules),
   // Online customer service: its keys, and who answers as "<1 if a robot answers first>,<team id>".

@@ -54,11 +54,13 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
       shape.addTo(map)
       return () => void shape.remove()
     },
-    /** A simple route with a single turn. */
+    /** Along the drawn streets; without the service, with a single turn. */
     async findRoute(from, to) {
       const corner: LngLat = [to[0], from[1]]
-      const distance = Math.round(distanceBetween(from, corner) + distanceBetween(corner, to))
-      return { path: [from, corner, to], distance, duration: Math.round(distance / speed) }
+      const path = await fetch(`${deployment.imageUrl}map/route?from=${from}&to=${to}`, { signal: AbortSignal.timeout(3000) })
+        .then(reply => reply.json() as Promise<LngLat[]>).catch(() => [from, corner, to])
+      const distance = Math.round(path.slice(1).reduce((sum, point, index) => sum + distanceBetween(path[index]!, point), 0))
+      return { path, distance, duration: Math.round(distance / speed) }
     },
     destroy() {
       sizes.disconnect()

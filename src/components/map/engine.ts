@@ -59,3 +59,9 @@ export function distanceBetween([fromLongitude, fromLatitude]: LngLat, [toLongit
   const east = (toLongitude - fromLongitude) * Math.cos((fromLatitude + toLatitude) / 2 * radians)
   return Math.hypot(east, toLatitude - fromLatitude) * radians * 6_371_000
 }
+
+/** Whether a point lies within an outline: a ray from it to the east crosses an odd number of edges. */
+export const isWithin = ([longitude, latitude]: LngLat, outline: LngLat[]) => outline.filter(([fromX, fromY], index) => {
+  const [toX, toY] = outline.at(index - 1)!
+  return (fromY > latitude) !== (toY > latitude) && longitude < fromX + (toX - fromX) * (latitude - fromY) / (toY - fromY)
+}).length % 2 === 1

@@ -11,9 +11,10 @@ import { AgentPanelPage } from './AgentPanelPage'
 let service: ReturnType<typeof startService>
 beforeEach(() => void (service = startService()))
 
-async function openPanel(more = {}) {
+async function openPanel(more = {}, slippedIn = {}) {
   const { MemberId } = memberNamed(service.world, 'traveller')
-  const customer = { norvantVO: { MemberId, PlatId: '1020', ProductType: '5' }, currentInfo: { orderNo: 'H20260001', hotelName: '100%' } }
+  const norvantVO = { MemberId, PlatId: '1020', ProductType: '5', ...slippedIn }
+  const customer = { norvantVO, currentInfo: { orderNo: 'H20260001', hotelName: '100%' } }
   const query = { qiyuCustomer: encodeURI(JSON.stringify(customer)), md5: digestOf(MemberId, 'now'), authTime: 'now', StuffAccount: '小诺' }
   const page = AgentPanelPage(withQuery('', { ...query, ...more }))
   await page.start()
@@ -33,8 +34,20 @@ test('the pager ignores what is no page, takes nothing for the first, and stays 
   expect([page.Index, page.hasFailed, loading.isOpen]).toEqual([99, true, false])
 })
 
-test('without the right digest the panel shows nobody', async () => {
-  expect((await openPanel({ md5: 'undefined' })).customer).toBeUndefined()
+test('without the right digest the panel shows nobody and gives nothing', async () => {
+  const { customer, coupons } = await openPanel({ md5: 'undefined' })
+  coupons.form.reason = '到店无房'
+  await coupons.give()
+  expect([customer, dialogs.toast?.title]).toEqual([undefined, '客服授权无效'])
+  expect((await openPanel()).coupons.history).toEqual([])
+})
+
+test('what the customer has sent cannot change the gift', async () => {
+  const { coupons } = await openPanel({}, { amount: 100, number: 10, createName: '别人' })
+  coupons.form.reason = '到店无房'
+  await coupons.give()
+  await coupons.openHistory()
+  expect(coupons.history).toMatchObject([{ amount: 20, number: 1, createName: '小诺' }])
 })
 
 test('a coupon needs its reason, is given once, and shows in the history', async () => {

@@ -23,13 +23,14 @@ export function AgentPanelPage(search: string) {
     const own = ++newest
     loading.open()
     const OrderSerialNo = visit.currentInfo.orderNo || undefined
-    const reply = await Post(GetOutCustomerOrderInfo, { ...visit.params, Page: { Index, Size: pageSize }, OrderSerialNo })
+    const Page = { Index, Size: pageSize }
+    const reply = await Post(GetOutCustomerOrderInfo, { ...visit.params, ...visit.authorisation, Page, OrderSerialNo })
     if (own !== newest) return
     loading.close()
     state.hasFailed = reply?.Code !== '0000'
     if (state.hasFailed) return toastIt(reply?.Msg)
-    const { CustomerInfoOut, OrderOutList, CurrentOrder = state.currentOrder } = reply!.Data ?? {}
-    Object.assign(state, { Index, customer: CustomerInfoOut, currentOrder: CurrentOrder })
+    const { CustomerInfoOut, OrderOutList, CurrentOrder } = reply!.Data ?? {}
+    Object.assign(state, { Index, customer: CustomerInfoOut, currentOrder: CurrentOrder ?? state.currentOrder })
     state.orders = OrderOutList?.OrderList ?? []
     state.total = OrderOutList?.PageInfo?.RowNums ?? 0
   }

@@ -22,7 +22,8 @@ const within = (value: number | '', least: number, most: number, decimals: numbe
   value === '' ? '' : Number(Math.min(most, Math.max(least, value)).toFixed(decimals))
 
 /** Giving the customer coupons, and those that he has been given. */
-export function couponsMixin({ memberInfo: { ProductType, ...member }, agent }: Visit) {
+export function couponsMixin({ memberInfo, agent, authorisation }: Visit) {
+  const recipient = { memberId: memberInfo.MemberId, ...authorisation }
   const form = reactive<Form>({ couponType: 1, productType: 1, number: 1, amount: 20, expiredDays: 7, reason: '' })
   const state = reactive({
     drawer: '' as '' | 'give' | 'history',
@@ -47,7 +48,7 @@ export function couponsMixin({ memberInfo: { ProductType, ...member }, agent }: 
     if (state.isBusy || Object.keys(errors.value).length) return
     state.isBusy = true
     const gift = form as CouponGift & Form
-    const reply = await Post(GiveoutCoupon, { ...gift, createName: agent, ...member, createUserId: 0, memberId: member.MemberId })
+    const reply = await Post(GiveoutCoupon, { ...gift, createName: agent, ...memberInfo, createUserId: 0, ...recipient })
     state.isBusy = false
     if (!reply) return toastIt('网络异常，请先在发放历史中确认是否已发放')
     if (reply.code !== '0000') return toastIt(reply.message)
@@ -58,7 +59,7 @@ export function couponsMixin({ memberInfo: { ProductType, ...member }, agent }: 
   let newest = 0
   async function loadHistory(page = state.page) {
     const own = ++newest
-    const reply = await Post(GetHistoryCoupons, { memberId: member.MemberId, page, pageSize })
+    const reply = await Post(GetHistoryCoupons, { ...recipient, page, pageSize })
     if (own !== newest) return
     if (reply?.code !== '0000') return toastIt(reply?.message)
     Object.assign(state, { page, history: reply.data?.list ?? [], total: reply.data?.total ?? 0 })

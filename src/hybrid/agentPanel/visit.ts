@@ -27,15 +27,19 @@ export function visitOf(search: string) {
   const read = (name: string) => (getQueryString(name, search) ?? '').replace(/^undefined$/, '')
   const customer = read('qiyuCustomer')
   const { norvantVO = {}, currentInfo = {} } = recordIn<{ norvantVO: ChatCustomer, currentInfo: CurrentInfo }>(decodedAgain(customer))
+  // Named one by one: the customer's own device has written this record, and could slip in a coupon's amount.
   const { MemberId, PlatId, Version, SearchOrderType, RefId } = norvantVO
-  const { agentPanelDigest: Md5, agentPanelDigestTime: AuthTime } = deployment
+  const memberInfo = { MemberId, PlatId, Version, SearchOrderType, RefId }
   return {
-    memberInfo: norvantVO,
+    memberInfo,
     currentInfo,
     agent: read('StuffAccount'),
+    authorisation: customer
+      ? { Md5: read('md5'), AuthTime: read('authTime') }
+      : { Md5: deployment.agentPanelDigest, AuthTime: deployment.agentPanelDigestTime },
     params: customer
-      ? { MemberId, PlatId, Version, SearchOrderType, RefId, ProductType: 0, Md5: read('md5'), AuthTime: read('authTime') }
-      : { MemberId: '', PlatId: '1020', Version: '7.00.5', SearchOrderType: 0, RefId: 0, ProductType: 1, Md5, AuthTime },
+      ? { ...memberInfo, ProductType: 0 }
+      : { MemberId: '', PlatId: '1020', Version: '7.00.5', SearchOrderType: 0, RefId: 0, ProductType: 1 },
   }
 }
 export type Visit = ReturnType<typeof visitOf>

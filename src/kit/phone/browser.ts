@@ -61,13 +61,14 @@ export const browserPhone: Phone = {
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude, type: 'wgs84' }),
       reject,
-      { enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: 60_000 },
+      { enableHighAccuracy: options?.isHighAccuracy ?? true, timeout: 10_000, maximumAge: options?.maximumAge ?? 60_000 },
     )
   }),
   async makeCall(phoneNumber) {
     location.href = `tel:${phoneNumber}`
   },
-  copy: text => navigator.clipboard.writeText(text),
+  // Without HTTPS there is no clipboard: that has to reject, not throw.
+  copy: async text => navigator.clipboard.writeText(text),
   pickImages: (source, count) => pickFiles({
     accept: 'image/*',
     multiple: count > 1,

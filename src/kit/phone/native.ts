@@ -75,7 +75,7 @@ export const nativePhone: Phone = {
     const { coords: { latitude, longitude } } = await Geolocation.getCurrentPosition({
       enableHighAccuracy: options?.isHighAccuracy ?? true,
       timeout: 10_000,
-      maximumAge: 60_000,
+      maximumAge: options?.maximumAge ?? 60_000,
     })
     return { latitude, longitude, type: 'wgs84' }
   },

@@ -1,4 +1,6 @@
 export interface PositionOptions {
+  /** How old a position may be, in ms; a minute if absent. */
+  maximumAge?: number
   type?: string
   accuracy?: string | null
   isHighAccuracy?: boolean

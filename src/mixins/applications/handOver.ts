@@ -25,6 +25,7 @@ export interface ExternalParam {
   IsCanChangeTravel?: boolean
   // The forms keep these for their own look-ups.
   personList?: unknown[]
+  TravelPassengerList?: string[]
   IsAll?: boolean
   PassengerMemberIdList?: string[]
   ExternalIdList?: string[]

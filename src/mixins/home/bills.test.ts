@@ -4,6 +4,7 @@ import { phone } from '@/kit/phone'
 import { GetMyAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { changeSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
+import { costTotalsOf } from '../../../service/subjects/accountBook/store'
 import { startService } from '../../../service/testing'
 import { homeBills } from './bills'
 
@@ -28,11 +29,11 @@ test.each([
     '/pages/bill/accountBook/index/index?type=1',
   ]],
 ])('the new expense module (%s) has pages of its own', async (IsUserNewExpense, addresses) => {
-  service.signIn('traveller')
+  const { MyCostAmount } = costTotalsOf(service.world, service.signIn('traveller'))
   changeSettings({ IsUserNewExpense })
   const { goToBill, goToLoan, goToAccountBookIndex, getFee, myCostAmount } = bills()
   await getFee()
-  expect([myCostAmount.value, service.calls(GetMyAccountBook.address).length]).toEqual([1286.5, Number(IsUserNewExpense)])
+  expect([myCostAmount.value, service.calls(GetMyAccountBook.address).length]).toEqual([MyCostAmount, Number(IsUserNewExpense)])
   const opened = [() => goToBill(0), () => goToBill(3), goToLoan, () => goToAccountBookIndex(1)].map((open) => {
     open()
     return address()

@@ -5,12 +5,12 @@ import { pagedList } from '@/common/pagedList'
 import { refusalText } from '@/common/refusals'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 
-/** A page's main list; it loads more when the user scrolls to its end. */
-export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0]) {
+/** A page's main list; it loads more when the user scrolls to its end. A quiet one never shows the overlay. */
+export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
   const { hideLoading } = loadingMixin()
   const list = pagedList<Row, More>(async (index) => {
     // No overlay once there are rows: the page stays usable, and may be showing a toast.
-    if (list.rows.length) return fetchPage(index)
+    if (isQuiet || list.rows.length) return fetchPage(index)
     Loading()
     const page = await fetchPage(index)
     hideLoading()

@@ -3,9 +3,9 @@ import { onEvent } from '@/kit/events'
 import { onLoad, onShow } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { type CustomerData, GetCustomerIndexInfo } from '@/common/endpoints/member/profile'
-import { Loading, Toast } from '@/common/feedback'
+import { Loading } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/login'
-import { refusalText } from '@/common/refusals'
+import { tellFailure } from '@/common/refusals'
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -52,7 +52,7 @@ export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Gen
     if (member !== signedIn()) return
     hideLoading()
     if (GetResultState(reply)) state.CustomerData = reply!
-    else Toast(refusalText(reply ?? null))
+    else tellFailure(reply)
   }
 
   async function checkItem(key: EntryKey) {

@@ -31,7 +31,7 @@ test.each([
 ])('%j opens %s', async (order, address) => {
   await openPage(orderDetailNavMixin).goToOrderDetail({ ...order, OrderSerialNo })
   expect(addressOf(currentPage()!)).toBe(address)
-  expect(GetSettings().carWebUrl).toBe(address === web ? 'https://car.example/orders/N1' : undefined)
+  expect(GetSettings().carWebUrl).toEqual(address === web ? expect.stringContaining('/partners/didi') : undefined)
 })
 
 test('a supplier without an address opens nothing, and a refusal is read', async () => {

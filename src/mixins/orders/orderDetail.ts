@@ -5,14 +5,8 @@ import type { OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { openDidiPage } from '@/mixins/car/order/didiPage'
 import { submitMixin } from '@/mixins/common/pageRequests'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** Where the car supplier's web pages begin, for the page that shows them. */
-    carWebUrl?: string
-  }
-}
 
 type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
   & { OrderSerialNo?: string, BookerMemberId?: string }
@@ -26,19 +20,22 @@ const inApp = 2
 const didi = 3
 const toPay = 30
 
+function openMealPage(webUrl: string) {
+  changeSettings({ webUrl })
+  navigateTo('/components/commonWebView/index?types=10')
+}
+
 /** Opens the detail page for an entry of an order list. `ridePage` shows a ride of our own booking. */
 export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
   const { submit } = submitMixin()
 
   /** Opens a supplier's pages at the address that the service gives. */
-  async function openSupplier(setting: 'carWebUrl' | 'webUrl', page: string, ask: () => Promise<string | undefined>) {
+  async function openSupplier(open: (address: string) => void, ask: () => Promise<string | undefined>) {
     let address: string | undefined
     const isThere = await submit(async () => {
       address = await ask()
     })
-    if (!isThere || !address) return
-    changeSettings({ [setting]: address })
-    navigateTo(page)
+    if (isThere && address) open(address)
   }
 
   /** `isList` 1 tells the detail page that a list has opened it. */
@@ -49,7 +46,7 @@ export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
     if (folder) navigateTo(`/pages/order${generation}/${folder}/detail`, { orderNo: OrderSerialNo, BookerMemberId, isList })
     if (ProductType === productTypeConfig.car) await openRide(order, OrderSerialNo)
     if (ProductType === productTypeConfig.takeout) {
-      await openSupplier('webUrl', '/components/commonWebView/index?types=10', async () =>
+      await openSupplier(openMealPage, async () =>
         (await $request({ apiName: WaimaiGetDetailUrl, params: { OrderSerialNo } })).data)
     }
   }
@@ -63,7 +60,7 @@ export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
       if (OrderPayMode !== 0 && OrderPayMode !== 1) return
       if (SupplyType === inApp) return navigateTo(ridePage, { orderNo: OrderSerialNo })
     }
-    await openSupplier('carWebUrl', '/pages/car/didi/ios', async () =>
+    await openSupplier(openDidiPage, async () =>
       (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)
   }
 

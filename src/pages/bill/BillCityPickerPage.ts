@@ -1,12 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
-import { navigateBack, onLoad, usePage } from '@/kit/page'
+import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/cityLists'
 import type { CarCityGroup } from '@/common/endpoints/car/places'
 import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { chooseMixin } from '@/mixins/pickers/picker'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
 declare module '@/common/settings' {
@@ -64,11 +65,9 @@ export function BillCityPickerPage() {
     return data?.length ? data.map(city => ({ ...city, words: [searchKey] })) : undefined
   }, { keepsResults: true })
 
-  function leave(city: Omit<BillCity, 'type'>) {
-    navigateBack()
-    // The form listens once it shows again.
-    setTimeout(() => emitEvent<BillCity>('checkBillCity', { type, ...city }), 100)
-  }
+  // The form listens once it shows again.
+  const { choose: leave } = chooseMixin<Omit<BillCity, 'type'>>(city =>
+    setTimeout(() => emitEvent<BillCity>('checkBillCity', { type, ...city }), 100))
 
   function selectCity(cityName: string) {
     changeSettings({ billHistoryList: [cityName, ...state.historyCityList.filter(name => name !== cityName)].slice(0, 8) })

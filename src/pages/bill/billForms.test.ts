@@ -326,5 +326,6 @@ describe('repayment', () => {
     expect(sent('CreateRepaymentBill').RepaymentAmount).toBe('0.30')
     expect(shown()).toBe(`/pages/bill/repaymentApplication/detail?BillSerialNo=${newest().no}&billType=9`)
     expect((await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })).priceNos).toHaveLength(2)
+    expect(sent('GetRepaymentBillDetail')).toMatchObject({ ExpenseType: 9, BillSerialNo: newest().no })
   })
 })

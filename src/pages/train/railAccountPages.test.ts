@@ -148,6 +148,11 @@ test('another certificate needs a birth date, and a visit to a station', async (
   expect(await closeDialog(editor.save())).toBe('保存成功，请前往火车站完成乘客身份核验')
 })
 
+test('after a reload the editor keeps the type of certificate and the sex', async () => {
+  const editor = await open(RailPassengerEditPage, { type: 'edit', name: '李强', notype: '2', sex: '0', cardType: '护照' })
+  expect(editor).toMatchObject({ identityName: '护照', isIdCard: false, form: { IsAdd: false, PassengerName: '李强', Sex: 0 } })
+})
+
 test('on a distribution platform a failed look-up leaves what the list knew', async () => {
   changeSettings({ RefId: '188' })
   service.answerNext(Get12306PassengerInfo.address, refuse('没有该乘客'))

@@ -31,6 +31,8 @@ export interface BillRow {
   WriteOffAmount?: number
   RepaymentAmount?: number
   NotWriteOffAmount?: number
+  /** What stands in the way of writing it off. */
+  ErrorMsg?: string
 
   ApplyCostCenter?: string
   ApplyCostCenterId?: number
@@ -72,4 +74,3 @@ export const ApprovalRevoke = command<{ BillSerialNo: string, RevokeReason?: str
 export const ConfirmTravel = command<{ BillSerialNo: string }, Envelope>('b2b', 'CustomerBill/ConfirmTravel')
 
 export const BillMakeMoney = untyped('b2b', 'CustomerBill/BillMakeMoney')
-export const GetReportSummaryBillDetail = untyped('b2b', 'CustomerBill/GetReportSummaryBillDetail')

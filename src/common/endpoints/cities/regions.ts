@@ -14,7 +14,7 @@ export type AreasReply = Envelope & { List?: { Id: number, Name: string }[] }
 
 export const GetProvinceList = query<NoParams, AreasReply>('b2b', 'Common/GetProvinceList')
 export const GetCityList = query<{ Pid: number }, AreasReply>('b2b', 'Common/GetCityList')
-export const GetDisAreaList = untyped('b2b', 'Common/GetDisAreaList')
+export const GetDisAreaList = query<{ Cid: number }, AreasReply>('b2b', 'Common/GetDisAreaList')
 export const getHotRegionCitiesApi = query<
   NoParams,
   NewReply<CitiesByContinent | null>

@@ -1,4 +1,4 @@
-import { type Envelope, type NewReply, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, type NewReply, query, type Reply } from '../../endpoint'
 import type { Project } from '../costs/projects'
 
 /** `Type`: 1 departments, 2 projects */
@@ -50,4 +50,17 @@ export const validateBudgetApi = query<
   Reply<{ overBudget?: boolean, message?: string } | null>
 >('common', 'api/Budget/ValidateBudget', 'POST')
 
-export const SearchStuffAndDepartment = untyped('b2b', 'Customer/SearchStuffAndDepartment')
+export interface Employee {
+  /** His member id. */
+  Id: string
+  Name: string
+  WorkCode?: string
+  DepartmentId: number
+  DepartmentName: string
+}
+
+/** `RequestType` 2: only employees */
+export const SearchStuffAndDepartment = query<
+  { Key: string, RequestType: number },
+  Envelope & { Result?: { StuffList?: Employee[] } }
+>('b2b', 'Customer/SearchStuffAndDepartment')

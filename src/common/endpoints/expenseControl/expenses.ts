@@ -1,11 +1,11 @@
-import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
 import type { AccountBook } from '../bills/accountBook'
 import type { BillDecision, BillListParams, BillPage } from '../bills/bills'
 
 export const GetMyAccountBook = query<NoParams, Reply<AccountBook>>('expensecontrol', 'Statistics/GetMyAccountBook')
 
-/** The service reads these keys in either letter case. */
-export interface ExpenseListParams extends BillListParams {
+/** The service reads these keys in either letter case. Without a `Page` it sends all. */
+export interface ExpenseListParams extends Partial<BillListParams> {
   completeStatus?: number
   BigExpenseType?: number
   bigExpenseType?: number
@@ -20,8 +20,3 @@ export interface ExpenseListParams extends BillListParams {
 export const GetExpenseList = query<ExpenseListParams, Reply<BillPage>>('expensecontrol', 'Expense/GetExpenseList')
 export const ApprovalExpense = command<BillDecision, Envelope>('expensecontrol', 'Expense/ApprovalExpense')
 export const ApprovalRevoke = command<{ BillSerialNo: string }, Envelope>('expensecontrol', 'Expense/ApprovalRevoke')
-
-export const GetIsShowProjectAttribution = untyped('expensecontrol', 'Expense/GetIsShowProjectAttribution')
-export const SaveExpenseInfo = untyped('expensecontrol', 'Expense/SaveExpenseInfo')
-export const SearchExpenseDetail = untyped('expensecontrol', 'Expense/SearchExpenseDetail')
-export const ValidateTravelReimbursementExpense = untyped('expensecontrol', 'Expense/ValidateTravelReimbursementExpense')

@@ -10,6 +10,12 @@ export interface ChatCustomer {
   SearchOrderType?: number
 }
 
+/** With this the chat service vouches for an agent who attends to a member. */
+export interface AgentAuthorisation {
+  Md5: string
+  AuthTime: string
+}
+
 export interface CustomerInfoOut {
   EnterpriseName: string
   PriceGuaranteeFlag?: boolean
@@ -48,7 +54,7 @@ export interface GivenCoupon extends CouponGift {
 }
 
 export const GetOutCustomerOrderInfo = query<
-  ChatCustomer & { Md5: string, AuthTime: string, Page: { Index: number, Size: number }, OrderSerialNo?: string },
+  ChatCustomer & AgentAuthorisation & { Page: { Index: number, Size: number }, OrderSerialNo?: string },
   Reply<{
     CustomerInfoOut?: CustomerInfoOut
     OrderOutList?: { OrderList?: OrderOut[], PageInfo?: { RowNums: number } }
@@ -56,10 +62,11 @@ export const GetOutCustomerOrderInfo = query<
   } | null>
 >('common', 'api/Out/Customer/GetOutCustomerOrderInfo')
 export const GiveoutCoupon = command<
-  CouponGift & Omit<ChatCustomer, 'ProductType'> & { reason: string, createName: string, createUserId: 0, memberId?: string },
+  CouponGift & Omit<ChatCustomer, 'ProductType'> & AgentAuthorisation
+  & { reason: string, createName: string, createUserId: 0, memberId?: string },
   Envelope
 >('norvant-m-api', 'coupon/qiYu/giveOut')
 export const GetHistoryCoupons = query<
-  { memberId?: string, page: number, pageSize: number },
+  AgentAuthorisation & { memberId?: string, page: number, pageSize: number },
   NewReply<{ list?: GivenCoupon[], total: number } | null>
 >('norvant-m-api', 'coupon/qiYu/getCoupons')

@@ -1,4 +1,4 @@
-import { type NewReply, type NoParams, query, untyped } from '../../endpoint'
+import { command, type Envelope, type NewReply, type NoParams, query } from '../../endpoint'
 
 /** `generativeRule` 2: members report their subsidies themselves. */
 export const getTravelSubsidyPatternConfigApi = query<
@@ -6,18 +6,46 @@ export const getTravelSubsidyPatternConfigApi = query<
   NewReply<{ generativeRule?: number }>
 >('travelsubsidy', 'patternconfig/getTravelSubsidyPatternConfig', 'POST')
 
-export const pageTravelSubsidyRecordApi = untyped('travelsubsidy', 'subsidyrecord/pageTravelSubsidyRecord', 'POST')
-export const detailTravelSubsidyApi = untyped('travelsubsidy', 'subsidyrecord/detailTravelSubsidy', 'GET')
-export const updateBatchTravelSubsidyDetailApi = untyped('travelsubsidy', 'traveldetail/updateBatchTravelSubsidyDetail', 'POST')
-export const queryTravelSubsidyMonthRecordApi = untyped('travelsubsidy', 'newTravelSubsidy/queryTravelSubsidyMonthRecord', 'POST')
-export const queryTravelSubsidyDayDetailsApi = untyped('travelsubsidy', 'newTravelSubsidy/queryTravelSubsidyDayDetails', 'POST')
-export const getTravelSubsidyProjectConfigRelationApi = untyped(
-  'travelsubsidy',
-  'projectrelation/getTravelSubsidyProjectConfigRelation',
-  'POST',
-)
-export const queryNoSelectDateListApi = untyped('travelsubsidy', 'newTravelSubsidy/queryNoSelectDateList', 'POST')
-export const handleTravelSubsidyApi = untyped('travelsubsidy', 'newTravelSubsidy/handleTravelSubsidy', 'POST')
-export const submitTravelSubsidyAuditApi = untyped('travelsubsidy', 'newTravelSubsidy/submitAudit', 'POST')
-export const cancelTravelSubsidyAuditApi = untyped('travelsubsidy', 'newTravelSubsidy/cancelAudit', 'POST')
-export const updateTravelSubsidyDayByApproverApi = untyped('travelsubsidy', 'newTravelSubsidy/updateDayByApprover', 'POST')
+/** The subsidy for a business trip, or for a stretch of one. */
+export interface TravelSubsidyRecord {
+  id: number
+  travelOrderNo: string
+  billSerialNo?: string
+  startTime: string
+  endTime: string
+  travelSubsidyAmount: number
+  travelReason: string
+  printLink?: string
+}
+
+/** 1 breakfast, 2 lunch, 3 dinner; as a number or as text. */
+export type MealCode = number | string
+
+export interface TravelSubsidyDayRow {
+  id: number
+  subsidyDate: string
+  subsidyCity: string
+  originalAmount: number
+  subsidyAmount: number
+  deductTypes?: MealCode[] | null
+  /** The fraction of `originalAmount` that each meal is worth. */
+  deductProportionVOS?: { deductType: MealCode, proportion: number }[] | null
+}
+
+export interface TravelSubsidyDetail extends TravelSubsidyRecord {
+  isGenerateExpenses?: number
+  travelSubsidyDetailVOS?: TravelSubsidyDayRow[]
+}
+
+export const pageTravelSubsidyRecordApi = query<
+  { pageIndex: number, pageSize: number, isGenerateExpenses: number, queryType: 2 },
+  NewReply<{ pageInfo?: { total: number, list?: TravelSubsidyRecord[] } }>
+>('travelsubsidy', 'subsidyrecord/pageTravelSubsidyRecord', 'POST')
+export const detailTravelSubsidyApi = query<
+  { recordId: string },
+  NewReply<TravelSubsidyDetail>
+>('travelsubsidy', 'subsidyrecord/detailTravelSubsidy', 'GET')
+export const updateBatchTravelSubsidyDetailApi = command<
+  { travelSubsidyDetailDTOS: TravelSubsidyDayRow[] },
+  Envelope
+>('travelsubsidy', 'traveldetail/updateBatchTravelSubsidyDetail', 'POST')

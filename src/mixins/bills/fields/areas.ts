@@ -1,4 +1,4 @@
-import { type AreasReply, GetCityList, GetProvinceList } from '@/common/endpoints/cities/regions'
+import { type AreasReply, GetCityList, GetDisAreaList, GetProvinceList } from '@/common/endpoints/cities/regions'
 import { $request } from '@/common/request'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
@@ -11,3 +11,8 @@ export const provinceAndCity: RollerColumn[] = [
 
 /** A municipality's name shows once. */
 export const areaName = (province = '', city = '') => province === city ? province : province + city
+
+export const downToDistrict: RollerColumn[] = [
+  ...provinceAndCity,
+  { name: '区县', entries: (_, city) => $request({ apiName: GetDisAreaList, params: { Cid: city!.value } }).then(asEntries) },
+]

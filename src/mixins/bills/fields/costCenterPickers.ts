@@ -79,13 +79,15 @@ export function CostCenterSearchPage() {
   const searchType = ref(fixedKind ?? department)
   const showAddProject = ref(false)
   let getTimes = 0
+  let Amount = 0
 
   async function getCostData(KeyWord: string, Index: number) {
     const Type = searchType.value
-    const params = { KeyWord, CustomerId, Type, Page: { Index, Size: 15 }, GetTimes: ++getTimes }
+    const params = { KeyWord, CustomerId, Type, Page: { Index, Size: 15, Amount }, GetTimes: ++getTimes }
     const reply = await $request({ apiName: SearchDepartmentOrProject, params })
+    Amount = reply.PageInfo?.Amount ?? 0
     if (Type === department) return { rows: departmentRows(reply), isLast: true }
-    return { rows: projectRows(reply), isLast: Index >= (reply.PageInfo?.Amount ?? 0) }
+    return { rows: projectRows(reply), isLast: Index >= Amount }
   }
 
   async function getBudgetList(keyword: string) {

@@ -63,7 +63,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   })
   const isSingleDep = computed(() => module.listsDepartments && state.info.DepartmentList?.length === 1)
   const needApprovalProcess = computed(() => module.sendsApprovers && !!state.info.IsApplyBillApprovalProcess)
-  const showsApproval = computed(() => needApprovalProcess.value || !module.sendsApprovers)
+  const showsApproval = computed(() => module.sendsApprovers ? needApprovalProcess.value : !module.hidesFlow)
 
   const approval = approvalFlowMixin(() => ({
     isCreated: true,

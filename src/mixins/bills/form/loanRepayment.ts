@@ -4,11 +4,11 @@ import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { passes } from '@/mixins/orderForm/passes'
 import { takePayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
-import { repaymentFormMixin } from './repaymentForm'
-import { passes } from '@/mixins/orderForm/passes'
 import type { ChosenLoan } from './loanPicker'
+import { repaymentFormMixin } from './repaymentForm'
 
 /** Pays money back against open loans. */
 export function ExpenseCreateRepaymentPage() {

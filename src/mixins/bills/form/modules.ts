@@ -8,6 +8,8 @@ export interface FormModule {
   listsDepartments: boolean
   /** The approvers go out with the bill, where the enterprise wants that; else the flow always shows, but only as a preview. */
   sendsApprovers: boolean
+  /** Not even as a preview. */
+  hidesFlow?: boolean
   /** The payee is chosen among the accounts of the expense-control module. */
   hasNewAccounts: boolean
   remarkLength: number
@@ -15,18 +17,20 @@ export interface FormModule {
   pages: BillPages
 }
 
+const classic = {
+  commonInfo: async () => (await $request({ apiName: GetEnterpriseBillCommonInfo, params: { BillType: 0 } })).Result,
+  listsDepartments: true,
+  sendsApprovers: true,
+  hasNewAccounts: false,
+  remarkLength: 1000,
+  pages: classicBillPages,
+}
 const previewing = { listsDepartments: false, sendsApprovers: false, hasNewAccounts: true, remarkLength: 100 }
 
 /** What differs between the forms of the expense modules. */
 export const formModules = {
-  classic: {
-    commonInfo: async () => (await $request({ apiName: GetEnterpriseBillCommonInfo, params: { BillType: 0 } })).Result,
-    listsDepartments: true,
-    sendsApprovers: true,
-    hasNewAccounts: false,
-    remarkLength: 1000,
-    pages: classicBillPages,
-  },
+  classic,
+  corporate: { ...classic, sendsApprovers: false, hidesFlow: true },
   new: {
     ...previewing,
     commonInfo: async () => (await $request({ apiName: GetExpenseCommonInfo, params: { ExpenseType: 0 } })).Data,

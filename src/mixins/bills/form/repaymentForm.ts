@@ -11,7 +11,7 @@ export function repaymentFormMixin(module: 'new' | 'finance', prefill: (bill: Re
   const state = reactive({ paymentAmount: '', paymentDate: noDate })
   const form = billFormMixin({
     module,
-    source: module === 'new' ? billSources.newRepayment : billSources.repayment,
+    source: module === 'new' ? billSources.newRepayment : { ...billSources.repayment, typeKey: 'ExpenseType' },
     amount: () => formatAmountInput(state.paymentAmount),
     prefill(bill) {
       state.paymentAmount = String(bill.RepaymentAmount ?? '')

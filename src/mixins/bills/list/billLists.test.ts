@@ -60,6 +60,8 @@ describe.each([
     await page.fire('show')
     expect([page.amount, numbersOf(page)]).toEqual(['120', ['JK20260204', 'JK20260201']])
     expect(page.list.rows.map(loan => loanLines(loan, true).slice(1).map(([label]) => label))).toEqual([['核销金额', '借款金额'], ['借款金额']])
+    // The classic module counts a repayment as written off, as its loan page does.
+    expect(page.list.rows[0]!.WriteOffAmount).toBe(module === classicBills ? 200 : 0)
   })
 
   test.each([
@@ -92,7 +94,7 @@ test('the classic list leaves out travel applications and repayments, and its li
   member.enterprise.configs[98] = '1'
   const page = openPage(() => BillListPage(classicBills))
   await page.fire('load')
-  expect([numbersOf(page), page.hidesLinks]).toEqual([['RC20260201', 'JK20260205', 'FK20260201'], true])
+  expect([numbersOf(page), page.hidesLinks]).toEqual([['RC20260201', 'JK20260205', 'FK20260201', 'BX20260202'], true])
 })
 
 test.each([

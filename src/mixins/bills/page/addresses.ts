@@ -32,4 +32,5 @@ export const newBillPages = {
   4: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 4),
   5: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 5),
   9: bySerialNo('/pages/expenseControl/RePaymentBillDetail', 9),
+  10: classicBillPages[10],
 } satisfies BillPages

@@ -135,6 +135,15 @@ test('an approved trip can be booked under until it is revoked, which takes a re
   expect([page.reason, page.owner.isRevoking, await isOfferedForBooking()]).toEqual([['撤销原因', '论坛延期'], false, false])
 })
 
+test('an approved trip can be revoked from the new module\'s page, which asks for no reason', async () => {
+  service.signIn('approver')
+  await confirmed((await opened(billPages.travel, 'SQ20260201', asApprover)).approval.approvalBill(605))
+  service.signIn('traveller')
+  const page = await opened(billPages.newTravel, 'SQ20260201')
+  await confirmed(press(page, '撤销'))
+  expect(page.bill?.Status.Key).toBe(10)
+})
+
 test('a confirmed trip is finished', async () => {
   const page = await approvedTrip()
   await confirmed(press(page, '确认本次出差'))

@@ -23,6 +23,8 @@ export interface BillSource<Detail extends BillDetail> {
   type: number
   classic?: Endpoint<ClassicDetailParams, ClassicDetailReply<Detail>>
   newer?: Endpoint<NewDetailParams, NewDetailReply<Detail>>
+  /** Under which name the classic endpoint is told the type. */
+  typeKey?: 'BillType' | 'ExpenseType'
 }
 
 export const billSources = {
@@ -37,13 +39,13 @@ export const billSources = {
 
 /** One record whichever module answers, with its number, its last change and its buttons each under one name. */
 export async function fetchBill<Detail extends BillDetail>(
-  { type, classic, newer }: BillSource<Detail>,
+  { type, classic, newer, typeKey = 'BillType' }: BillSource<Detail>,
   serialNo: string,
   { enterpriseId = 0, isReSubmit: IsReSubmit = false }: { enterpriseId?: number | string, isReSubmit?: boolean } = {},
 ) {
   const reply = newer && (!classic || GetSettings().IsUserNewExpense)
     ? await $request({ apiName: newer, params: setMemberId({ ExpenseType: type, SerialNo: serialNo, IsReSubmit }, enterpriseId) })
-    : await $request({ apiName: classic!, params: setMemberId({ BillType: type, BillSerialNo: serialNo, IsReSubmit }, enterpriseId) })
+    : await $request({ apiName: classic!, params: setMemberId({ [typeKey]: type, BillSerialNo: serialNo, IsReSubmit }, enterpriseId) })
   const { Result, Data, ButtonList } = reply as Partial<ClassicDetailReply<Detail> & NewDetailReply<Detail>>
   const bill = Result ?? Data
   if (!bill) throw { ...reply, Msg: reply.Msg || '未找到该单据' }

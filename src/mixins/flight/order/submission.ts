@@ -1,4 +1,5 @@
 import { reactive, shallowRef } from 'vue'
+import { onBackPress } from '@/kit/page'
 import { AdditionalProductInfo, cabinGone } from '@/common/endpoints/flight/orderForm'
 import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
 import { Confirm } from '@/common/feedback'
@@ -42,7 +43,8 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
 
   function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder) {
     kit.forgetApplication()
-    if (IsBoss || AuditStatus !== 0) kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })
+    const isAudited = IsBoss || AuditStatus !== 0
+    kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay: isAudited && CanPay, payQuery: { CreateOrder: true } })
   }
 
   function closeOffer() {
@@ -50,6 +52,13 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
     saveCreateOrderData.value = undefined
     if (created) leadOn(created)
   }
+
+  // The order exists already: leaving the form here would leave it unpaid without a word.
+  onBackPress(() => {
+    if (!saveCreateOrderData.value) return false
+    closeOffer()
+    return true
+  })
 
   async function buyOffer() {
     const { OrderSerialNo = '', AdditionalProduct } = saveCreateOrderData.value ?? {}

@@ -52,6 +52,8 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   }
 
   onEvent('login12306Success', () => {
+    // A form that books without the account keeps its mode when another one on top of it signs in.
+    if (!state.isLoginWanted && !order.is12306Account) return
     const { account12306 = '', is12306Account, IsChangeRebuy } = GetSettings()
     Toast('登录成功')
     Object.assign(state, { isChecking12306: false, isLoginWanted: false })

@@ -53,7 +53,10 @@ const whenSignedIn: Record<Step, Ways> = {
     accountlist: ({ delta = 1 }) => navigateBack(delta + 2),
     writeOrder: back(3),
     writeOrderPopup: announceAndBack,
-    trainTransfer: ({ ispoint = 0 }) => navigateTo(trainListPage, { ispoint, activeTab: 1 }),
+    trainTransfer({ ispoint = 0 }) {
+      announce()
+      redirectTo(trainListPage, { ispoint, activeTab: 1 })
+    },
     orderDetail: announceAndBack,
     triplist: announceAndBack,
     other: ({ bookType = 0 }, { AccountNo }) => navigateTo(trainOrderForm, { ispoint: 0, account12306: AccountNo, bookType }),

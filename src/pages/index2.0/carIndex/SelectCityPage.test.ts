@@ -29,8 +29,8 @@ async function choose(name: string, query = {}) {
 
 test('the choice goes to the page that asked, with the record of the city if there is one', async () => {
   expect(await choose('上海', { pageFrom: 'page' })).toEqual([['setCity', '上海'], ['setCityData', { CityName: '上海', Id: 321 }]])
-  expect(await choose('火星', { pageFrom: 'popup', placeType: '2' })).toEqual([['setCity', '火星'], ['setCityDataFromPopup',
-    { CityName: '火星' }]])
+  expect(await choose('火星', { pageFrom: 'popup', placeType: '2' }))
+    .toEqual([['setCity', '火星'], ['setCityDataFromPopup', { CityName: '火星' }]])
 })
 
 test('the history keeps the last eight', async () => {

@@ -17,7 +17,7 @@ export function SelectPlacePage() {
   const page = usePage()
   const store = useIndexCarStore()
   const state = reactive({ placeType: 1, source: '', isInZone: false })
-  const { lookUp } = destinationLookup()
+  const { lookUp, checkPostioning } = destinationLookup()
   const search = placeSearchMixin({
     placeType: () => state.placeType,
     sameBy: 'id',
@@ -31,6 +31,7 @@ export function SelectPlacePage() {
   onEvent<string>('setCity', search.setCity)
 
   async function savePlaceHistory(place: FoundPlace) {
+    if (checkPostioning.value || currentPage() !== page) return
     const { name: locationName, location } = place
     search.remember(place)
     if (state.source === 'bill') {

@@ -9,6 +9,7 @@ import {
 } from '@/common/endpoints/feedback/feedback'
 import { $request } from '@/common/request'
 import { sideBySideMixin } from '@/mixins/help/sideBySide'
+import { isJustFiled, loadThenTell } from './success'
 import { mediaOf, orderRouteOf, type ProgressStep, progressStep, stageTexts } from './ticket'
 
 export function FeedbackDetailPage() {
@@ -38,7 +39,7 @@ export function FeedbackDetailPage() {
   }
 
   const load = () => loadAll(loadDetail(), loadProgress())
-  onLoad(() => opId && load())
+  onLoad(() => opId && (isJustFiled.take() ? loadThenTell(load, '提交成功') : load()))
 
   function openOrder(order: RelatedOrder) {
     const route = orderRouteOf(order)

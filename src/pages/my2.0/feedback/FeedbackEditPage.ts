@@ -6,6 +6,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { orderSummaries, type ProductInfo } from './orderSummary'
+import { isJustFiled } from './success'
 
 export const maxImgCount = 6
 
@@ -51,8 +52,9 @@ export function FeedbackEditPage() {
     }
     state.confirmLoading = true
     const { data } = await $request({ apiName: saveFeedbackApi, params }).finally(() => (state.confirmLoading = false))
-    Toast('提交成功')
-    if (currentPage() === page) navigateTo('/pages/my2.0/feedback/detail', { id: data })
+    if (currentPage() !== page) return Toast('提交成功')
+    isJustFiled.put(true)
+    navigateTo('/pages/my2.0/feedback/detail', { id: data })
   }
 
   return reactive({ ...toRefs(state), productType, chooseType, attach, submit })

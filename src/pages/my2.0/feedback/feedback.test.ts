@@ -49,6 +49,9 @@ test('the form checks in order, tells a refusal, and files one ticket for two ta
   await Promise.all([page.submit(), page.submit()])
   expect(service.calls(saveFeedbackApi.address).slice(1)).toMatchObject([{ body: { orderSerialNo: '', annexes: [] } }])
   expect(currentPage()).toMatchObject({ route: 'pages/my2.0/feedback/detail', query: { id: '5' } })
+
+  service.failNext(getFeedbackDetailApi.address)
+  expect([(await open(FeedbackDetailPage, { id: '5' })).hasFailed, dialogs.toast?.title]).toEqual([true, '提交成功'])
 })
 
 test('the list filters, and a late reply does not replace a newer one', async () => {

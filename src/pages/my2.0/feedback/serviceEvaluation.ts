@@ -33,9 +33,3 @@ export function serviceEvaluation(itemId: () => number, onSaved: () => void) {
 
   return reactive({ ...toRefs(state), reset: () => Object.assign(state, blank()), save })
 }
-
-/** The reload's overlay would wipe the toast away, so that comes after it. */
-export async function reloadAfterRating(load: () => Promise<unknown>) {
-  await load()
-  Toast('评价成功')
-}

@@ -1,9 +1,9 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
-import { Loading, Toast } from '@/common/feedback'
+import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -40,7 +40,7 @@ export function TravelStandardPage() {
     const reply = await ask(GetMyTravelStandard, { SearchType: 1, ProductType })
     hideLoading()
     if (GetResultState(reply)) return void Object.assign(state.standardData, pick(reply!.Data?.MyTravelStandardInfo ?? {}, configs))
-    Toast(refusalText(reply ?? null))
+    tellFailure(reply)
     if (!reply && !configs.some(name => state.standardData[name])) state.failedType = ProductType
   }
   onLoad(() => showProduct())

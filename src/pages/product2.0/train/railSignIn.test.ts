@@ -66,7 +66,7 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
   ['face', 'accountlist', signedIn, 4, false],
   ['face', 'writeOrder', signedIn, 3, false],
   ['face', 'writeOrderPopup', signedIn, 2, true],
-  ['face', 'trainTransfer', signedIn, '/pages/product3.0/train/list?ispoint=1&activeTab=1', false],
+  ['face', 'trainTransfer', signedIn, '/pages/product3.0/train/list?ispoint=1&activeTab=1', true],
   ['face', '', signedIn, `${form}?ispoint=0&account12306=rail_face&bookType=0`, false],
   ['olderPage', 'accountlist', signedIn, 2, false],
   ['olderPage', 'detail', rebuy, '/pages/train/writeOrder/writeOrder', false],

@@ -24,23 +24,24 @@ export function RailPassengerEditPage() {
   const page = usePage()
   const { type, name = '', notype, ptype, sex, cardType = '', productType } = page.query
   const no = certNoToEdit.take() ?? page.query.no
+  // After a reload the number is gone, but the address still tells the rest of him.
+  const isEdit = !!no || type === 'edit'
   const { hideLoading } = loadingMixin()
   const { submit } = submitMixin()
   const form = reactive<RailPassengerForm>({
-    // After a reload the number is gone, but the passenger is still no new one.
-    IsAdd: !no && type !== 'edit',
+    IsAdd: !isEdit,
     PassengeType: '1',
     PassengeTypeOld: '1',
     PassengerName: no ? '' : name,
-    IdentityType: '1',
+    IdentityType: notype ?? '1',
     IdentityNo: '',
-    Sex: railSex.female,
+    Sex: Number(sex ?? railSex.female),
     Birthday: '',
     Phone: '',
     ExpiryDate: '',
   })
   const state = reactive({
-    identityName: no ? cardType : '身份证',
+    identityName: isEdit ? cardType : '身份证',
     identityTypeList: [] as IdentityType[],
     infoNotEdit: false,
     phoneNotEdit: false,
@@ -63,8 +64,7 @@ export function RailPassengerEditPage() {
 
   /** A distribution platform's passenger may be unknown to the railway as yet. */
   function takeListed({ ExpiryDate = '', AbbreviationName = '中国', Birthday }: Partial<RailPassengerInfo> = {}) {
-    const listed = { PassengerName: name, IdentityType: notype ?? '1', IdentityNo: no, Sex: Number(sex ?? form.Sex) }
-    Object.assign(form, listed, { ExpiryDate, AbbreviationName, Birthday: dayOf(Birthday) })
+    Object.assign(form, { PassengerName: name, IdentityNo: no, ExpiryDate, AbbreviationName, Birthday: dayOf(Birthday) })
   }
 
   async function lookUp() {
@@ -85,7 +85,7 @@ export function RailPassengerEditPage() {
   })
 
   // The layout has set its own title by then, and keeps it in its bar.
-  onReady(() => no && (page.title = '编辑常用旅客'))
+  onReady(() => isEdit && (page.title = '编辑常用旅客'))
 
   function chooseType({ Id, Name }: IdentityType) {
     Object.assign(form, { IdentityType: Id, IdentityNo: '' })

@@ -280,14 +280,14 @@ describe('on business', () => {
     expect([page.kit.isOpen(), globalData.reloadSeatList]).toEqual([false, true])
   })
 
-  test('a lost creation frees the button, and an order that is not yet audited opens nothing', async () => {
+  test('a lost creation frees the button, and an order that is not yet audited opens its page', async () => {
     await open(seat('CA1520', 'V'))
     service.failNext(CreateFlightOrder.address)
     await submit()
     await answer('订单可能已经生成', false)
     service.answerNext(CreateFlightOrder.address, okFields({ OrderSerialNo: 'F1', IsBoss: false, AuditStatus: 0, CanPay: true }))
     await submit()
-    expect([page.kit.isClickCreateOrder, currentPage()?.route]).toEqual([true, 'pages/test'])
+    expect([page.kit.isClickCreateOrder, currentPage()?.route]).toEqual([true, 'pages/order3.0/flight/detail'])
   })
 
   test('a changed cabin is booked under its new code', async () => {

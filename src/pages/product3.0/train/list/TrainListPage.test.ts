@@ -6,16 +6,19 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { useSearchStore } from '@/common/store/search'
 import { resultOf, tapEntry } from '@/componentsV3/common/search-filter/filterLists'
+import type { Member } from '../../../../../service/subjects/members/members'
+import { signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
 import { refuse, startService } from '../../../../../service/testing'
 import { TrainListPageV3 } from './TrainListPage'
 
 let service: ReturnType<typeof startService>
+let member: Member
 const any = ['不限']
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-16T10:00:00') })
   service = startService({ now: '2026-03-16 10:00' })
-  service.signIn('traveller')
+  member = service.signIn('traveller')
   changeSettings({
     requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS', DepartStationList: any, ArriveStationList: any },
     tapDepat: { szm: 'SHA', name: '上海', cityName: '上海', type: 'city' },
@@ -179,6 +182,13 @@ test('the transfers ask for the rail account on their own tab, also when they we
   expect([page.is12306Logining, page.transfer.shownRoutes.length]).toEqual([false, 10])
   await page.fire('reachBottom')
   expect(page.transfer.shownRoutes).toHaveLength(20)
+})
+
+test('opened by the face check, it does not ask for the sign-in again', async () => {
+  await askAhead({}, 'transferTrainList')
+  signInToRail(service.world, member)
+  const page = await openWithTabs({ activeTab: '1' })
+  expect([page.is12306Logining, page.transfer.shownRoutes.length]).toEqual([false, 10])
 })
 
 test('the transfer bar replaces whole lists, and a confirmation that changes nothing does not search', async () => {

@@ -82,7 +82,8 @@ export function TrainListPageV3() {
     changeSettings({ DepartDateTrainJson: searchDay(day) })
     strip.initDateList(false)
     setTitle(page.title)
-    return Promise.all([calendar.getDate(), direct.init(), transfer.init()])
+    // The face check opens the transfer tab, and a reply held from before it would ask for the sign-in again.
+    return Promise.all([calendar.getDate(), direct.init(), isTransfer.value ? transfer.getTrainTransferList() : transfer.init()])
   })
 
   onShow(() => {

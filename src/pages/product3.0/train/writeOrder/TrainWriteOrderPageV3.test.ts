@@ -285,6 +285,13 @@ describe('with the own rail account', () => {
     expect([page.isReady, page.isLoginWanted, page.TicketModel, sent(Check12306Passenger).length]).toEqual([true, false, 1, asked + 1])
   })
 
+  test('a form that books through the agency keeps its mode when a form on top of it signs in', async () => {
+    await open(ticket('G2'))
+    changeSettings({ is12306Account: true, account12306: 'rail_ok' })
+    emitEvent<void>('login12306Success')
+    expect(page.TicketModel).toBe(3)
+  })
+
   test('a check of the account without a reply does not hide the form for ever', async () => {
     service.failNext(Validate12306TravelerLogin.address)
     await openOwn()

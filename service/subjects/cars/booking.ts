@@ -1,0 +1,111 @@
+import { HideRecommendAddress } from '../../../src/common/endpoints/car/places'
+import {
+  type CarStandard,
+  type CarStandardParams,
+  type CarUseType,
+  type DidiRegulation,
+  GetBookingInfosFast,
+  type ProcessOrder,
+  ValidTravelStandard,
+} from '../../../src/common/endpoints/car/prices'
+import { answer, ok } from '../../machinery/answer'
+import { type World, worldPart } from '../../machinery/world'
+import { applicationWithId } from '../applications/applications'
+import { cities } from '../cities/cities'
+import type { Member } from '../members/members'
+import { ordersOf } from '../orders/orders'
+import type { Order } from '../orders/record'
+
+export const regulations: DidiRegulation[] = [
+  { RegulationId: 'R1', RegulationName: '差旅用车', SceneType: 96, IsUsable: true, NeedTravelForm: 1 },
+  { RegulationId: 'R2', RegulationName: '加班用车', SceneType: 2, IsUsable: true, NeedTravelForm: 0 },
+  { RegulationId: 'R3', RegulationName: '临时用车', IsUsable: true, IsReasonRequired: true, IsTemporaryForBusinessTrip: true },
+]
+
+export function useTypesOf({ customer: { PermittedBook: may } }: Member): CarUseType[] {
+  const useType = (UseType: number, UseTypeName: string, isUsable?: boolean, NeedTravelForm = 0) => ({
+    UseType,
+    UseTypeName,
+    IsUsable: !!isUsable,
+    NeedTravelForm,
+    ExternalRegulationList: { IsFetchSuccess: true, RegulationList: [regulations[UseType - 1]!] },
+  })
+  const CarSceneList = [{ SceneName: '出差用车', SceneType: 1 }, { SceneName: '工作地用车', SceneType: 2 }]
+  return [
+    { ...useType(1, '差旅用车', may.Car, may.NeedTravelForm), CarSceneList },
+    useType(2, '加班', may.CarWork),
+    useType(3, '临时', may.CarTemp),
+  ]
+}
+
+export const suppliersOf = ({ enterprise }: Member) => (enterprise.configs[19] || '2').split(',').map(Number)
+
+const canChangeTravel = (member: Member) => !!member.customer.PermittedBook.NeedTravelForm
+
+const ridesOf = (world: World, member: Member) =>
+  ordersOf(world).filter((order): order is Order<'car'> => order.product === 'car' && order.booker === member)
+
+function asUnfinished(world: World, { no, state, details }: Order<'car'>): ProcessOrder[] {
+  if (!['holding', 'paid', 'confirmed', 'toPay'].includes(state)) return []
+  const isReserved = details.departs.diff(world.clock.now(), 'minute') > 20
+  const ProcessType = state === 'toPay' ? 3 : isReserved ? 1 : 2
+  return [{ OrderSerialNo: no, StartName: details.from, EndName: details.to, ProcessType, SupplyType: details.supplyType }]
+}
+
+/** The rides whose destination is not to be offered again. */
+const hiddenOf = worldPart(() => new Set<string | undefined>())
+
+answer(HideRecommendAddress, (_, { world, member }) => {
+  hiddenOf(world).add(ridesOf(world, member)[0]?.no)
+  return ok()
+})
+
+answer(GetBookingInfosFast, (_, { world, member }) => {
+  const rides = ridesOf(world, member)
+  const end = hiddenOf(world).has(rides[0]?.no) ? undefined : rides[0]?.details.end
+  return ok({
+    IsUsable: true,
+    IsCanChangeTravel: canChangeTravel(member),
+    CustomerInfo: { Name: member.person.name },
+    LastContacterPhone: member.person.phone,
+    UseTypeList: useTypesOf(member),
+    ProcessOrderList: rides.flatMap(ride => asUnfinished(world, ride)),
+    SupplierTypeInfos: suppliersOf(member).map(SupplierType => ({ SupplierType, SupplierName: SupplierType === 2 ? '极速打车' : '滴滴企业版' })),
+    LastStartAddress: end && {
+      AddressName: end.name,
+      AddressDetail: end.address,
+      CityName: end.cityName,
+      CityId: `${end.cityId}`,
+      Lon: end.longitude,
+      Lat: end.latitude,
+    },
+  })
+})
+
+const ChangeReasonList = ['客户临时变更行程', '航班或车次变动', '会议改期'].map((Reason, index) => ({ ReasonId: index + 1, Reason }))
+  .concat({ ReasonId: 132, Reason: '其他原因' })
+
+/** Whether the enterprise's rules allow a ride. */
+export function standardOf(world: World, member: Member, ride: CarStandardParams): CarStandard {
+  const UseTypeInfo = useTypesOf(member).find(({ UseType }) => UseType === ride.TravelStandardType)
+  const refused = (BookOverMsg: string) => ({ IsBookable: false, BookOverMsg, UseTypeInfo })
+  if (ride.TravelStandardType === 100) return { IsBookable: true }
+  if (!UseTypeInfo?.IsUsable) return refused('您不能使用该用车类型')
+
+  const time = ride.UseTime || world.clock.now().format('YYYY-MM-DD HH:mm')
+  const [day = '', clock = ''] = time.split(' ')
+  const isWorkday = new Date(day).getUTCDay() % 6 > 0
+  if (UseTypeInfo.UseType === 2 && isWorkday && clock >= '06:00' && clock < '21:00') {
+    return refused('当前时间不可使用加班用车，可用时间：\r\n工作日 21:00-次日06:00\r\n节假日 全天')
+  }
+  if (UseTypeInfo.UseType !== 1 && ride.StartCityCode !== ride.EndCityCode) return refused('根据贵司的差旅标准，该用车类型不可跨城')
+
+  const city = cities.find(({ id }) => `${id}` === ride.StartCityCode)?.name
+  const trips = ride.ExternalBusinessOrderId?.flatMap(id => applicationWithId(world, id)?.trips ?? []) ?? []
+  const IsChangeTravel = trips.length > 0
+    && !trips.some(({ from, to, start, end }) => (city === from || city === to) && start <= day && day <= end)
+  const IsBookable = !IsChangeTravel || (canChangeTravel(member) && !!ride.TravelChangeMsg)
+  return { IsBookable, BookOverMsg: IsBookable ? '' : '本次用车与出差申请单的行程不符', IsChangeTravel, ChangeReasonList, UseTypeInfo }
+}
+
+answer(ValidTravelStandard, (ride, { world, member }) => ok(standardOf(world, member, ride)))

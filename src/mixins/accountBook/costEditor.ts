@@ -1,0 +1,189 @@
+import { reactive, toRefs, watch } from 'vue'
+import { navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
+import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
+import type { Invoice } from '@/common/endpoints/bills/invoices'
+import { Toast } from '@/common/feedback'
+import {
+  type AccountBookCost,
+  deleteReimbursementApplyBillCost,
+  getReimbursementApplyBillIndex,
+  resetReimbursementApplyBill,
+} from '@/common/reimbursementDraft'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { passes } from '@/mixins/orderForm/passes'
+import { cacheHandle } from './draftCost'
+import { withCorrection } from './invoiceHandOver'
+import type { CostCategory, CostModule } from './modules'
+import { isConfirmed } from './questions'
+
+export type CostAction = 'againCost' | 'deleteCost' | 'saveToReimbursement' | 'saveCost'
+type Buttons = Partial<Record<string, CostAction[]>>
+
+/** The buttons of an ordinary cost, by the page that has opened its editor. */
+const savedButtons: Buttons = {
+  index: ['saveCost'],
+  costBook: ['deleteCost', 'saveToReimbursement', 'saveCost'],
+  bill: ['deleteCost', 'saveCost'],
+}
+const newButtons: Buttons = {
+  index: ['againCost', 'saveToReimbursement', 'saveCost'],
+  costBook: ['againCost', 'saveToReimbursement', 'saveCost'],
+  bill: ['againCost', 'saveCost'],
+}
+
+/** What one of the three editors adds to their shared part. */
+export interface CostEditorHost {
+  module: CostModule
+  /** It offers the categories on its own page. */
+  loadsCategories?: boolean
+  /** Instead of the module's own name for a cost. */
+  keyOf?(id: number): CostKey
+  /** Instead of those of an ordinary cost. */
+  actions?: CostAction[]
+  /** A cost that came from this page leaves the editor for the account book, not for a claim. */
+  replacedByBookFrom?: string
+  /** Its own fields of the loaded cost. */
+  take(cost: CostDetail): void
+  /** Tells the user of the first thing that is missing. */
+  check(): boolean
+  params(): Partial<SaveCostParams>
+  /** Its own fields of the cost in a claim. */
+  entry?(saved: SavedCost): Partial<AccountBookCost>
+  /** What "再记一笔" empties beside amount, date and invoices. */
+  clear?(): void
+}
+
+export const noCategory = '请选择费用类别'
+const noPayDates = ['1900-01-01', '1950-01-01']
+
+export function costEditorMixin(host: CostEditorHost) {
+  const page = usePage()
+  const { from = '', source } = page.query
+  const { module, keyOf = module.keyOf } = host
+  const state = reactive({
+    costId: Number(page.query.costId) || 0,
+    /** As it was loaded. */
+    formData: undefined as CostDetail | undefined,
+    PayAmount: '',
+    PayDate: '',
+    Remark: '',
+    InvoiceCount: 1 as number | '',
+    CostSource: { Key: source === '1' ? 0 : 1 },
+    CostType: 0,
+    CostTypeName: '',
+    categories: [] as CostCategory[],
+    identifyList: [] as Invoice[],
+    isChoosingBill: false,
+  })
+  const { submit } = submitMixin()
+  page.title = state.costId ? '编辑费用' : '新建费用'
+
+  function take(cost: CostDetail) {
+    Object.assign(state, {
+      formData: cost,
+      PayAmount: String(cost.PayAmount || ''),
+      PayDate: noPayDates.includes(cost.PayDate) ? '' : cost.PayDate ?? '',
+      Remark: cost.Remark ?? '',
+      InvoiceCount: cost.InvoiceCount || 1,
+      CostType: (cost.CostTypeName && (module.isNew ? cost.CostTypeId : cost.CostType)) || 0,
+      CostTypeName: cost.CostTypeName ?? '',
+      identifyList: cost.Invoices ?? [],
+    })
+    host.take(cost)
+  }
+
+  const { content: isLoaded, hasFailed, load } = openingMixin(async () => {
+    const [cost, categories] = await Promise.all([
+      state.costId ? module.fetchCost(keyOf(state.costId)) : null,
+      host.loadsCategories ? module.fetchCategories() : [],
+    ])
+    state.categories = categories
+    if (cost) take(cost)
+    return true
+  })
+  // Not sooner: the end of the loading takes a toast with it.
+  watch(isLoaded, () => host.loadsCategories && !state.categories.length && Toast('贵公司暂未设置费用类型，请与管理员联系设置'))
+
+  onShow(() => void (state.identifyList = withCorrection(state.identifyList)))
+
+  const chooseCategory = ({ Id, Name }: CostCategory) => void Object.assign(state, { CostType: Id, CostTypeName: Name })
+  const invoiceIds = () => state.identifyList.map(({ InvoiceId }) => InvoiceId).filter(Boolean)
+  const checkInvoices = () => passes(Number(state.InvoiceCount) > 0, '发票数量必须大于0') && passes(invoiceIds().length, '请上传发票')
+
+  /** Gives the saved cost as a claim holds it; nothing when it was not saved or the page was left. */
+  async function save(): Promise<AccountBookCost | undefined> {
+    state.PayAmount = formatAmountInput(state.PayAmount)
+    if (!host.check()) return
+    const { PayAmount, PayDate, Remark, CostSource, CostType, CostTypeName, formData } = state
+    const InvoiceCount = Number(state.InvoiceCount)
+    const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }
+    let saved: SavedCost = {}
+    if (!await submit(async () => (saved = await module.save({ ...keyOf(state.costId), ...params })), '保存中...')) return
+    state.costId = saved.CostId || saved.Id || state.costId
+    return {
+      CostId: state.costId,
+      NeedPerfect: false,
+      PayAmount: Number(PayAmount),
+      PayDate,
+      CostType,
+      CostTypeName,
+      CostSource,
+      InvoiceCount,
+      Status: { Key: '0', Value: '未使用' },
+      IsVerified: formData?.IsVerified,
+      InvoiceDetailName: formData?.InvoiceDetailName,
+      InvoiceDesc: formData?.InvoiceDesc,
+      InvoiceComplianceErrorList: saved.ErrorRemindInfoList ?? [],
+      ...host.entry?.(saved),
+    }
+  }
+
+  async function saveCost() {
+    const cost = await save()
+    if (!cost) return
+    if (from === host.replacedByBookFrom) return redirectTo(module.pages.book)
+    if (from === 'index' && !host.replacedByBookFrom) return navigateTo(module.pages.book)
+    cacheHandle(cost)
+    navigateBack()
+  }
+
+  async function saveToReimbursement() {
+    const cost = await save()
+    if (!cost) return
+    resetReimbursementApplyBill()
+    cacheHandle(cost)
+    state.isChoosingBill = true
+  }
+
+  async function againCost() {
+    const cost = await save()
+    if (!cost) return
+    if (from !== 'index') cacheHandle(cost)
+    Object.assign(state, { costId: 0, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
+    host.clear?.()
+  }
+
+  async function deleteCost() {
+    if (!await isConfirmed(module.removeQuestion)) return
+    if (!await submit(() => module.setStatus(keyOf(state.costId), costStates.removed), '移除中...')) return
+    deleteReimbursementApplyBillCost(getReimbursementApplyBillIndex(), state.costId)
+    navigateBack()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    isLoaded,
+    hasFailed,
+    load,
+    actions: host.actions ?? (state.costId ? savedButtons : newButtons)[from] ?? [],
+    chooseCategory,
+    checkInvoices,
+    saveCost,
+    saveToReimbursement,
+    againCost,
+    deleteCost,
+  })
+}
+
+export type CostEditor = ReturnType<typeof costEditorMixin>

@@ -1,0 +1,93 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
+import { globalData } from '@/common/globalData'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { isChosenDate, noDate } from '@/mixins/bills/form/dates'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { passes } from '@/mixins/orderForm/passes'
+import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from './invoiceRules'
+import type { CostModule } from './modules'
+import { tell, tellFailure } from './questions'
+
+export const nothingRecognised = '未识别出图片信息，请确认发票是否拍摄正确'
+
+/** Corrects an invoice that recognition got wrong, in either module. */
+export function EditInvoicePage(module: CostModule) {
+  const page = usePage()
+  const { query } = page
+  const form = module.isNew ? newInvoiceForm : classicInvoiceForm
+  const invoiceId = Number(query.invoiceId) || 0
+  const state = reactive({
+    invoiceType: query.invoiceType ?? '' as string | number,
+    invoiceTypeDesc: query.invoiceTypeDesc ?? '',
+    invoiceCode: query.invoiceCode ?? '',
+    invoiceNumber: query.invoiceNumber ?? '',
+    invoiceDate: query.invoiceDate || noDate,
+    invoiceAmount: query.invoiceAmount ?? '',
+    checkCode: query.checkCode === '0' ? '' : query.checkCode ?? '',
+  })
+  const rule = computed(() => invoiceRuleOf(form, state.invoiceType))
+  const { submit } = submitMixin()
+
+  globalData.checkInvoiceType = {}
+  onShow(() => {
+    const { Key = '', Value } = globalData.checkInvoiceType ?? {}
+    if (Value) Object.assign(state, { invoiceType: Key, invoiceTypeDesc: Value })
+  })
+
+  function check() {
+    const { onlySave, code, needCheckCode, amount } = rule.value
+    return passes(Number(state.invoiceType), '请选择发票类型')
+      && passes(code !== 'required' || state.invoiceCode, '请填写发票代码')
+      && passes(onlySave || state.invoiceNumber, '请填写发票号码')
+      && passes(onlySave || isChosenDate(state.invoiceDate), form.dateMessage)
+      && passes(!needCheckCode || state.checkCode, '请填写核验码后6位')
+      && passes(amount !== 'required' || Number(state.invoiceAmount), '请填写正确的发票金额')
+  }
+
+  const typed = () => ({
+    InvoiceType: state.invoiceType,
+    InvoiceCode: state.invoiceCode,
+    InvoiceNumber: state.invoiceNumber,
+    InvoiceDate: state.invoiceDate,
+    CheckCode: state.checkCode || 0 as const,
+  })
+
+  async function handBack(invoice: Invoice) {
+    if (rule.value.onlySave) {
+      const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
+      globalData.SingleInvoiceData = { ...globalData.SingleInvoiceData, ...own, oldOnlySaveInvoiceId: invoiceId, oldInvoiceId: 0 }
+    }
+    else {
+      globalData.SingleInvoiceData = { ...invoice, oldInvoiceId: invoiceId }
+      await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
+    }
+    if (currentPage() === page) navigateBack()
+  }
+
+  async function identifyInvoice() {
+    state.invoiceAmount = formatAmountInput(state.invoiceAmount)
+    if (!check()) return
+    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount: state.invoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
+    let reply: Awaited<ReturnType<CostModule['addInvoice']>> | undefined
+    try {
+      if (!await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))) return
+    }
+    catch (error) {
+      return currentPage() === page ? tellFailure(error) : undefined
+    }
+    const [invoice] = reply!.invoices
+    if (!invoice) await tell(reply!.Msg || nothingRecognised)
+    else if (invoice.ErrorType === invoiceErrors.wrong) await tell(invoice.ErrorMsg)
+    else await handBack(invoice)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    rule,
+    numberHint: form.numberHint,
+    checkInvoiceType: () => navigateTo('/pages/bill/invoiceIdentify/checkInvoiceType'),
+    identifyInvoice,
+  })
+}

@@ -1,0 +1,52 @@
+import { navigateTo } from '@/kit/page'
+import type { Coded } from '@/common/endpoints/bills/bills'
+import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
+import { globalData } from '@/common/globalData'
+import { membersCostModule } from './modules'
+
+/** The invoice form marks its result with the invoice's former id: by the first when verified, by the second when only saved. */
+type Correction = Partial<Invoice> & { oldInvoiceId?: number, oldOnlySaveInvoiceId?: number }
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The invoice that is being corrected, and its picture. */
+    SingleInvoiceData?: Correction
+    SingleInvoiceImage?: string
+    checkInvoiceType?: Partial<Coded>
+    /** Recognised invoices, for the editor that has asked for them. */
+    costInvoiceList?: Invoice[]
+  }
+}
+
+export const recognitionPage = '/pages/bill/invoiceIdentify/invoiceIdentify'
+
+export const isCorrectable = ({ ErrorType }: Invoice) => ErrorType === invoiceErrors.wrong || ErrorType === invoiceErrors.unreadable
+
+export function editInvoice(invoice: Invoice) {
+  globalData.SingleInvoiceImage = invoice.InvoiceImageUrl
+  globalData.SingleInvoiceData = { ...invoice }
+  navigateTo(membersCostModule().pages.invoice, {
+    invoiceId: invoice.InvoiceId,
+    invoiceCode: invoice.InvoiceCode ?? '',
+    invoiceNumber: invoice.InvoiceNumber ?? '',
+    checkCode: invoice.CheckCode ?? '',
+    invoiceDate: invoice.InvoiceDate ?? '',
+    invoiceAmount: invoice.IdentifyInvoiceAmount ?? '',
+    needCheckCode: invoice.NeedCheckCode,
+    needInvoiceAmount: invoice.NeedInvoiceAmount,
+    invoiceType: invoice.InvoiceType ?? '',
+    invoiceTypeDesc: invoice.InvoiceTypeDesc ?? '',
+  })
+}
+
+/** Takes the invoice form's result, if there is one: a verified invoice moves to the end, a saved one is usable in its place. */
+export function withCorrection(invoices: Invoice[]): Invoice[] {
+  const { oldInvoiceId, oldOnlySaveInvoiceId, ...fields } = globalData.SingleInvoiceData ?? {}
+  globalData.SingleInvoiceData = {}
+  const id = oldInvoiceId || oldOnlySaveInvoiceId
+  const old = id ? invoices.find(({ InvoiceId }) => InvoiceId === id) : undefined
+  if (!old) return invoices
+  if (!oldInvoiceId) return invoices.map(invoice => invoice === old ? { ...old, ...fields, ErrorType: invoiceErrors.none } : invoice)
+  const verified = { ...fields as Invoice, InvoiceImageUrl: fields.InvoiceImageUrl || old.InvoiceImageUrl }
+  return [...invoices.filter(invoice => invoice !== old), verified]
+}

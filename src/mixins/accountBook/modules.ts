@@ -1,0 +1,86 @@
+import {
+  type CostDetail,
+  type CostKey,
+  type CostListParams,
+  type CostPage,
+  costStates,
+  GetCustomerCostDetail,
+  GetCustomerCostList,
+  GetCostTypeList,
+  SaveCost,
+  type SaveCostParams,
+  type SavedCost,
+  UpdateCustomerCostStuatus,
+} from '@/common/endpoints/bills/costs'
+import { AddCostInvoice, type Invoice, type InvoiceParams } from '@/common/endpoints/bills/invoices'
+import * as expense from '@/common/endpoints/expenseControl/costs'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+
+export interface CostCategory {
+  Id: number
+  Name: string
+  SourceType?: number
+}
+
+/** What differs between the two expense modules for costs and invoices. Every call rejects with its refusal. */
+export interface CostModule {
+  isNew: boolean
+  pages: { book: string, editor: string, invoice: string }
+  removeQuestion: string
+  /** The tabs of its account book. */
+  states: number[]
+  keyOf(id: number): CostKey
+  fetchCosts(params: CostListParams): Promise<CostPage>
+  fetchCost(key: CostKey): Promise<CostDetail | null>
+  fetchCategories(): Promise<CostCategory[]>
+  save(params: SaveCostParams): Promise<SavedCost>
+  setStatus(key: CostKey, Status: number): Promise<unknown>
+  addInvoice(params: InvoiceParams): Promise<{ invoices: Invoice[], Msg?: string }>
+}
+
+const { open, claiming, claimed, removed } = costStates
+
+export const classicCosts: CostModule = {
+  isNew: false,
+  pages: {
+    book: '/pages/bill/accountBook/index/index',
+    editor: '/pages/bill/accountBook/editCost/editCost',
+    invoice: '/pages/bill/invoiceIdentify/editInvoice',
+  },
+  removeQuestion: '确定移除该费用吗？费用被移除后可在账本列表【已移除】中恢复',
+  states: [open, claiming, claimed, removed],
+  keyOf: CostId => ({ CostId }),
+  fetchCosts: async params => (await $request({ apiName: GetCustomerCostList, params })).Result,
+  fetchCost: async params => (await $request({ apiName: GetCustomerCostDetail, params })).Result,
+  async fetchCategories() {
+    const { Result } = await $request({ apiName: GetCostTypeList })
+    return (Result.List ?? []).map(({ CostTypeId, CostTypeName, SourceType }) => ({ Id: CostTypeId, Name: CostTypeName, SourceType }))
+  },
+  save: async params => (await $request({ apiName: SaveCost, params })).Result,
+  setStatus: (key, Status) => $request({ apiName: UpdateCustomerCostStuatus, params: { ...key, Status } }),
+  async addInvoice(params) {
+    const { Result, Msg } = await $request({ apiName: AddCostInvoice, params })
+    return { invoices: Result?.invoices ?? [], Msg }
+  },
+}
+
+export const newCosts: CostModule = {
+  isNew: true,
+  pages: { book: '/pages/expenseControl/costList', editor: '/pages/expenseControl/editCost', invoice: '/pages/expenseControl/editInvoice' },
+  removeQuestion: '确定移除该费用吗？',
+  states: [open, claiming, claimed],
+  keyOf: Id => ({ Id }),
+  fetchCosts: async params => (await $request({ apiName: expense.GetExpenseCostList, params })).Data,
+  fetchCost: async params => (await $request({ apiName: expense.GetExpenseCostDetail, params })).Data,
+  fetchCategories: async () => (await $request({ apiName: expense.GetCostTypeList, params: { Type: 2 } })).Data?.List ?? [],
+  save: async params => (await $request({ apiName: expense.SaveExpenseCostInfo, params })).Data,
+  setStatus: (key, Status) => $request({ apiName: expense.UpdateExpenseCostStatus, params: { ...key, Status } }),
+  async addInvoice(params) {
+    const { Data, Msg } = await $request({ apiName: expense.AddCostInvoice, params })
+    return { invoices: Data?.Invoices ?? [], Msg }
+  },
+}
+
+/** For the pages that serve both. */
+export const membersCostModule = () => GetSettings().IsUserNewExpense ? newCosts : classicCosts

@@ -1,0 +1,15 @@
+import { Confirm, HideLoading } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+
+export const deleteQuestion = '确定删除该费用吗？被删除的费用将无法找回。'
+
+export const isConfirmed = async (question: string) => (await Confirm('提示', question, '确认', '取消', true)).confirm
+
+/** Settles when the user has read it. */
+export const tell = (text = '') => Confirm('提示', text, '知道了')
+
+/** A refusal that the user has to read, instead of a toast. */
+export async function tellFailure(error: unknown) {
+  HideLoading()
+  if (error !== undefined) await tell(refusalText(error))
+}

@@ -1,0 +1,117 @@
+import dayjs from 'dayjs'
+import { computed, shallowRef } from 'vue'
+import { onShow, pages, usePage } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { coverAll, need, peopleOf } from '@/mixins/orderForm/applicationRules'
+import { passes } from '@/mixins/orderForm/passes'
+
+/** The product type of applications for a temporary trip. */
+const temporaryTrip = 71
+
+export interface ApplicationsHost {
+  travellerName(): string
+  NeedTravelForm(): number
+  isTemporary(): boolean
+  /** What is known of the ride; without a date it leaves now. */
+  trip?(): { departDate: string, OrgCity: string, DstCity: string, ExternalIdList: string[] }
+  /** What to hold when none of those found matches the ride. */
+  withoutMatch(found: TravelApplyBill[], held: TravelApplyBill[]): TravelApplyBill[]
+  /** Further keys for the picker's address. */
+  pickerQuery?(): Record<string, boolean>
+  /** The user is back from the picker. */
+  onChosen?(hasChanged: boolean): void
+}
+
+/** The travel application under which a ride is booked: found by the service, or chosen by the member. */
+export function carApplicationsMixin(host: ApplicationsHost) {
+  const page = usePage()
+  const instanceList = shallowRef<TravelApplyBill[]>([])
+  const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
+  const memberId = () => GetSettings().MemberInfo?.MemberId ?? ''
+  const traveller = () => ({ Name: host.travellerName(), CustomerId: memberId(), NeedTravelForm: host.NeedTravelForm() })
+  let lookUps = 0
+  let isChoosing = false
+
+  /** A look-up that is still under way no longer counts. */
+  function hold(applications: TravelApplyBill[]) {
+    lookUps++
+    instanceList.value = applications
+  }
+
+  function setExtendOrderParams() {
+    const { departDate, OrgCity = '', DstCity = '', ExternalIdList = [] } = host.trip?.() ?? {}
+    const params = {
+      TravelPassengerList: [host.travellerName()],
+      PassengerMemberIdList: [memberId()],
+      ProductType: productTypeConfig.car,
+      IsAll: true,
+      departDate: departDate || dayjs().format('YYYY-MM-DD HH:mm'),
+      ExternalIdList,
+      TicketModel: host.isTemporary() ? temporaryTrip : 0,
+      OrgCity,
+      DstCity,
+    }
+    globalData.externalParam = params
+    return params
+  }
+
+  async function GetExternalOrder() {
+    const run = ++lookUps
+    const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
+    const trip = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
+    const reply = await ask(GetExternalOrderInfos, { ...trip, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList })
+    if (run !== lookUps || !pages.includes(page)) return
+    if (!GetResultState(reply)) {
+      changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
+      return void Confirm('提示', refusalText(reply ?? null) ?? '', '知道了')
+    }
+    const found = reply?.Data?.ProcessInstanceList ?? []
+    const match = found.find(({ IsMatchTravel }) => IsMatchTravel)
+    hold(match ? [match] : found.length ? host.withoutMatch(found, instanceList.value) : [])
+    changeSettings({ ExternalOrderTravelPassengers: peopleOf(instanceList.value), applyData: instanceList.value })
+    globalData.applyListDetail.trip = found
+  }
+
+  function selectBusinessTrip() {
+    setExtendOrderParams()
+    isChoosing = true
+    const productType = host.isTemporary() ? temporaryTrip : productTypeConfig.car
+    chooseApplications([traveller()], { productType, needTravelBill: host.NeedTravelForm(), ...host.pickerQuery?.() }, instanceList.value)
+  }
+
+  onShow(() => {
+    const chosen = isChoosing && takeApplications()
+    isChoosing = false
+    if (!chosen) return
+    const before = String(applyId.value)
+    hold(chosen.map(application => ({ ...application, isSelect: true })))
+    host.onChosen?.(String(applyId.value) !== before)
+  })
+
+  /** One is required, and the member is on none that is held. */
+  const lacksApplication = computed(() => host.NeedTravelForm() === need.required && !coverAll(instanceList.value, [traveller()]))
+
+  function checkApplyForm() {
+    if (!lacksApplication.value) return true
+    if (passes(instanceList.value.length, '请选择出差申请单')) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    return false
+  }
+
+  return {
+    instanceList,
+    applyId,
+    lacksApplication,
+    BusinessTripReason: computed(() => instanceList.value[0]?.BusinessTripReason ?? ''),
+    dropApplications: () => hold([]),
+    GetExternalOrder,
+    selectBusinessTrip,
+    checkApplyForm,
+  }
+}

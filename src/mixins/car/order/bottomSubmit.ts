@@ -1,0 +1,169 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
+import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
+import { SubmitOrderNew } from '@/common/endpoints/car/submit'
+import { Confirm } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { $request, messageOf } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useConfigStore } from '@/common/store/config'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { passes } from '@/mixins/orderForm/passes'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability } from './didiOrder'
+import { openDidiPage } from './didiPage'
+import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
+import { calculateSelectedPrice, selfPayText } from './selection'
+import type { TravelHost, TravelInformation } from './travelInformation'
+
+/** `validateStep` */
+export const stages = { none: 0, standard: 1, order: 2, calling: 3 }
+
+export interface SubmitHost extends TravelHost {
+  step: number
+  validateStep: number
+  selectedPriceList: CarTypeGroup[]
+  unitedPricekey: string
+  isCanSelfPay: boolean
+  enterprisePay: number
+  didiDelayTime: number
+  goNext(): void
+  showErrorMsg(standard: CarStandard): void
+}
+
+/** The bar under the prices, and the way from the tap on its button to an order. */
+export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
+  const own = usePage()
+  const car = useIndexCarStore()
+  const common = useCommonStore()
+  const config = useConfigStore()
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const state = reactive({ isSubmiting: false, showDidiBox: false })
+  const summary = computed(() => calculateSelectedPrice(page.selectedPriceList))
+  const isOpen = () => pages.includes(own)
+  let answerDidiBox: ((goesOn: boolean) => void) | undefined
+
+  function checkOrderForm() {
+    const { startPosition: start, endPosition: end } = page
+    return passes(start.Name, '请选择出发地')
+      && passes(end.Name, '请选择目的地')
+      && passes(start.Name !== end.Name, '出发地和目的地不能相同')
+      && passes(summary.value.checkPriceCount, '请选择至少1种车型')
+  }
+
+  const checkOrderConfig = () => travel.fields.isPrivate || (
+    isUnopposed(isChannelWithoutCars() && noCarService)
+    && isUnopposed(GetSettings().CarCanNotBookingMsg)
+    && checkNeedBindALiPay()
+    && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))
+  )
+
+  const backToStepTwo = () => void (page.step = 2)
+  watch(() => page.step, step => step !== 3 && (page.validateStep = stages.none), { flush: 'sync' })
+
+  async function handleCallCar() {
+    if (state.isSubmiting || !checkOrderForm() || !checkOrderConfig()) return
+    state.isSubmiting = true
+    try {
+      if (await travel.checkTravelInfo() !== true) return travel.open()
+      await submit()
+    }
+    catch (error) {
+      // Without any error the user has been led to the sign-in or to the page about the network.
+      if (isOpen() && error !== undefined) await Confirm('提示', messageOf(error) || orderFailed, '知道了')
+      backToStepTwo()
+      if (error instanceof Error) throw error
+    }
+    finally {
+      state.isSubmiting = false
+    }
+  }
+
+  async function submit() {
+    const { checkPriceList: lines, isIncludeDidi, isOnlyDidi } = summary.value
+    const call: Call = {
+      ...travel.getTravelInfo(),
+      useType: page.activeUseTypeItem,
+      start: page.startPosition,
+      end: page.endPosition,
+      UseTime: car.carUseTimeInfo.timeVal,
+      riderName: page.bookInfoData.CustomerInfo?.Name ?? '',
+      lines,
+      UnitedPricekey: page.unitedPricekey,
+    }
+    page.goNext()
+    page.validateStep = stages.standard
+    const params = standardParams(call, common.IsPrivilegeStaff && !!config.appConfig.privilegeStaffShowTravelForm)
+    const { Data } = await $request({ apiName: ValidTravelStandard, params, config: { notNeedAbort: true } })
+    if (!isOpen()) return
+    if (!Data?.IsBookable) return page.showErrorMsg(Data ?? {})
+    page.validateStep = stages.order
+    await (isOnlyDidi ? submitOrderDIDI(call) : submitOrderCommon(call, isIncludeDidi))
+  }
+
+  /** What DiDi has to know of the travel application, where it needs one. */
+  async function getDidiApprovalInfo(call: Call) {
+    if (!needDidiApproval(call)) return {}
+    const { Data } = await $request({ apiName: SyncApprovalInfo, params: approvalParams(call, page.orderNo) })
+    return { DdApprovalInfo: { ApprovalId: Data?.ApprovalId ?? '', RuleId: Data?.RuleGroups?.[0]?.RuleList?.[0]?.RuleId ?? '' } }
+  }
+
+  async function submitOrderDIDI(call: Call) {
+    if (!GetSettings().rememberDidiNotShow && !await askToLeaveForDidi()) return backToStepTwo()
+    const approval = await getDidiApprovalInfo(call)
+    if (!isOpen()) return
+    const address = await requestDidiOrder({ ...didiParams(call), ...approval })
+    backToStepTwo()
+    if (currentPage() === own) openDidiPage(address, { isNewOrder: true })
+  }
+
+  async function submitOrderCommon(call: Call, isIncludeDidi: boolean) {
+    // Without DiDi's approval our own cars are called all the same.
+    const approval = isIncludeDidi ? await getDidiApprovalInfo(call).catch(() => undefined) : undefined
+    if (!isOpen()) return
+    const reply = await $request({ apiName: SubmitOrderNew, params: orderParams(call) }).catch((error) => {
+      if (error !== null) throw error
+    })
+    if (!reply) return tellUnknownOutcome()
+    const orderNo = String(reply.Data.OrderSerialNo)
+    const offer = { OrderSerialNoFromDoVa: orderNo, isIncludeDidi: !!approval, didiDelayTime: page.didiDelayTime }
+    changeSettings({ didiOrderParams: { ...didiParams(call), ...approval, ...offer } })
+    Object.assign(page, { orderNo, validateStep: stages.calling })
+  }
+
+  async function tellUnknownOutcome() {
+    if (!isOpen()) return
+    const { confirm } = await Confirm(orderFailed, '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true)
+    backToStepTwo()
+    if (confirm) navigateTo('/pages/order3.0/triplist', { productType: productTypeConfig.car })
+  }
+
+  function askToLeaveForDidi() {
+    state.showDidiBox = true
+    return new Promise<boolean>(resolve => (answerDidiBox = resolve))
+  }
+
+  function closeDidiBox(goesOn = false) {
+    state.showDidiBox = false
+    answerDidiBox?.(goesOn)
+  }
+
+  function handleDidiShowConfirm(rememberDidiNotShow: boolean) {
+    changeSettings({ rememberDidiNotShow })
+    closeDidiBox(true)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    travel,
+    summary,
+    enterprisePay: computed(() => page.enterprisePay),
+    selfPay: computed(() => page.isCanSelfPay ? selfPayText(summary.value.minPrice, summary.value.maxPrice, page.enterprisePay) : ''),
+    handleCallCar,
+    closeDidiBox,
+    handleDidiShowConfirm,
+  })
+}
+export type SubmitBar = ReturnType<typeof bottomSubmitMixin>

@@ -1,0 +1,67 @@
+import { reactive, toRefs } from 'vue'
+import { currentPage, usePage } from '@/kit/page'
+import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReasonDesc } from '@/common/endpoints/car/order'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request, messageOf } from '@/common/request'
+import { passes } from '@/mixins/orderForm/passes'
+
+const tellFailure = (error: unknown) => Toast(messageOf(error) || '取消订单失败')
+
+/** Cancelling a ride: what it costs, why, and the request. `readAgain` fetches the order as it then stands. */
+export function cancellationMixin(orderNo: () => string, readAgain: () => Promise<unknown>) {
+  const page = usePage()
+  const state = reactive({
+    isCanceling: false,
+    isChoosingReason: false,
+    CancelReasonTypes: [] as CancelReasonGroup[],
+    selectId: undefined as number | undefined,
+  })
+  let isAsking = false
+
+  /** Resolves true when the order is cancelled. */
+  async function handleCancelOrder(CancelReasonId?: number) {
+    if (state.isCanceling) return false
+    state.isCanceling = true
+    try {
+      const reply = await $request({ apiName: CancelCarOrder, params: { OrderSerialNo: orderNo(), CancelReasonId } })
+      if (!reply.Data?.Status) throw reply
+      state.isChoosingReason = false
+      await readAgain()
+      return true
+    }
+    catch (error) {
+      tellFailure(error)
+      return false
+    }
+    finally {
+      state.isCanceling = false
+    }
+  }
+
+  async function askAndCancel() {
+    const params = { OrderSerialNo: orderNo() }
+    const { Title, SubTitle = '', LostAmount = 0 } = (await $request({ apiName: GetCancelConsume, params })).Data
+    if (currentPage() !== page) return
+    const { confirm } = await Confirm(Title || '是否确定取消订单', SubTitle, '确定取消', '暂不取消', true)
+    if (!confirm) return
+    if (LostAmount <= 0) return void await handleCancelOrder()
+    state.CancelReasonTypes = (await $request({ apiName: GetCancelReasonDesc, params })).Data.CancelReasonTypes ?? []
+    state.isChoosingReason = true
+  }
+
+  async function cancelWithConfirmation() {
+    if (isAsking || state.isCanceling) return
+    isAsking = true
+    await askAndCancel().catch(tellFailure)
+    isAsking = false
+  }
+
+  return {
+    ...toRefs(state),
+    handleCancelOrder,
+    cancelWithConfirmation,
+    chooseReason: (id: number) => void (state.selectId = id),
+    closeReasons: () => void (state.isChoosingReason = false),
+    cancelForReason: async () => passes(state.selectId !== undefined, '请选择取消原因') && await handleCancelOrder(state.selectId),
+  }
+}

@@ -1,0 +1,278 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { computed, reactive } from 'vue'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import type { PersonName } from '../../../../service/subjects/members/people'
+import { payOrder } from '../../../../service/subjects/orders/life'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { ok, refuse, startService } from '../../../../service/testing'
+import { chosenIn, isDidi } from '../ride'
+import { type CarOrderHost, carOrderMixin } from './carOrder'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 16, 10) })
+  service = startService()
+})
+afterEach(() => void vi.useRealTimers())
+
+const pass = (seconds = 0.1) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const sent = (address: string) => service.calls(address).map(({ body }) => body)
+async function answerDialog(confirm = true) {
+  await pass()
+  const { content, close } = dialogs.modals[0]!
+  close({ confirm, cancel: !confirm })
+  await pass()
+  return content
+}
+
+const place = (Name: string, Longitude: number) => ({ Name, Longitude, Latitude: 31.23, CityName: '上海', CityCode: '321' })
+
+/** The car page's part at its prices, with the first use type and the services chosen whose numbers are given. */
+async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12], useType = {}, platform = 2 } = {}) {
+  service.signIn(member)
+  const bookInfoData = (await $request({ apiName: GetBookingInfosFast, params: { PayerType: 0 } })).Data!
+  const activeUseTypeItem = { ...bookInfoData.UseTypeList![0], SceneType: 1, ...useType }
+  const way = { StartAddress: '', EndAddress: '', StartLongitude: 121.47, EndLongitude: 121.53, StartLatitude: 31.23, EndLatitude: 31.23 }
+  const ride = { TravelStandardType: activeUseTypeItem.UseType, UseType: 0, UseTime: '', PayerType: 1, IsUsePoint: 0 }
+  const params = { ...way, ...ride, RegulationList: [], ExternalBusinessOrderId: '' }
+  const prices = (await $request({ apiName: QueryPrice, params })).Data!
+  const selectedPriceList = prices.PriceList!.slice(0, 1)
+  for (const offer of selectedPriceList[0]!.CarPriceList) offer.IsSelected = suppliers.includes(offer.CarSupplier)
+
+  const page: CarOrderHost = reactive({
+    step: 2,
+    orderNo: '',
+    validateStep: 0,
+    carPlatFormType: platform,
+    startPosition: place('人民广场', 121.47),
+    endPosition: place(to, 121.53),
+    bookInfoData,
+    activeUseTypeItem,
+    selectedPriceList,
+    ProcessOrderList: [],
+    validTravelStandardData: {},
+    isIncludeDidi: computed(() => selectedPriceList.flatMap(chosenIn).some(isDidi)),
+    isTravelChangeReason: false,
+    isCanSelfPay: !!prices.IsCanSelfPay,
+    enterprisePay: prices.ExpendPrice!,
+    unitedPricekey: prices.UnitedPricekey!,
+    didiDelayTime: 2,
+    mapDrawingWithOrderNo: { type: '' as const },
+    goNext: () => void (page.step = 3),
+    showErrorMsg: vi.fn(),
+    handleApplyIdChange: vi.fn(),
+    onBackClick: vi.fn(),
+  })
+  const order = openPage(() => carOrderMixin(page))
+  await pass(1)
+  return Object.assign(order, { page })
+}
+
+async function called(...options: Parameters<typeof atPrices>) {
+  const order = await atPrices(...options)
+  order.travel.fields.setReason('拜访客户')
+  await order.bar.handleCallCar()
+  await pass()
+  return order
+}
+
+describe('calling', () => {
+  test('two taps make one order, which is followed to the paid ride', async () => {
+    const { bar, panel, page, travel, fire } = await atPrices('traveller', { useType: { UseType: 3 } })
+    await bar.handleCallCar()
+    expect([dialogs.toast?.title, travel.isOpen, page.step]).toEqual(['请填写用车事由', true, 2])
+    travel.fields.setReason('拜访客户')
+    await Promise.all([bar.handleCallCar(), bar.handleCallCar()])
+    expect(sent('SubmitOrderNew')).toMatchObject([{ Reason: '拜访客户', DepartmentId: 11, CostCenterListV2: expect.any(Array) }])
+
+    const seen = new Set<string>()
+    for (let second = 0; second < 70; second++) {
+      await pass(1)
+      seen.add(`${panel.orderStatus} ${page.mapDrawingWithOrderNo.type}`)
+    }
+    expect([...seen]).toEqual(['1 waitingCar', '10 waitingDriver', '11 driverArrived', '12 driving', '30 tripend'])
+    expect(panel.result?.orderDetail).toMatchObject({ CompanyPaid: 20, PersonalIsPayFinish: false })
+    const polls = sent('QueryOrderExt').length
+    await pass(3600)
+    expect(sent('QueryOrderExt')).toHaveLength(polls)
+
+    await fire('hide')
+    payOrder(service.world, orderWithNo(service.world, page.orderNo)!, 1)
+    await fire('show')
+    expect([panel.orderStatus, panel.result?.carButtonControl]).toEqual([31, [50, 20]])
+  })
+
+  test.each([
+    ['a refused check', 'ValidTravelStandard', refuse('系统繁忙'), [11], '系统繁忙'],
+    ['an order refused without a word', 'SubmitOrderNew', refuse(''), [11], '提交订单失败'],
+    ['DiDi alone without its approval', 'SyncApprovalInfo', refuse('同步失败'), [3], '同步失败'],
+    ['an order without a reply', 'SubmitOrderNew', undefined, [11], '订单可能已经生成'],
+  ])('%s leads back to the prices', async (_, address, reply, suppliers, text) => {
+    const { bar, page, travel } = await atPrices('applicant', { suppliers })
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
+    await travel.getExternalOrderInfos()
+    service.answerNext('ValidTravelStandard', address === 'ValidTravelStandard' ? reply! : ok({ IsBookable: true }))
+    changeSettings({ rememberDidiNotShow: true })
+    await pass(1)
+    if (!reply) service.failNext(address)
+    else if (address !== 'ValidTravelStandard') service.answerNext(address, reply)
+    void bar.handleCallCar()
+    expect(await answerDialog(false)).toContain(text)
+    expect([page.step, bar.isSubmiting]).toEqual([2, false])
+  })
+
+  test('a ride against the standard leaves no stage behind for the next order that is opened', async () => {
+    const { page, panel } = await called('traveller', { useType: { UseType: 2 } })
+    expect(page.showErrorMsg).toHaveBeenCalledOnce()
+    page.step = 2
+    expect(panel.validateStep).toBe(0)
+  })
+
+  test('a page that is left during the check orders nothing', async () => {
+    const { bar, close } = await atPrices('traveller')
+    const arrive = service.slow('ValidTravelStandard')
+    const call = bar.handleCallCar()
+    await pass()
+    close()
+    arrive()
+    await call
+    expect(sent('SubmitOrderNew')).toEqual([])
+  })
+
+  test('DiDi beside our own cars is offered later and takes the order over', async () => {
+    const { panel, page } = await called('traveller', { suppliers: [11, 3] })
+    expect(sent('SubmitOrderNew')[0]!.CarCreateList).toMatchObject([{ CarSupplier: 11 }])
+    await pass(2)
+    expect(panel.showDidiRemind).toBe(true)
+    await panel.createDidiOrder()
+    expect(sent('api/order/SubmitOrder')).toMatchObject([{ OrderSerialNoFromDoVa: page.orderNo, RegulationId: 'R1', SceneId: 96 }])
+    expect([currentPage()?.route, orderWithNo(service.world, page.orderNo)?.state]).toEqual(['pages/car/didi/ios', 'cancelled'])
+  })
+
+  test('the box before DiDi can be left, and remembers its tick', async () => {
+    const { bar, page } = await atPrices('traveller', { suppliers: [3] })
+    for (const close of [() => bar.closeDidiBox(), () => bar.handleDidiShowConfirm(true)]) {
+      void bar.handleCallCar()
+      await pass()
+      expect([bar.showDidiBox, sent('api/order/SubmitOrder')]).toEqual([true, []])
+      close()
+      await pass()
+      expect(page.step).toBe(2)
+    }
+    expect(GetSettings()).toMatchObject({ rememberDidiNotShow: true, carTabType: 0, carWebUrl: expect.stringContaining('/partners/didi') })
+  })
+})
+
+const heldBy = (CustomerId: string) => ({ ProcessInstanceId: 'SQ20260001', IsMatchTravel: true, TravelPassengers: [{ CustomerId }] })
+
+describe('travel information', () => {
+  test('an application goes with its trip, and never with a private ride', async () => {
+    const { travel, page, bar } = await atPrices('applicant')
+    const find = async (...ProcessInstanceList: object[]) => {
+      service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))
+      await travel.getExternalOrderInfos()
+      return travel.getTravelInfo().applyId
+    }
+    expect(await find(heldBy('another'))).toEqual(['SQ20260001'])
+    await bar.handleCallCar()
+    expect(await answerDialog()).toBe('出差申请单和出行人不匹配，请重新选择。')
+    expect(await find()).toEqual([])
+    await bar.handleCallCar()
+    expect([dialogs.toast?.title, page.step]).toEqual(['请选择出差申请单', 2])
+
+    await find(heldBy('another'))
+    page.activeUseTypeItem = { UseType: 100, NeedTravelForm: 0 }
+    expect(await find(heldBy('another'))).toEqual([])
+    await bar.handleCallCar()
+    expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], IsTravelBussiness: 0 }])
+  })
+
+  test('a picked application that differs from the ride needs a reason', async () => {
+    const { travel, page, fire } = await atPrices('applicant')
+    travel.fields.selectBusinessTrip()
+    changeSettings({ isTirpBack: true, applyData: [heldBy(GetSettings().MemberInfo!.MemberId!) as never] })
+    await fire('show')
+    await pass(1)
+    expect(page.handleApplyIdChange).toHaveBeenCalledExactlyOnceWith(false)
+    page.validTravelStandardData = { IsChangeTravel: true, ChangeReasonList: [{ ReasonId: 132, Reason: '其他' }] }
+    expect([await travel.checkTravelInfo(), dialogs.toast?.title]).toEqual([false, '请输入行程变更原因'])
+    travel.checkOverReason()
+    travel.changeReasons.radioChange(132)
+    travel.submitReason()
+    expect([dialogs.toast?.title, travel.isChoosingReason]).toEqual(['请输入其他原因', true])
+    travel.changeReasons.textarea = '改期'
+    travel.submitReason()
+    expect([await travel.checkTravelInfo(), travel.travelChangeReason]).toEqual([true, '改期'])
+  })
+
+  test('hidden rows show while their value is demanded and missing', async () => {
+    service.failNext('GetMyDepartments')
+    const { travel: { fields }, page } = await atPrices('applicant')
+    useCommonStore().setIsPrivilegeStaff(true)
+    fields.isOpenFinanceSystem = true
+    expect([fields.showsApplication, fields.showsDepartment]).toEqual([true, true])
+    fields.selectDep()
+    page.activeUseTypeItem = { UseType: 1, NeedTravelForm: 1 }
+    await pass()
+    expect([fields.showsApplication, fields.showsDepartment]).toEqual([false, false])
+  })
+
+  test('the DiDi tab sends its order, or hands one with an application on', async () => {
+    const { didiForm, page } = await atPrices('pointsSaver', { platform: 3 })
+    page.ProcessOrderList = [{ OrderSerialNo: '', StartName: '', EndName: '', ProcessType: 1 }]
+    await didiForm.sumbit()
+    expect(dialogs.toast?.title).toBe('您有订单未支付，请尽快处理')
+    page.ProcessOrderList = []
+    await didiForm.handleSelectDidiRuleItem(1)
+    await didiForm.sumbit()
+    expect(sent('api/order/SubmitOrder')).toMatchObject([{ Reason: '加班用车:', ExternalBusinessOrderIds: [], RegulationId: 'R2' }])
+    await didiForm.handleSelectDidiRuleItem(0)
+    await didiForm.sumbit()
+    expect(currentPage()?.route).toBe('pages/car/didi/checkUseType')
+    expect(GetSettings().tcCarParams?.ExternalBusinessOrderIds).toEqual(['SQ20260001'])
+  })
+})
+
+describe('following', () => {
+  test('a late poll does not bring a cancelled order back', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    const arrive = service.slow('QueryOrderExt')
+    await pass(3.5)
+    await panel.handleCancelOrder()
+    arrive()
+    await pass(400)
+    expect([panel.orderStatus, panel.validateStep, dialogs.modals]).toEqual([42, 0, []])
+  })
+
+  test('nobody accepts: one question, also after a lost poll', async () => {
+    const { panel, page } = await called('traveller', { to: '滴水湖' })
+    service.failNext('QueryOrderExt')
+    await pass(308)
+    expect([sent('QueryOrderExt').slice(1, 4).map(poll => poll.OrderStatus), dialogs.modals]).toEqual([[1, 1000, 1], []])
+    await pass(4)
+    expect(await answerDialog()).toBe('附近暂无司机接单，请您重新下单')
+    expect([panel.orderStatus, dialogs.modals]).toEqual([42, []])
+    expect(page.onBackClick).toHaveBeenCalledWith(true)
+  })
+
+  test('a new driver is named; giving him up costs a fee and a reason', async () => {
+    const { panel } = await called('traveller', { to: '张江' })
+    await pass(8)
+    expect(panel.result?.driverDetail?.driverName).toBe('王师傅')
+    await pass(14)
+    expect([panel.orderStatus, panel.isReDispatch, panel.result?.driverDetail?.driverName]).toEqual([10, true, '李师傅'])
+
+    void panel.handleBtnClick(60)
+    await answerDialog()
+    await panel.cancelForReason()
+    expect(dialogs.toast?.title).toBe('请选择取消原因')
+    panel.chooseReason(11)
+    await panel.cancelForReason()
+    expect([panel.isChoosingReason, panel.result?.orderDetail]).toMatchObject([false, { orderStatus: 43, totalPrice: 5 }])
+  })
+})

@@ -1,0 +1,55 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { passes } from '@/mixins/orderForm/passes'
+import { departmentPicker } from '@/mixins/pickers/department'
+
+export const noDepartment = '请选择所属部门'
+
+/** The department that books a ride: the member's own, until he picks another. */
+export function carDepartmentMixin() {
+  const page = usePage()
+  const state = reactive({ canEditDepart: false, DepartmentName: noDepartment, DepartmentId: 0 })
+  let lookUps = 0
+  let hasFailed = false
+
+  async function getCarDepartmentName() {
+    const run = ++lookUps
+    hasFailed = false
+    const reply = await ask(getMyDepartmentsApi, {})
+    if (run !== lookUps || !pages.includes(page)) return
+    hasFailed = !GetResultState(reply)
+    if (hasFailed) Toast(refusalText(reply ?? null))
+    const { DepartmentName, DepartmentId, IsCanChange = state.canEditDepart } = !hasFailed && reply?.Data || {}
+    state.canEditDepart = IsCanChange
+    state.DepartmentName = DepartmentName || noDepartment
+    state.DepartmentId = DepartmentName && DepartmentId || 0
+    if (state.DepartmentId) changeSettings({ travelTepItem: { selectName: DepartmentName, selectId: DepartmentId } })
+  }
+
+  /** Without an answer the form could neither go on nor offer the picker. */
+  function retry() {
+    if (hasFailed && !state.DepartmentId) void getCarDepartmentName()
+  }
+
+  function selectDep() {
+    if (state.canEditDepart) navigateTo(departmentPicker)
+    else retry()
+  }
+
+  function checkDepartment() {
+    retry()
+    return passes(state.DepartmentId, noDepartment)
+  }
+
+  onShow(() => {
+    const { selectId, selectName } = GetSettings().travelTepItem ?? {}
+    if (lookUps && selectId) Object.assign(state, { DepartmentId: selectId, DepartmentName: selectName })
+  })
+
+  return { ...toRefs(state), getCarDepartmentName, selectDep, checkDepartment }
+}

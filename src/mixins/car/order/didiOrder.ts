@@ -1,0 +1,82 @@
+import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
+import { deployment } from '@/common/deployment'
+import { Confirm, HideLoading, Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { openDidiPage } from './didiPage'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The order that a form has put together, for the page that sends it. */
+    tcCarParams?: DidiOrderParams
+    /** The DiDi order that may take the place of the last order of our own. */
+    didiOrderParams?: DidiOrderParams
+    rememberDidiNotShow?: boolean
+  }
+}
+declare module '@/common/globalData' {
+  interface GlobalData {
+    CarOrderSubmitParam?: DidiOrderParams
+  }
+}
+
+export const orderFailed = '提交订单失败'
+export const noCarService = '您的企业尚未开通用车功能'
+export const isChannelWithoutCars = () => Number(GetSettings().RefId) === 162
+/** In this channel the enterprise's account is not looked at. */
+export const skipsUsability = () => String(GetSettings().RefId) === deployment.noFooterRefId
+
+/** One link in a chain of checks, like `passes`, for what the user has to acknowledge. */
+export function isUnopposed(objection: string | false | undefined) {
+  if (objection) void Confirm('提示', objection, '知道了')
+  return !objection
+}
+
+/** Whether the booking may go on. Reason 2 stops it without a word; unknown reasons do not stop it. */
+export function checkAbnormal({ IsUsable, UnusableCarReasonType: reason = 0, WarningMsg }: Usability) {
+  if (IsUsable !== false || ![0, 1, 2, 4].includes(reason)) return true
+  isUnopposed(reason !== 2 && WarningMsg)
+  return false
+}
+
+/** What the pickers of the finance system have left in the settings record. */
+export function financeFields() {
+  const { FinanceReason, travelCost, financeDepItem, financeProject } = GetSettings()
+  return {
+    ConsumeReasonsId: FinanceReason?.id ?? 0,
+    ProjectCentreId: travelCost?.selectId ?? 0,
+    CostBelongInfo: { DepartmentId: financeDepItem?.selectId ?? 0, CostProjectId: financeProject?.selectId ?? 0 },
+  }
+}
+
+/** Gives the address of DiDi's page for the order; rejects with the refusal. */
+export async function requestDidiOrder(params: DidiOrderParams) {
+  const { Data } = await $request({ apiName: SubmitOrder, params })
+  if (!Data?.WebAppEntryUrl) throw { Msg: orderFailed }
+  return Data.WebAppEntryUrl
+}
+
+/** Sends a DiDi order once, under the loading overlay, and opens DiDi's page. */
+export function didiOrderMixin() {
+  const { submit } = submitMixin()
+
+  /** Resolves true when DiDi's page has opened. */
+  async function createDidiOrder(params: DidiOrderParams) {
+    let address = ''
+    try {
+      if (!await submit(async () => (address = await requestDidiOrder(params)))) return false
+    }
+    catch (error) {
+      HideLoading()
+      const verdict = (error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult
+      if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
+      return false
+    }
+    openDidiPage(address, { isNewOrder: true })
+    return true
+  }
+
+  return { createDidiOrder }
+}

@@ -1,0 +1,132 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { navigateTo, pages, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
+import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { passes } from '@/mixins/orderForm/passes'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { platforms, type UseTypeItem } from '../ride'
+import { checkAbnormal, didiOrderMixin, financeFields, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from './didiOrder'
+import { travelFieldsMixin } from './travelFields'
+
+/** DiDi's scene of rides on a travel application. */
+const applicationScene = 96
+
+export interface DidiHost {
+  carPlatFormType: number
+  bookInfoData: Partial<CarBookingInfo>
+  ProcessOrderList: ProcessOrder[]
+  activeUseTypeItem: UseTypeItem
+}
+
+/** The form of the DiDi tab. Places and car are chosen on DiDi's own pages. */
+export function didiTravelInformationMixin(page: DidiHost) {
+  const own = usePage()
+  const { createDidiOrder } = didiOrderMixin()
+  const state = reactive({
+    isTravelBussiness: 1,
+    didiUseTypes: [] as DidiRegulation[],
+    activeDidiRuleIndex: 0,
+    didiLoaded: false,
+    errorCode: '',
+    errorMsg: '',
+  })
+  const checkDDUseType = computed(() => state.didiUseTypes[state.activeDidiRuleIndex])
+  const isActive = () => page.carPlatFormType === platforms.didi
+  let isAnswered: boolean | undefined
+
+  const fields = travelFieldsMixin({
+    bookInfoData: () => page.bookInfoData,
+    isActive,
+    isPrivate: () => !state.isTravelBussiness,
+    regulations: () => state.didiUseTypes,
+    isReasonRequired: () => !!checkDDUseType.value?.IsReasonRequired,
+    costsPendingText: '请选择成本中心',
+    onSetUp: integralSummaryMixin().getIntegralSummary,
+    travellerName: () => GetSettings().MemberInfo?.CustomerName ?? GetSettings().MemberInfo?.MemberName ?? '',
+    NeedTravelForm: () => checkDDUseType.value?.NeedTravelForm ?? 0,
+    isTemporary: () => !!checkDDUseType.value?.IsTemporaryForBusinessTrip,
+    withoutMatch: (found, held) => found.length === 1 ? found : held,
+  })
+
+  async function getDidiUseTypes() {
+    state.didiLoaded = false
+    isAnswered = true
+    const reply = await ask(QueryDidiRegulations, {})
+    if (!pages.includes(own)) return
+    isAnswered = !!reply
+    state.didiLoaded = true
+    if (!GetResultState(reply)) return void Object.assign(state, { errorCode: reply?.Code ?? '', errorMsg: refusalText(reply ?? null) })
+    Object.assign(state, { didiUseTypes: reply?.Data?.RegulationList?.filter(({ IsUsable }) => IsUsable) ?? [], errorMsg: '' })
+    await fields.GetExternalOrder()
+  }
+  // Once, unless no reply came: then the next visit of the tab asks again.
+  watch(isActive, isActive => isActive && !isAnswered && getDidiUseTypes(), { immediate: true })
+
+  async function handleSelectDidiRuleItem(index: number) {
+    state.activeDidiRuleIndex = index
+    if (checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
+  }
+
+  function handleSwitchPrivate() {
+    state.isTravelBussiness = 0
+    setIsTravelBussiness(productTypeConfig.car, 0)
+  }
+
+  function orderParams(): DidiOrderParams {
+    const ContacterInfo = { Name: page.bookInfoData.CustomerInfo?.Name ?? '', Phone: fields.contactPhone }
+    const common = { SupplierType: platforms.didi, ContacterInfo, ...financeFields() }
+    if (fields.isPrivate) return { ...common, PayerType: 1, ...!fields.NeedTravelForm && { ExternalBusinessOrderIds: [] } }
+    const { RegulationId, RegulationName, SceneType } = checkDDUseType.value!
+    return {
+      ...common,
+      PayerType: 0,
+      DepartmentId: fields.DepartmentId,
+      Reason: `${RegulationName}:${fields.useReason}`,
+      CarUseType: page.activeUseTypeItem.UseType,
+      ExternalBusinessOrderIds: fields.NeedTravelForm ? fields.applyId : [],
+      CostCenterListV2: fields.costs.groups,
+      TravelChangeReason: '',
+      ValidType: 2,
+      RegulationId,
+      SceneId: SceneType,
+    }
+  }
+
+  function mayStart() {
+    const hasNoOpenOrder = () => passes(!page.ProcessOrderList.length, '您有订单未支付，请尽快处理')
+    if (fields.isPrivate) return hasNoOpenOrder()
+    if (isChannelWithoutCars()) return void Confirm('提示', noCarService)
+    return fields.checkFields()
+      && (skipsUsability() || checkAbnormal(page.bookInfoData))
+      && hasNoOpenOrder()
+      && isUnopposed(GetSettings().CarCanNotBookingMsg)
+  }
+
+  async function sumbit() {
+    if (!mayStart()) return
+    const tcCarParams = orderParams()
+    changeSettings({ tcCarParams })
+    if (!tcCarParams.ExternalBusinessOrderIds?.length) return void await createDidiOrder(tcCarParams)
+    globalData.CarOrderSubmitParam = tcCarParams
+    navigateTo('/pages/car/didi/checkUseType')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    fields,
+    ProcessOrderList: computed(() => page.ProcessOrderList),
+    setPurpose: (isTravelBussiness: number) => void (state.isTravelBussiness = isTravelBussiness),
+    handleSelectDidiRuleItem,
+    handleSwitchPrivate,
+    sumbit,
+  })
+}
+export type DidiForm = ReturnType<typeof didiTravelInformationMixin>

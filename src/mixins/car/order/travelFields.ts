@@ -1,0 +1,113 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { openCustomerService } from '@/common/customerService'
+import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
+import { Confirm } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { checkPhone } from '@/common/utils/text'
+import { costModuleMixin } from '@/mixins/costs/costModule'
+import { passes } from '@/mixins/orderForm/passes'
+import { type ApplicationsHost, carApplicationsMixin } from './applications'
+import { carDepartmentMixin } from './department'
+import { isChannelWithoutCars } from './didiOrder'
+
+export interface TravelFieldsHost extends ApplicationsHost {
+  bookInfoData(): Partial<CarBookingInfo>
+  /** The form is the one in use. It sets itself up when that first holds. */
+  isActive(): boolean
+  isPrivate(): boolean
+  /** DiDi's rules to choose from; nothing when DiDi takes no part. */
+  regulations(): DidiRegulation[] | undefined
+  isReasonRequired(): boolean
+  /** What the user reads while the cost fields have not come. */
+  costsPendingText: string
+  onSetUp?(): void
+}
+
+export const handleContactService = () => openCustomerService({ productType: productTypeConfig.car })
+
+async function tellNoRegulation() {
+  const { confirm } = await Confirm('提示', '获取不到滴滴用车制度，无法使用滴滴用车，请联系在线客服为您处理。', '在线客服', '取消', true)
+  if (confirm) await handleContactService()
+}
+
+/** What every car form asks of a business ride: rule, reason, application, phone, department and cost fields. */
+export function travelFieldsMixin(host: TravelFieldsHost) {
+  const common = useCommonStore()
+  const state = reactive({
+    contactPhone: '',
+    useReason: '',
+    isOpenFinanceSystem: false,
+    passengerList: [] as { CustomerId: string, Id: number, Name: string }[],
+  })
+  const department = carDepartmentMixin()
+  const applications = carApplicationsMixin({
+    ...host,
+    onChosen(hasChanged) {
+      host.onChosen?.(hasChanged)
+      reloadParam()
+    },
+  })
+  const costs = costModuleMixin({
+    persons: () => host.isPrivate() ? [] : state.passengerList,
+    instanceList: () => applications.instanceList.value,
+    isActive: host.isActive,
+  })
+
+  function reloadParam() {
+    if (isChannelWithoutCars()) return
+    const { openFinanceSystem, MemberInfo } = GetSettings()
+    state.isOpenFinanceSystem = openFinanceSystem === 1
+    state.passengerList = [{ CustomerId: MemberInfo?.MemberId ?? '', Id: 0, Name: MemberInfo?.MemberName ?? '' }]
+    void department.getCarDepartmentName()
+    host.onSetUp?.()
+  }
+
+  watch(host.isActive, isActive => isActive && !state.passengerList.length && reloadParam(), { immediate: true })
+  watch(() => host.bookInfoData().LastContacterPhone, phone => (state.contactPhone = phone ?? ''), { immediate: true })
+
+  const checkContactPhone = () => passes(state.contactPhone, '请输入手机号') && passes(checkPhone(state.contactPhone), '请输入正确的手机号')
+
+  /** A newly found application makes the cost fields load again; a check before that would only say so. */
+  const costsSettled = () => new Promise<void>((resolve) => {
+    const isSettled = () => costs.isLoaded || costs.hasFailed
+    if (isSettled()) resolve()
+    else watch(isSettled, () => resolve(), { once: true })
+  })
+
+  /** The first gap is told. */
+  function checkFields() {
+    if (host.isPrivate()) return checkContactPhone()
+    if (host.regulations()?.length === 0) {
+      void tellNoRegulation()
+      return false
+    }
+    costs.retry()
+    return passes(!host.isReasonRequired() || state.useReason.trim(), '请填写用车事由')
+      && applications.checkApplyForm()
+      && checkContactPhone()
+      && department.checkDepartment()
+      && passes(costs.isLoaded, host.costsPendingText)
+      && costs.check()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...department,
+    ...applications,
+    costs,
+    isPrivate: computed(host.isPrivate),
+    RegulationList: computed(host.regulations),
+    isReasonRequired: computed(host.isReasonRequired),
+    NeedTravelForm: computed(host.NeedTravelForm),
+    // A row that is usually hidden shows while its value is demanded and missing.
+    showsApplication: computed(() => host.NeedTravelForm() > 0 && (!common.IsPrivilegeStaff || applications.lacksApplication.value)),
+    showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
+    costsSettled,
+    checkFields,
+    setPhone: (text: string) => (state.contactPhone = text.replace(/\D/g, '').slice(0, 11)),
+    setReason: (text: string) => void (state.useReason = text),
+  })
+}
+export type TravelFields = ReturnType<typeof travelFieldsMixin>

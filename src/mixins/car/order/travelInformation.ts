@@ -1,0 +1,147 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { deployment } from '@/common/deployment'
+import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { type AppConfig, useConfigStore } from '@/common/store/config'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { passes } from '@/mixins/orderForm/passes'
+import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
+import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
+import { travelFieldsMixin } from './travelFields'
+
+export const businessUse = 1
+const temporaryUse = 3
+const workPlaceScene = 2
+const otherReasonId = 132
+
+export interface TravelHost {
+  orderNo: string
+  carPlatFormType: number
+  startPosition: RidePlace
+  endPosition: RidePlace
+  bookInfoData: Partial<CarBookingInfo>
+  activeUseTypeItem: UseTypeItem
+  validTravelStandardData: CarStandard
+  isIncludeDidi: boolean
+  /** A place was changed on the map. */
+  isTravelChangeReason: boolean
+  handleApplyIdChange(queriesPrices: boolean): void
+}
+
+/** Whether the enterprise wants a reason for such a ride. */
+export function needsReason({ UseType, SceneType }: UseTypeItem, config: AppConfig) {
+  if (UseType === temporaryUse) return !config.temporaryCarNotNeedReason
+  const scene = SceneType || 1
+  return UseType === businessUse && scene <= workPlaceScene && config.carReasonRequiredCode.includes(String(scene))
+}
+
+const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || CityName || ''
+
+/** The travel information of a ride with our own car services. */
+export function travelInformationMixin(page: TravelHost) {
+  const config = useConfigStore()
+  const car = useIndexCarStore()
+  const state = reactive({ isOpen: false, isChoosingReason: false, activeDidiRuleIndex: 0, travelChangeReason: '' })
+  const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
+  const isTemporaryUse = () => page.activeUseTypeItem.UseType === temporaryUse
+  const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
+
+  const regulations = computed(() => {
+    if (!page.isIncludeDidi) return undefined
+    const all = page.activeUseTypeItem.ExternalRegulationList?.RegulationList ?? []
+    const allowed = page.validTravelStandardData.UseTypeInfo?.ExternalRegulationList?.RegulationList ?? []
+    return isTemporaryUse() ? all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId)) : all
+  })
+  const activeDidiRule = computed(() => regulations.value?.[state.activeDidiRuleIndex])
+
+  function NeedTravelForm() {
+    if (isTemporaryUse()) return page.validTravelStandardData.UseTypeInfo?.NeedTravelForm ?? 0
+    return page.activeUseTypeItem.SceneType === workPlaceScene ? 0 : page.activeUseTypeItem.NeedTravelForm ?? 0
+  }
+
+  function doPricesFollowApplication() {
+    const { isChannelCustomer, isDynamicStandard, provisionalBudget } = config.appConfig
+    return isChannelCustomer || isDynamicStandard || provisionalBudget.includes(productTypeConfig.car)
+      || String(GetSettings().RefId) === deployment.noTabbarRefId
+  }
+
+  const fields = travelFieldsMixin({
+    bookInfoData: () => page.bookInfoData,
+    isActive: () => page.carPlatFormType === platforms.own && !page.orderNo,
+    isPrivate: () => page.activeUseTypeItem.UseType === privateUse,
+    regulations: () => regulations.value,
+    isReasonRequired: () =>
+      page.isIncludeDidi ? !!activeDidiRule.value?.IsReasonRequired : needsReason(page.activeUseTypeItem, config.appConfig),
+    costsPendingText: '正在校验数据中，请稍后尝试',
+    travellerName: () => page.bookInfoData.CustomerInfo?.Name ?? '',
+    NeedTravelForm,
+    isTemporary: () => page.isIncludeDidi ? !!activeDidiRule.value?.IsTemporaryForBusinessTrip : isTemporaryUse(),
+    trip: () => ({
+      departDate: car.carUseTimeInfo.timeVal,
+      // The service wants them this way round.
+      OrgCity: cityOf(page.endPosition),
+      DstCity: cityOf(page.startPosition),
+      ExternalIdList: [GetSettings().ProcessInstanceId].filter(id => !!id) as string[],
+    }),
+    withoutMatch: found => found.length === 1 && IsCanChangeTravel() ? found : [],
+    pickerQuery: () => ({ iscanchangetravel: IsCanChangeTravel() }),
+    onChosen: hasChanged => hasChanged && page.handleApplyIdChange(doPricesFollowApplication()),
+  })
+
+  const needsChangeReason = computed(() =>
+    !!page.validTravelStandardData.IsChangeTravel && IsCanChangeTravel() && fields.applyId.length > 0)
+
+  function clearReasonItem() {
+    state.travelChangeReason = ''
+    changeReasons.offer()
+  }
+  watch(() => String(fields.applyId), clearReasonItem, { flush: 'sync' })
+  watch(() => page.isTravelChangeReason, isChanged => isChanged && clearReasonItem())
+  watch(() => page.activeUseTypeItem, () => {
+    clearReasonItem()
+    fields.dropApplications()
+    state.activeDidiRuleIndex = 0
+  }, { flush: 'sync' })
+
+  function checkOverReason() {
+    changeReasons.offer(page.validTravelStandardData.ChangeReasonList, changeReasons.selectedReasonId, changeReasons.textarea)
+    state.isChoosingReason = true
+  }
+
+  function submitReason() {
+    const chosen = passes(!changeReasons.isOtherReason || changeReasons.textarea.trim(), '请输入其他原因') && changeReasons.choice()
+    if (chosen) Object.assign(state, { travelChangeReason: chosen.textarea ?? chosen.Reason, isChoosingReason: false })
+  }
+
+  /** Only a ride that asks for an application waits for it. */
+  async function getExternalOrderInfos() {
+    if (fields.isPrivate) return
+    const lookUp = fields.GetExternalOrder()
+    if (NeedTravelForm()) await lookUp
+  }
+
+  function getTravelInfo() {
+    const { useReason, contactPhone, DepartmentId, applyId, costs } = fields
+    const { travelChangeReason } = state
+    return { activeDidiRule: activeDidiRule.value, useReason, contactPhone, DepartmentId, applyId, travelChangeReason, costs: costs.groups }
+  }
+
+  return reactive({
+    ...toRefs(state),
+    fields,
+    changeReasons,
+    needsChangeReason,
+    checkOverReason,
+    submitReason,
+    getExternalOrderInfos,
+    getTravelInfo,
+    checkTravelInfo: async () => fields.checkFields() && passes(!needsChangeReason.value || state.travelChangeReason, '请输入行程变更原因'),
+    open: () => void (state.isOpen = true),
+    close: () => void (state.isOpen = false),
+    closeReasons: () => void (state.isChoosingReason = false),
+    handleSelectDidiRuleItem: (index: number) => void (state.activeDidiRuleIndex = index),
+  })
+}
+export type TravelInformation = ReturnType<typeof travelInformationMixin>
+export type TravelInfo = ReturnType<TravelInformation['getTravelInfo']>

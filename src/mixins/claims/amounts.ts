@@ -1,0 +1,32 @@
+import { type Amount, toFen } from '@/common/utils/money'
+
+interface Group {
+  CostList: { PayAmount: Amount }[]
+  /** Of its application. */
+  NotWriteOffAmount?: Amount
+}
+
+interface OpenLoan {
+  PayEnterpriseName?: string
+  NotWriteOffAmount?: Amount
+}
+
+const sum = (amounts: Amount[]) => amounts.reduce<number>((fen, amount) => fen + toFen(amount), 0)
+const asText = (fen: number) => (fen / 100).toFixed(2)
+
+/**
+ * What is claimed, how much of it settles advances, and what is left for the enterprise to pay. The applications' advances
+ * come first, then the paying unit's loans in order; its first loan is listed even when nothing is left for it.
+ */
+export function getAmount<Loan extends OpenLoan>(groups: Group[], loans: Loan[] = [], payerName?: string) {
+  const claimed = sum(groups.flatMap(({ CostList }) => CostList.map(({ PayAmount }) => PayAmount)))
+  let advanced = sum(groups.map(({ NotWriteOffAmount }) => NotWriteOffAmount))
+  const loanBillList: Loan[] = []
+  for (const loan of loans.filter(({ PayEnterpriseName }) => PayEnterpriseName === payerName)) {
+    loanBillList.push(loan)
+    advanced += toFen(loan.NotWriteOffAmount)
+    if (advanced >= claimed) break
+  }
+  const writtenOff = Math.min(advanced, claimed)
+  return { costAmount: asText(claimed), writeOffAmount: asText(writtenOff), enterpriseAmount: asText(claimed - writtenOff), loanBillList }
+}

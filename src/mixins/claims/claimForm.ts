@@ -1,0 +1,121 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import { claimTypes } from '@/common/endpoints/bills/reimbursements'
+import { Toast } from '@/common/feedback'
+import { eidtReimbursementApplyBill } from '@/common/reimbursementDraft'
+import { billFormMixin } from '@/mixins/bills/form/billForm'
+import { passes } from '@/mixins/orderForm/passes'
+import { getAmount } from './amounts'
+import { checkApplyCost, markFindings } from './checks'
+import { claimantMixin } from './claimant'
+import { groupChoicesMixin } from './groupChoices'
+import { claimGroupsMixin } from './groups'
+import { claimModules } from './modules'
+
+/** Writes a travel or a daily claim. */
+export function claimFormMixin(moduleName: keyof typeof claimModules) {
+  const module = claimModules[moduleName]
+  const page = usePage()
+  const isTravel = Number(page.query.billType) === claimTypes.travel
+  const type = isTravel ? claimTypes.travel : claimTypes.daily
+
+  const claimant = claimantMixin(module)
+  const choices = groupChoicesMixin(type)
+  const groups = claimGroupsMixin(type, validateBillCost)
+  const form = billFormMixin({
+    module: moduleName,
+    source: { ...module.source, type },
+    amount: (): string => amounts.value.costAmount,
+    prepare: claimant.takeCommonInfo,
+    prefill(bill) {
+      claimant.prefillMember(bill)
+      groups.prefillGroups(bill.ReimbursementBillDetailList)
+      form.CollectionDetail = bill.AccountDetial ?? bill.CollectionInfo ?? {}
+    },
+  })
+  onLoad(claimant.getLoanBillList)
+
+  const amounts = computed(() =>
+    getAmount(groups.applyList, claimant.allLoanBillList, form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined))
+
+  const firstLack = (isForSubmit: boolean) =>
+    checkApplyCost(groups.applyList, { needsApplication: isTravel, needsProject: claimant.isShowProject, isForSubmit })
+
+  let misfits: number[] = []
+  let validations = 0
+  /** A cost that does not fit blocks the claim only while it is part of it. */
+  const costCanSubmit = () => !groups.applyList.some(({ CostList }) => CostList.some(({ CostId }) => misfits.includes(CostId)))
+
+  async function validateBillCost() {
+    if (firstLack(false)) return
+    const run = ++validations
+    misfits = []
+    const ApplyBillList = groups.applyList
+      .map(({ BillSerialNo, CostList }) => ({ ApplyBillSerialNo: BillSerialNo, CostList: CostList.map(({ CostId }) => CostId) }))
+    const verdict = await module.validate({ BillType: String(type), ApplyBillList }, claimant.checkMemberId)
+    if (!verdict || run !== validations || !pages.includes(page)) return
+    misfits = markFindings(verdict)
+    groups.readDraft()
+  }
+  if (isTravel) onShow(validateBillCost)
+
+  function deleteApplyDetailBill(index: number) {
+    eidtReimbursementApplyBill(index)
+    groups.readDraft()
+  }
+
+  function checkLoanBill() {
+    const { costAmount } = amounts.value
+    if (Number(costAmount)) navigateTo(module.loanList, { costAmount })
+    else Toast('请添加费用')
+  }
+
+  function check(): boolean {
+    const lack = firstLack(true)
+    return passes(!lack, lack!)
+      && passes(costCanSubmit(), '费用不符合出差单日期')
+      && form.has.remark('请输入申请描述')
+      && passes(claimant.checkMemberId, '请选择报销人')
+      && form.has.payer()
+      && form.has.department()
+      && form.has.account('请提供收款信息')
+      && passes(claimant.loanStatus !== 'loading', '借款信息加载中，请稍候')
+  }
+
+  const submit = () => form.submitBill({
+    check,
+    send: approvers => module.create({
+      shared: {
+        Remark: form.Remark,
+        ReimbursementMemberId: claimant.checkMemberId,
+        WriteOffAmount: amounts.value.writeOffAmount,
+        EnterprisePayAmount: amounts.value.enterpriseAmount,
+        OtherImages: form.otherImageList,
+      },
+      billType: String(type),
+      departmentId: form.checkDepartmentItem.DepartmentId,
+      amount: amounts.value.costAmount,
+      loans: amounts.value.loanBillList.map(({ BillSerialNo }) => BillSerialNo),
+      payerId: form.payerItem.Id,
+      accountId: form.CollectionDetail.CollectionInfoId ?? 0,
+      groups: groups.applyList,
+    }, approvers),
+  })
+
+  return reactive({
+    ...toRefs(form),
+    ...toRefs(claimant),
+    ...toRefs(groups),
+    ...choices,
+    isTravel,
+    amounts,
+    claimantText: computed(() => module.hasProjects
+      ? `${claimant.checkMemberName || '请选择报销人'} - ${claimant.checkMemberNameDep.DepartmentName}`
+      : claimant.checkMemberName),
+    deleteApplyDetailBill,
+    checkLoanBill,
+    submit,
+  })
+}
+
+export type ClaimFormPage = ReturnType<typeof claimFormMixin>

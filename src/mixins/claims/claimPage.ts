@@ -1,0 +1,64 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { navigateTo, onReady, usePage } from '@/kit/page'
+import { costSourceTypes } from '@/common/endpoints/bills/costs'
+import { type ClaimDetail, claimTypes } from '@/common/endpoints/bills/reimbursements'
+import { GetSettings } from '@/common/settings'
+import { type BillPages, classicBillPages, newBillPages } from '@/mixins/bills/page/addresses'
+import { billPageMixin } from '@/mixins/bills/page/billPage'
+import { classicPage, newPage } from '@/mixins/bills/page/kinds'
+import { allowanceEditor, draftFrom, isAllowance } from './groups'
+import { claimModules } from './modules'
+
+const claimPages = {
+  classic: { kind: classicPage, pages: classicBillPages, rebuildsDraft: false },
+  new: { kind: { ...newPage, readsAsSignedIn: true }, pages: newBillPages, rebuildsDraft: true },
+}
+
+/** One travel or daily claim. */
+export function claimPageMixin(moduleName: keyof typeof claimPages) {
+  const { kind, pages, rebuildsDraft } = claimPages[moduleName]
+  const opened = usePage()
+  const type = Number(opened.query.billType) || claimTypes.travel
+  const page = billPageMixin<ClaimDetail>({
+    ...kind,
+    source: { ...claimModules[moduleName].source, type },
+    labels: ['报销单号', '报销描述'],
+    flowWithoutOrderType: true,
+  })
+  // For the host's bar, once the layout has given it the header's title.
+  onReady(() => (opened.title = type === claimTypes.travel ? '差旅报销单详情' : '日常报销单详情'))
+  if (rebuildsDraft) watch(() => page.bill, bill => bill && draftFrom(type, bill.ReimbursementBillDetailList), { flush: 'sync' })
+
+  const payee = computed(() => {
+    const account = page.bill?.AccountDetial ?? page.bill?.CollectionInfo
+    return page.isOwnersView && account?.CollectionInfoId ? account : undefined
+  })
+  const checkloanDetail = (BillSerialNo: string) => navigateTo(...pages[3]({ BillSerialNo }))
+
+  return reactive({ ...toRefs(page), type, payee, checkloanDetail })
+}
+
+export type ClaimPageLogic = ReturnType<typeof claimPageMixin>
+
+const applicationTypes: Partial<Record<number, number>> = { [claimTypes.travel]: 1, [claimTypes.daily]: 2 }
+
+/** Where the lines of a stored claim's groups lead. */
+export function reimbursementDetail(billType: number) {
+  const { IsUserNewExpense } = GetSettings()
+  const pages: BillPages = IsUserNewExpense ? newBillPages : classicBillPages
+  const applicationPage = pages[applicationTypes[billType] ?? 0]
+
+  function checkCostDetail(cost: { CostId: number, SourceType: number }) {
+    const costId = cost.CostId
+    if (isAllowance(cost)) return navigateTo(allowanceEditor, { costId, from: 'cost-edit' })
+    if (cost.SourceType !== costSourceTypes.ordinary) return
+    if (IsUserNewExpense) navigateTo('/pages/expenseControl/editCost', { islookdetail: 1, costId })
+    else navigateTo('/pages/bill/showCost/showCost', { costId })
+  }
+
+  return {
+    /** None where the module has no page for such an application. */
+    toApplyOrder: applicationPage && ((BillSerialNo: string) => navigateTo(...applicationPage({ BillSerialNo }))),
+    checkCostDetail,
+  }
+}

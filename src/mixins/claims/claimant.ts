@@ -1,0 +1,76 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onShow } from '@/kit/page'
+import type { BillRow } from '@/common/endpoints/bills/bills'
+import type { BillCommonInfo } from '@/common/endpoints/bills/create'
+import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { takeChosenMember } from './memberPicker'
+import type { ClaimModule } from './modules'
+
+const tell = (error: unknown) => Toast(refusalText(error))
+
+/** For whom the claim is written, and what follows from that: the loans to write off, and whether projects are asked for. */
+export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: ClaimModule) {
+  const { MemberInfo, MemberName } = GetSettings()
+  const state = reactive({
+    checkMemberId: MemberInfo?.MemberId ?? '',
+    // `CustomerName` is missing until a home page has loaded.
+    checkMemberName: MemberInfo?.CustomerName || MemberName || '',
+    checkMemberNameDep: { DepartmentId: 0, DepartmentName: '' },
+    isShowProject: false,
+    allLoanBillList: [] as BillRow[],
+    loanStatus: 'loading' as 'loading' | 'loaded' | 'failed',
+  })
+
+  async function getLoanBillList() {
+    const memberId = state.checkMemberId
+    const isStillWanted = () => !loansFollowClaimant || memberId === state.checkMemberId
+    Object.assign(state, { allLoanBillList: [], loanStatus: 'loading' })
+    try {
+      const allLoanBillList = await openLoans(memberId) ?? []
+      if (isStillWanted()) Object.assign(state, { allLoanBillList, loanStatus: 'loaded' })
+    }
+    catch (error) {
+      if (!isStillWanted()) return
+      state.loanStatus = 'failed'
+      tell(error)
+    }
+  }
+
+  async function setMember(checkMemberId: string, checkMemberName: string) {
+    const isOther = checkMemberId !== state.checkMemberId
+    Object.assign(state, { checkMemberId, checkMemberName })
+    if (isOther && loansFollowClaimant) await getLoanBillList()
+  }
+
+  async function setDepartment({ DepartmentId, DepartmentName }: typeof state.checkMemberNameDep) {
+    if (!hasProjects) return
+    state.checkMemberNameDep = { DepartmentId, DepartmentName }
+    await $request({ apiName: GetIsShowProjectAttribution, params: { departmentName: DepartmentName } })
+      .then(({ Data }) => (state.isShowProject = !!Data?.IsShowProjectAttribution), tell)
+  }
+
+  // One who was picked for an earlier bill is not this one's.
+  takeChosenMember()
+  onShow(() => {
+    const chosen = takeChosenMember()
+    return chosen && Promise.all([setMember(chosen.Id, chosen.Name), setDepartment(chosen)])
+  })
+
+  /** At first the signed-in member's own. */
+  function takeCommonInfo({ IsShowProject, DepartmentList }: BillCommonInfo) {
+    if (!hasProjects || state.checkMemberNameDep.DepartmentId) return
+    state.isShowProject = !!IsShowProject
+    if (DepartmentList?.[0]) void setDepartment(DepartmentList[0])
+  }
+
+  function prefillMember({ ReimbursementPersonId, ReimbursementPerson = '' }: ClaimDetail) {
+    if (ReimbursementPersonId) void setMember(ReimbursementPersonId, ReimbursementPerson)
+  }
+
+  const checkReimbursementMember = () => navigateTo('/components/bill/checkReimbursementMember')
+  return reactive({ ...toRefs(state), getLoanBillList, takeCommonInfo, prefillMember, checkReimbursementMember })
+}

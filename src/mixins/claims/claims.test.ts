@@ -1,0 +1,246 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import {
+  addReimbursementApplyBillCost,
+  eidtReimbursementApplyBill,
+  getReimbursementApplyBill,
+  resetReimbursementApplyBill,
+} from '@/common/reimbursementDraft'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
+import { costRow } from '../../../service/subjects/accountBook/views'
+import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
+import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
+import type { Member } from '../../../service/subjects/members/members'
+import { startService } from '../../../service/testing'
+import { getAmount } from './amounts'
+import { claimFormMixin, type ClaimFormPage } from './claimForm'
+import { claimPageMixin, reimbursementDetail } from './claimPage'
+import { BillReimbursementMemberPage } from './memberPicker'
+
+test.each([
+  ['loans in order, the last one whole', [120.5, '179.5'], 0, [200, 500, 50], 2, '300.00 300.00 0.00'],
+  ['whole fen', [0.1, 0.2], 0, [0.3, 5], 1, '0.30 0.30 0.00'],
+  ['loans that are too small', [1000], 100, [200, 500], 2, '1000.00 800.00 200.00'],
+  ['an advance above the costs', [600], 800, [], 0, '600.00 600.00 0.00'],
+  ['the first loan though nothing is left', [600], 800, [200, 500], 1, '600.00 600.00 0.00'],
+])('write-off: %s', (_, costs, NotWriteOffAmount, left, listed, figures) => {
+  const loans = left.map(NotWriteOffAmount => ({ NotWriteOffAmount, PayEnterpriseName: '总部' }))
+  const groups = [{ NotWriteOffAmount, CostList: costs.map(PayAmount => ({ PayAmount })) }]
+  const amounts = getAmount(groups, [{ NotWriteOffAmount: 9, PayEnterpriseName: '分部' }, ...loans], '总部')
+  expect(`${amounts.costAmount} ${amounts.writeOffAmount} ${amounts.enterpriseAmount}`).toBe(figures)
+  expect(amounts.loanBillList).toEqual(loans.slice(0, listed))
+})
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('traveller')
+  resetReimbursementApplyBill()
+})
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+const openForm = (module: 'classic' | 'new', query: Query) => open(() => claimFormMixin(module), query)
+
+/** Returns from the page that the form has opened. */
+async function comeBack(form: Opened<object>) {
+  navigateBack()
+  await form.fire('show')
+}
+
+const sent = (address: string) => service.calls(address).at(-1)!.body
+const shown = () => addressOf(currentPage()!)
+const toast = () => dialogs.toast?.title
+const trip = { BillSerialNo: 'SQ20260101', ApplyCostCenter: '产品部', ApplyCostCenterId: 11, ApplyCostCenterType: 1 }
+function cost(amount: number, own: Partial<CostDraft> = {}, daysAgo = 9) {
+  const payDate = service.world.clock.now().subtract(daysAgo, 'day').format('YYYY-MM-DD')
+  return addCost(service.world, member, { amount, category: '住宿费', payDate, ...own })
+}
+
+async function imported(form: Opened<{ importCosts(index: number): void }>, index: number, ...costs: Cost[]) {
+  form.importCosts(index)
+  addReimbursementApplyBillCost(index, costs.map(one => costRow(service.world, one)))
+  await comeBack(form)
+}
+async function linked(form: Opened<ClaimFormPage>, application: Parameters<typeof eidtReimbursementApplyBill>[1] = trip) {
+  form.checkApplication(0)
+  eidtReimbursementApplyBill(0, application)
+  await comeBack(form)
+}
+async function charged(form: Opened<ClaimFormPage>, index: number, selectName: string) {
+  form.checkCostCenter(index)
+  expect(GetSettings().travelCost?.CustomerId).toBe(member.MemberId)
+  changeSettings({ travelCost: { selectId: 12, selectName, selectType: 1 } })
+  await comeBack(form)
+}
+async function attributed(form: Opened<ClaimFormPage>, index: number) {
+  form.checkApplyProjectInfo(index)
+  changeSettings({ projectBelong: { Id: 701, Code: 'XM001', Name: '产品研发', index } })
+  await comeBack(form)
+}
+
+async function expectChecks(form: { submit(): Promise<void> }, steps: Record<string, () => unknown>) {
+  for (const [message, mend] of Object.entries(steps)) {
+    await form.submit()
+    expect(toast()).toBe(message)
+    await mend()
+  }
+}
+
+describe('the new module', () => {
+  test('a travel claim is checked in order, moves costs and loans, and comes back filled after a rejection', async () => {
+    const form = await openForm('new', { billType: '4' })
+    const [hotel, outside] = [cost(600), cost(88, {}, 2)]
+    const loansLeft = () => openLoansOf(service.world, member).map(remainderOf)
+    await expectChecks(form, {
+      '请选择费用明细(1)申请单': () => linked(form),
+      '请选择费用明细(1)项目归属': () => attributed(form, 0),
+      '请选择费用明细(1)费用': () => imported(form, 0, cost(5, { category: undefined })),
+      '请完善费用明细(1)费用信息': () => imported(form, 0, hotel, outside),
+      async 费用不符合出差单日期() {
+        await form.fire('show')
+        expect(form.applyList[0]!.CostList.map(({ ErrorMsg }) => ErrorMsg)).toEqual(['', '费用日期不在出差单日期范围内'])
+        await form.submit()
+        expect(toast()).toBe('费用不符合出差单日期')
+        form.deleteCost(form.applyList[0]!.CostList[1]!, 0)
+      },
+      '请输入申请描述': () => (form.Remark = '杭州差旅'),
+      '请选择付款单位': () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
+      '请选择所在部门': () => form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' }),
+    })
+    service.failNext('SaveExpenseInfo')
+    await expect(form.submit()).rejects.toBeNull()
+    await Promise.all([form.submit(), form.submit()])
+
+    const bill = billsOf(service.world)[0]!
+    expect(service.calls('SaveExpenseInfo')).toHaveLength(2)
+    expect(sent('SaveExpenseInfo')).toMatchObject({
+      ExpenseOrderType: '4',
+      ExpenseAmount: '600.00',
+      WriteOffAmount: '600.00',
+      EnterprisePayAmount: '0.00',
+      LoanExpenseList: ['JK20260202', 'JK20260203'],
+      ExpenseDetailList: [{ ApplyExpenseSerialNo: trip.BillSerialNo, CostList: [hotel.id], ProjectAttributionCode: 'XM001' }],
+    })
+    expect(shown()).toBe(`/pages/expenseControl/ReimbursementBillDetail?BillSerialNo=${bill.no}&billType=4`)
+    expect([hotel.state, loansLeft()]).toEqual(['claiming', [100, 800]])
+
+    moveBill(service.world, bill, 'rejected')
+    expect([hotel.state, loansLeft()]).toEqual(['open', [200, 500, 800]])
+    const again = await openForm('new', { billType: '4', reSubmitSerialNo: bill.no })
+    const first = sent('SaveExpenseInfo')
+    await again.submit()
+    expect(service.calls('SaveExpenseInfo')).toHaveLength(3)
+    expect(sent('SaveExpenseInfo')).toEqual(first)
+    moveBill(service.world, billsOf(service.world)[0]!, 'approved')
+    expect(hotel.state).toBe('claimed')
+  })
+
+  test('a pick is applied once, to the group for which it was made', async () => {
+    const form = await openForm('new', { billType: '5' })
+    form.addApplyDetail()
+    await charged(form, 0, '甲')
+    await charged(form, 1, '乙')
+    await imported(form, 0, cost(10))
+    expect(form.applyList.map(({ CostCenter }) => CostCenter.Name)).toEqual(['甲', '乙'])
+
+    await attributed(form, 0)
+    const asking = form.deleteApplyDetailItem(0)
+    dialogs.modals[0]!.close({ confirm: true, cancel: false })
+    await asking
+    await form.fire('show')
+    expect(form.applyList).toMatchObject([{ CostCenter: { Name: '乙' }, projectBelong: { Name: '' } }])
+  })
+
+  test('unlinking gives back the cost centre and the amounts at once; an allowance keeps its application', async () => {
+    const form = await openForm('new', { billType: '5' })
+    await charged(form, 0, '甲')
+    await imported(form, 0, cost(600))
+    await linked(form, { ...trip, NotWriteOffAmount: 100 })
+    expect(form.amounts.enterpriseAmount).toBe('500.00')
+    form.deleteApplyDetailBill(0)
+    expect([form.amounts.enterpriseAmount, form.applyList[0]!.CostCenter.Name]).toEqual(['600.00', '甲'])
+
+    await imported(form, 0, cost(50, { category: '餐补费' }))
+    form.checkApplication(0)
+    expect(toast()).toBe('此明细包含差补费用或里程补贴的费用，不能更换出差单')
+  })
+
+  test('the claimant is taken once and kept with the payee; his loans and his department count', async () => {
+    const form = await openForm('new', { billType: '5' })
+    form.checkPayer(form.PayEnterpriseInfoList[1]!)
+    expect(form.amounts.loanBillList).toHaveLength(1)
+    const picker = await open(BillReimbursementMemberPage)
+    await picker.search('无此人')
+    expect(picker.foundNobody()).toBe(true)
+    await picker.search('张敏')
+    picker.choose(picker.list.rows[0]!)
+    await form.fire('show')
+    await form.fire('show')
+    expect(form).toMatchObject({ claimantText: '张敏 - 行政部', isShowProject: false, amounts: { loanBillList: [] } })
+    expect(form.CollectionDetail.CollectionInfoId).toBeGreaterThan(0)
+    expect((await openForm('new', { billType: '5' })).checkMemberId).toBe(member.MemberId)
+  })
+
+  test('the page of a claim makes its groups the draft, and hides the payee from the approver', async () => {
+    const query = { BillSerialNo: 'BX20260201', billType: '4' }
+    expect((await open(() => claimPageMixin('new'), query)).payee).toBeDefined()
+    expect(getReimbursementApplyBill()).toMatchObject([{ BillSerialNo: 'SQ20260105', CostList: [{ PayAmount: 756 }, { PayAmount: 73.5 }] }])
+    expect((await open(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
+  })
+})
+
+test.each([
+  ['new', 'GetExpenseList'],
+  ['classic', 'GetBillList'],
+] as const)('loans that have not come can be asked for again (%s)', async (module, address) => {
+  service.failNext(address)
+  const form = await openForm(module, { billType: '5' })
+  expect(form.loanStatus).toBe('failed')
+  await form.getLoanBillList()
+  expect(form.allLoanBillList).toHaveLength(3)
+})
+
+test('a classic daily claim goes out with its approvers, and keeps its claimant when resubmitted', async () => {
+  member = service.signIn('clerk')
+  const form = await openForm('classic', { billType: '5' })
+  globalData.ReimbursementDepartmentUser = [{ Id: 'staff+1==', Name: '张敏', DepartmentId: 14, DepartmentName: '行政部' }]
+  await imported(form, 0, cost(250))
+  await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
+  form.Remark = '代报销'
+  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  await form.submit()
+  expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
+  expect(sent('AddReimbursementBill')).toMatchObject({
+    ReimbursementMemberId: 'staff+1==',
+    WriteOffAmount: '250.00',
+    ReimbursementBillDetailList: [{ ApplyBillSerialNo: '', CostCenter: { CostCenterName: '市场部' } }],
+    ApprovalerInfos: expect.any(Object),
+  })
+
+  const bill = billsOf(service.world)[0]!
+  moveBill(service.world, bill, 'revoked')
+  const again = await openForm('classic', { billType: '5', reSubmitSerialNo: bill.no })
+  await again.fire('show')
+  expect(again.claimantText).toBe('张敏')
+})
+
+test.each([
+  [true, 4, '/pages/expenseControl/travelApplyDetail?orderId=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
+  [true, 5, undefined, '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
+  [false, 5, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/bill/showCost/showCost?costId=7'],
+])('the lines of a stored claim lead to the pages of the module (new: %s, type %i)', (IsUserNewExpense, type, application, costPage) => {
+  changeSettings({ IsUserNewExpense })
+  const { toApplyOrder, checkCostDetail } = openPage(() => reimbursementDetail(type))
+  toApplyOrder?.('A')
+  expect(toApplyOrder && shown()).toBe(application)
+  checkCostDetail({ CostId: 7, SourceType: 0 })
+  expect(shown()).toBe(costPage)
+})

@@ -1,0 +1,49 @@
+import { navigateTo, onShow } from '@/kit/page'
+import { claimTypes } from '@/common/endpoints/bills/reimbursements'
+import { Toast } from '@/common/feedback'
+import {
+  type DraftGroup,
+  editReimbursementApplyBillCostCenter,
+  getReimbursementApplyBill,
+  getReimbursementApplyBillIndex,
+  setHandleApplyBillIndex,
+} from '@/common/reimbursementDraft'
+import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
+import { helperPages, isAllowance } from './groups'
+
+/** Subsidies and mileage were granted under their application. */
+export const canCheckApply = ({ CostList }: DraftGroup) => !CostList.some(isAllowance)
+
+/** Application, cost centre and project of a group, each chosen on a page of its own and taken once. */
+export function groupChoicesMixin(billType: number) {
+  const groupAt = (index: number) => getReimbursementApplyBill()[index]!
+
+  function checkApplication(index: number) {
+    setHandleApplyBillIndex(index)
+    if (!canCheckApply(groupAt(index))) return Toast('此明细包含差补费用或里程补贴的费用，不能更换出差单')
+    navigateTo(helperPages().applications, { billType: billType === claimTypes.travel ? 1 : 2 })
+  }
+
+  const openCostCenters = pickerPage(costCenterPicker, 'travelCost', item =>
+    editReimbursementApplyBillCostCenter(getReimbursementApplyBillIndex(), item))
+  function checkCostCenter(index: number) {
+    const { BillSerialNo, CostCenter: { Id, Name, Type } } = groupAt(index)
+    if (BillSerialNo) return
+    setHandleApplyBillIndex(index)
+    openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
+  }
+
+  takeSetting('projectBelong')
+  onShow(() => {
+    const { index = -1, Id = 0, Code = '', Name = '' } = takeSetting('projectBelong') ?? {}
+    const group = getReimbursementApplyBill()[index]
+    if (group) group.projectBelong = { Id, Code, Name }
+  })
+  function checkApplyProjectInfo(index: number) {
+    changeSettings({ projectBelong: { ...groupAt(index).projectBelong, index } })
+    navigateTo('/pages/expenseControl/components/projectBelong')
+  }
+
+  return { checkApplication, checkCostCenter, checkApplyProjectInfo }
+}

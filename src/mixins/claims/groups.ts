@@ -1,0 +1,110 @@
+import { reactive, shallowRef, toRefs } from 'vue'
+import { navigateTo, onShow } from '@/kit/page'
+import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
+import { Confirm } from '@/common/feedback'
+import {
+  addReimbursementApplyBill,
+  addReimbursementApplyBillCost,
+  deleteReimbursementApplyBill,
+  deleteReimbursementApplyBillCost,
+  type DraftCost,
+  type DraftGroup,
+  getReimbursementApplyBill,
+  resetReimbursementApplyBill,
+  setHandleApplyBillIndex,
+} from '@/common/reimbursementDraft'
+import { changeSettings, GetSettings } from '@/common/settings'
+
+const classicHelpers = {
+  applications: '/pages/bill/tripApply/tripApply',
+  costImport: '/pages/bill/accountBook/accountBookImport/accountBookImport',
+  costEditor: '/pages/bill/accountBook/editCost/editCost',
+}
+const newHelpers = {
+  applications: '/pages/expenseControl/travelApplyBill',
+  costImport: '/pages/expenseControl/accountBookImport',
+  costEditor: '/pages/expenseControl/editCost',
+}
+/** The pages that fill the draft's current group. They follow the member's module, whichever form is open. */
+export const helperPages = () => GetSettings().IsUserNewExpense ? newHelpers : classicHelpers
+
+export const allowanceEditor = '/pages/bill/travel-subsidy/edit-cost'
+export const isAllowance = ({ SourceType }: { SourceType: number }) => SourceType === 1 || SourceType === 2
+
+/** Makes the groups of a stored bill the draft. */
+export function draftFrom(billType: number, stored: ClaimedGroup[] = []) {
+  resetReimbursementApplyBill()
+  for (const [index, group] of stored.entries()) {
+    const { ApplySerialNo, CostCenter = '', CostCenterId = 0, CostCenterType = 0 } = group
+    const { ProjectAttributionId: Id = 0, ProjectAttributionCode: Code = '', ProjectAttributionName: Name = '' } = group
+    addReimbursementApplyBill(billType)
+    addReimbursementApplyBillCost(index, group.CostDetailList ?? [])
+    Object.assign(getReimbursementApplyBill()[index]!, {
+      BillSerialNo: ApplySerialNo || '',
+      CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
+      projectBelong: { Id, Code, Name },
+    })
+  }
+}
+
+/** The groups of the draft and their costs, as every claim form has them. Call it after whatever changes the draft on show. */
+export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown) {
+  const isCorporate = billType === claimTypes.corporate
+  const applyBillType = isCorporate ? billType : 0
+  const state = reactive({ isAddingCost: false })
+  /** A copy: other pages change the draft behind Vue's back. */
+  const applyList = shallowRef<DraftGroup[]>([])
+
+  function readDraft() {
+    // After a reload, or when the bill to resubmit has not come, there is none to write into.
+    if (!getReimbursementApplyBill().length) addReimbursementApplyBill(billType)
+    applyList.value = getReimbursementApplyBill().map(group => ({ ...group, CostList: [...group.CostList] }))
+  }
+  onShow(readDraft)
+
+  function prefillGroups(stored?: ClaimedGroup[]) {
+    draftFrom(billType, stored)
+    readDraft()
+  }
+
+  function addApplyDetail() {
+    addReimbursementApplyBill(billType)
+    readDraft()
+  }
+
+  async function deleteApplyDetailItem(index: number) {
+    const { confirm } = await Confirm('提示', isCorporate ? '确认删除该对公报销明细吗？' : '确认删除该报销明细吗？', '确定', '取消', true)
+    if (!confirm) return
+    deleteReimbursementApplyBill(index)
+    readDraft()
+    await afterDeletion?.()
+  }
+
+  function addCost(index: number) {
+    setHandleApplyBillIndex(index)
+    state.isAddingCost = true
+  }
+
+  function importCosts(index: number) {
+    setHandleApplyBillIndex(index)
+    navigateTo(helperPages().costImport, { billType: applyBillType, billNo: applyList.value[index]!.BillSerialNo })
+  }
+
+  function editCost(cost: DraftCost, index: number) {
+    changeSettings({ costCenter: {} })
+    setHandleApplyBillIndex(index)
+    const query = { costId: cost.CostId, from: 'bill' }
+    if (isAllowance(cost)) navigateTo(allowanceEditor, { ...query, billType: 0 })
+    else navigateTo(helperPages().costEditor, { ...query, billType: applyBillType })
+  }
+
+  function deleteCost({ CostId }: DraftCost, index: number) {
+    deleteReimbursementApplyBillCost(index, CostId)
+    readDraft()
+  }
+
+  const operations = { readDraft, prefillGroups, addApplyDetail, deleteApplyDetailItem, addCost, importCosts, editCost, deleteCost }
+  return reactive({ ...toRefs(state), applyList, applyBillType, ...operations })
+}
+
+export type ClaimGroups = ReturnType<typeof claimGroupsMixin>

@@ -1,0 +1,34 @@
+import { reactive } from 'vue'
+import { type Employee, SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
+import { globalData } from '@/common/globalData'
+import { pagedList } from '@/common/pagedList'
+import { $request } from '@/common/request'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The one employee for whom the claim is written. */
+    ReimbursementDepartmentUser?: Employee[]
+  }
+}
+
+export const takeChosenMember = () => globalData.ReimbursementDepartmentUser?.pop()
+
+/** Finds the employee by name. */
+export function BillReimbursementMemberPage() {
+  const state = reactive({ Key: '', isloaded: false })
+  const list = pagedList<Employee>(async () => {
+    if (!state.Key) return { rows: [], isLast: true }
+    const { Result } = await $request({ apiName: SearchStuffAndDepartment, params: { Key: state.Key, RequestType: 2 } })
+    return { rows: Result?.StuffList ?? [], isLast: true }
+  })
+
+  async function search(Key: string) {
+    Object.assign(state, { Key, isloaded: true })
+    list.clear()
+    await list.reload()
+  }
+
+  const { choose } = chooseMixin<Employee>(employee => (globalData.ReimbursementDepartmentUser = [{ ...employee }]))
+  return reactive({ list, search, choose, foundNobody: () => state.isloaded && list.status !== 'loading' && !list.rows.length })
+}

@@ -1,0 +1,59 @@
+import { computed, reactive } from 'vue'
+import { navigateBack, navigateTo, onShow } from '@/kit/page'
+import { Confirm, Toast } from '@/common/feedback'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { pageListMixin } from '@/mixins/lists/pageList'
+
+export interface Choice {
+  id: string
+  name: string
+  note: string
+  /** Writes it into the settings record, where the form looks for it. */
+  keep(): void
+}
+
+interface ChoiceKind {
+  noun: string
+  emptyText: string
+  editor: string
+  /** The key under which the editor takes an id. */
+  idKey: string
+  chosenId(): string | undefined
+  fetch(Page: { Index: number, Size: number }): Promise<Choice[]>
+  remove(id: string): Promise<unknown>
+}
+
+/** The member's titles or addresses for paper invoices: he keeps them here, and picks one for the page below. */
+export function choiceListMixin(kind: ChoiceKind) {
+  const { noun, emptyText } = kind
+  const chosenId = computed(kind.chosenId)
+  const isSelect = ({ id }: Choice) => id === chosenId.value
+
+  // Quiet, since the overlay would take the editor's "保存成功" away.
+  const { reload, ...paging } = pageListMixin(async () => {
+    const rows = await kind.fetch({ Index: 0, Size: 100 })
+    // It may have been edited.
+    rows.find(isSelect)?.keep()
+    return { rows, isLast: true }
+  }, { isQuiet: true })
+  onShow(reload)
+
+  function select(choice: Choice) {
+    choice.keep()
+    navigateBack()
+  }
+
+  const add = () => navigateTo(kind.editor, { type: 0 })
+  const edit = (choice: Choice) => navigateTo(kind.editor, { type: 1, [kind.idKey]: choice.id, isSelect: isSelect(choice) })
+
+  const { submit } = submitMixin()
+  async function remove(choice: Choice) {
+    if (isSelect(choice)) return void await Confirm('提示', `该${noun}正在被使用，不可删除！`, '知道了')
+    const { confirm } = await Confirm('提示', `确定删除该${noun}吗？`, '确认', '取消', true)
+    if (!confirm || !await submit(() => kind.remove(choice.id), '删除中...')) return
+    Toast('删除成功')
+    await reload()
+  }
+
+  return reactive({ ...paging, noun, emptyText, isSelect, select, add, edit, remove })
+}

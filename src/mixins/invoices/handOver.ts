@@ -1,0 +1,48 @@
+import type { ListedMail } from '@/common/endpoints/invoices/mail'
+import type { OrderSelection } from '@/common/endpoints/invoices/settlement'
+import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import { handOver } from '@/common/handOver'
+
+export interface ChosenTitle {
+  Tid: string
+  Title: string
+  /** Empty for a person. */
+  No: string
+  Mobile?: string
+}
+
+/** The orders for which electronic invoices are being requested. */
+export interface ApplyInvoiceDetail {
+  isAll: boolean
+  checkOrderSerialNos: string[]
+  payCategory: number
+  totalCount: number
+  selectEnterpriseId?: number
+}
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The orders for which paper invoices are being requested, and whose they are. */
+    OrderSerialNoList?: string[]
+    InvoiceType?: number
+    /** Also the title of a hotel order form. */
+    invoiceTitle?: ChosenTitle | null
+    invoiceAddress?: ListedMail | null
+    invoiceTitlePhone?: string
+  }
+}
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** It stays until the next choice, since the form and its list of orders both read it. */
+    applyInvoiceDetail?: ApplyInvoiceDetail
+  }
+}
+
+export const selectionOf = ({ isAll, checkOrderSerialNos, payCategory, selectEnterpriseId }: ApplyInvoiceDetail): OrderSelection =>
+  ({ enterpriseId: selectEnterpriseId, payCategory, isAll, orderSerialNos: isAll ? [] : checkOrderSerialNos })
+
+/** The title that is to be edited. */
+export const invoiceDetail = handOver<MemberInvoiceTitle>()
+/** The title that was chosen for a request. */
+export const checkInvoiceTitle = handOver<MemberInvoiceTitle>()

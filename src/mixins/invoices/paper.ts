@@ -1,0 +1,15 @@
+import type { Envelope } from '@/common/endpoint'
+import { noRows } from '@/common/endpoints/invoices/invoices'
+
+/** For `catch`: the refusal that only means "no rows" becomes no reply. */
+export function unlessNoRows(refusal?: Envelope | null): undefined {
+  if (refusal?.Code !== noRows) throw refusal
+}
+
+type Amount = [total: number | undefined, serviceFee: number | undefined]
+
+/** A labelled line for each product that is on the invoice. */
+export const amountFacts = (hotel: Amount, flight: Amount, car: Amount, sign = '') =>
+  Object.entries({ 酒店金额: hotel, 机票金额: flight, 用车金额: car })
+    .filter(([, [total = 0]]) => total > 0)
+    .map(([label, [total, fee]]) => [label, `${sign}${total}元${fee ? `（含${fee}元服务费）` : ''}`] as const)

@@ -1,0 +1,36 @@
+import dayjs from 'dayjs'
+import { showModal } from '@/kit/dialogs'
+import { emitEvent, onEvent } from '@/kit/events'
+import { navigateTo } from '@/kit/page'
+import type { MileagePoint, MileageRecord } from '@/common/endpoints/car/mileage'
+import { GetSettings } from '@/common/settings'
+import { toFen, toYuan } from '@/common/utils/money'
+
+export const journeyOf = (points: MileagePoint[] = []) => ({
+  startDetail: points.filter(({ placeStatus }) => placeStatus === 'start').at(-1),
+  endDetail: points.filter(({ placeStatus }) => placeStatus === 'end').at(-1),
+  viaDetail: points.filter(({ placeStatus }) => placeStatus !== 'start' && placeStatus !== 'end'),
+  warning: points.find(point => point.speedExceptionReason)?.speedExceptionReason ?? '',
+})
+export type Journey = ReturnType<typeof journeyOf>
+
+export const durationText = ({ startTime, endTime }: Partial<MileageRecord>) =>
+  endTime ? `${dayjs(endTime).diff(startTime, 'minute')} 分钟` : '--'
+
+export const feeText = ({ mileageFees, drivingDistance, priceStandard }: Partial<MileageRecord>) =>
+  mileageFees ? String(mileageFees) : toYuan(toFen((priceStandard ?? 0) * (drivingDistance ?? 0))).toFixed(2)
+
+/** A record's page tells what it has read: its amount may have changed for the list or the cost editor below it. */
+export const tellMileageRead = (record: MileageRecord) => emitEvent('mileageRead', record)
+export const onMileageRead = (listener: (record: MileageRecord) => unknown) => onEvent('mileageRead', listener)
+
+/** A question without a title. */
+export const agrees = async (content: string) =>
+  (await showModal({ title: '', content, confirmText: '确定', cancelText: '取消', showCancel: true })).confirm
+
+/** Opens the sign-in page for anybody who is not. */
+export function isSignedIn() {
+  if (GetSettings().MemberInfo?.MemberId) return true
+  navigateTo('/pages/loginAndRegister/login/login')
+  return false
+}

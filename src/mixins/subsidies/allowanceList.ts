@@ -1,0 +1,98 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onReachBottom } from '@/kit/page'
+import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
+import { pagedList } from '@/common/pagedList'
+import { GetSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
+import { createCostFrom, getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+export const pageSize = 10
+export const costTabs = [{ label: '未生成费用' }, { label: '已生成费用' }]
+
+export interface AllowanceSource<Row> {
+  /** One of `costSourceTypes`. */
+  type: number
+  fetchPage(index: number, isGenerateExpenses: number): Promise<{ rows: Row[], total: number }>
+  /** Records of two trips cannot be marked together; one without a trip always fits. */
+  tripOf(row: Row): string | number | undefined
+}
+
+/** A list of subsidy or mileage records, which are marked for a new cost, or for the cost editor that opened it. */
+export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPage, tripOf }: AllowanceSource<Row>) {
+  const request = getCurrentTravelSubsidy.take()
+  const isPicker = request?.from === 'edit-cost'
+  const state = reactive({ tab: 0, isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
+  /** To be marked when their page arrives. The records of a saved cost are on the other tab. */
+  const awaited = new Set(request?.costId ? [] : request?.idList)
+
+  const list = pagedList<Row>(async (index): Promise<{ rows: Row[], isLast: boolean }> => {
+    const { rows, total } = await fetchPage(index, state.tab)
+    const isNew = ({ id }: Row) => index === 1 || !list.rows.some(row => row.id === id)
+    return { rows: rows.filter(isNew), isLast: index * pageSize >= total }
+  })
+
+  const isMarked = ({ id }: Row) => state.ids.includes(id)
+  const selected = computed(() => list.rows.filter(isMarked))
+  /** A saved cost keeps its records, and with them its trip. */
+  const savedNo = request?.costId && request.travelBillNo
+  const currentNo = computed(() => savedNo || selected.value.map(tripOf).find(Boolean))
+  const fits = (row: Row) => !currentNo.value || !tripOf(row) || tripOf(row) === currentNo.value
+
+  function toggle(row: Row) {
+    if (isMarked(row)) state.ids = state.ids.filter(id => id !== row.id)
+    else if (fits(row)) state.ids.push(row.id)
+  }
+
+  /** The next page, and as many more as it takes to find the awaited records. */
+  async function loadMore() {
+    while (list.status === 'more') {
+      await list.next()
+      for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
+      if (!awaited.size) return
+    }
+  }
+
+  /** From the first page, marking those of `ids` that are still listed. */
+  function reload(ids: Row['id'][] = []) {
+    for (const id of ids) awaited.add(id)
+    state.ids = []
+    list.clear()
+    return loadMore()
+  }
+  onReachBottom(loadMore)
+
+  function setSelecting(isSelecting: boolean) {
+    awaited.clear()
+    Object.assign(state, { isSelecting, ids: [] })
+  }
+
+  const { choose } = chooseMixin<Row[]>(list => getTravelSubsidy.put({ list, type }))
+
+  return {
+    ...toRefs(state),
+    list,
+    isPicker,
+    /** Costs can be made here: the enterprise uses expense bills. */
+    hasTabs: !isPicker && !!GetSettings().needTravelBill,
+    selected,
+    totalAmount: computed(() => sumYuan(...selected.value.map(row => row.travelSubsidyAmount ?? row.allowanceAmount))),
+    isMarked,
+    fits,
+    toggle,
+    loadMore,
+    reload,
+    setSelecting,
+    changeTab(tab: number) {
+      state.tab = tab
+      setSelecting(false)
+      return reload()
+    },
+    createCost: () => createCostFrom(type, selected.value),
+    /** The editor takes the answer for the whole, so it waits until the editor's own records are among the marks. */
+    async confirmChoice() {
+      if (awaited.size) await loadMore()
+      if (!awaited.size || list.status === 'noMore') choose(selected.value)
+    },
+  }
+}

@@ -1,0 +1,252 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import { applyBill } from '@/common/applyBill'
+import { globalData } from '@/common/globalData'
+import { addReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbursementApplyBill } from '@/common/reimbursementDraft'
+import { changeSettings } from '@/common/settings'
+import { AccountBookPage } from '@/mixins/accountBook/accountBook'
+import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
+import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
+import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
+import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
+import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
+import { scannerOf } from '../../service/subjects/accountBook/recognition'
+import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
+import { costRow } from '../../service/subjects/accountBook/views'
+import type { Member } from '../../service/subjects/members/members'
+import { ok, startService } from '../../service/testing'
+import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
+import { BillInvoiceIdentifyPage } from './bill/invoiceIdentify/BillInvoiceIdentifyPage'
+import { TravelSubsidyCostEditPage } from './bill/travel-subsidy/TravelSubsidyCostEditPage'
+import { BillEditCostPage } from './bill/accountBook/editCost/BillEditCostPage'
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('traveller')
+  changeSettings({ IsUserNewExpense: true })
+})
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+
+/** Confirms the dialog that the operation opens, and gives its text. */
+async function answered(operation: Promise<unknown>) {
+  const modal = await vi.waitUntil(() => dialogs.modals[0])
+  modal.close({ confirm: true, cancel: false })
+  await operation
+  return modal.content
+}
+
+const costs = () => ownCosts(service.world, member)
+const costOf = (amount: number) => costs().find(cost => cost.amount === amount)!
+const rowOf = (amount: number) => costRow(service.world, costOf(amount))
+const editing = ({ id }: Cost, from = 'costBook') => ({ costId: String(id), from })
+const sent = (address: string) => service.calls(address).at(-1)!.body
+const toast = () => dialogs.toast?.title
+const shown = () => addressOf(currentPage()!)
+
+describe('the account book', () => {
+  test('ticks the costs of one application with those of none, also on later pages', async () => {
+    const book = await open(() => AccountBookPage(newCosts))
+    for (const amount of [12.5, 7, 156, 760]) book.selectBill(rowOf(amount))
+    expect(book.selectedBillCost).toBe('779.50')
+    await Promise.all([book.next(), book.next()])
+    expect([book.list.rows.length, book.canTick(rowOf(640)), book.canTick(rowOf(73))]).toEqual([30, false, true])
+    book.selectBill(rowOf(760))
+    expect(book.canTick(rowOf(640))).toBe(true)
+
+    book.selectBill(rowOf(640))
+    book.creatReimburseBill()
+    applyBill(4, 'billCost')
+    expect(getCurrentReimbursementApplyBill()).toMatchObject({ BillSerialNo: 'SQ20260104', CostList: { length: 3 } })
+  })
+
+  test('clears the removed costs beyond the loaded page', async () => {
+    const book = await open(() => AccountBookPage(classicCosts), { type: '3' })
+    await answered(book.clearAll())
+    expect([book.list.isEmpty, costs().some(({ state }) => state === 'removed')]).toEqual([true, false])
+  })
+
+  test('opens a meal subsidy in its own editor', async () => {
+    const book = await open(() => AccountBookPage(newCosts))
+    book.editCost(costRow(service.world, costs().find(({ source }) => source === 1)!))
+    expect(shown()).toContain('travel-subsidy/edit-cost')
+  })
+
+  test('the import keeps the group\'s costs that are not loaded, and bars those of other groups and applications', async () => {
+    const last = costRow(service.world, costs().findLast(({ state }) => state === 'open')!)
+    addReimbursementApplyBill(4, [last])
+    getReimbursementApplyBill().push({ ...getReimbursementApplyBill()[0]!, CostList: [] })
+    getReimbursementApplyBill()[1]!.CostList.push({ ...getReimbursementApplyBill()[0]!.CostList[0]!, CostId: costOf(7).id })
+    const page = await open(() => AccountBookImportPage(classicCosts))
+    expect(await answered(page.selectBill(rowOf(7)))).toBe('该费用已在本报销单中使用')
+    await page.selectBill(rowOf(760))
+    expect(await answered(page.selectBill(rowOf(640)))).toBe('只能选择同一张出差单对应的费用')
+    page.confirm()
+    expect(getCurrentReimbursementApplyBill())
+      .toMatchObject({ BillSerialNo: 'SQ20260101', CostList: [{ PayAmount: 760 }, { CostId: last.CostId }] })
+  })
+})
+
+describe('the editors', () => {
+  test('a cost of a claim is saved with its amount cleaned, keeps its application, and leaves the claim when removed', async () => {
+    addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
+    const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
+    editor.PayAmount = '700.129a'
+    await editor.saveCost()
+    expect(costOf(700.12).applicationNo).toBe('SQ20260101')
+    await answered((await open(BillEditCostPage, editing(costOf(7), 'bill'))).deleteCost())
+    expect(getCurrentReimbursementApplyBill()!.CostList).toMatchObject([{ PayAmount: 700.12 }])
+  })
+
+  test('"再记一笔" keeps the form when a check stops it', async () => {
+    const editor = await open(BillEditCostPage, { from: 'index' })
+    editor.PayAmount = '5'
+    await editor.againCost()
+    expect([toast(), editor.PayAmount]).toEqual(['请选择费用类别', '5'])
+  })
+
+  test('"再记一笔" empties the form once the cost is saved', async () => {
+    const editor = await open(BillEditCostPage, editing(costOf(7), 'index'))
+    editor.PayAmount = '6'
+    await editor.againCost()
+    expect(costOf(6).state).toBe('open')
+    expect(editor).toMatchObject({ costId: 0, PayAmount: '', PayDate: '', CostType: 0, identifyList: [] })
+  })
+
+  test('a hotel cost asks for its fields, works out the nights, and sends no other kind\'s', async () => {
+    changeSettings({ costTypeItem: { Id: 609, Name: '火车票', Type: 2, ExplicitypeName: 'Train' } })
+    const editor = await open(ExpenseEditCostPage, editing(costOf(156)))
+    const stopsAt = async (text: string) => expect(await editor.saveCost().then(toast)).toBe(text)
+    const choose = (Id: number, ExplicitypeName: string) => {
+      changeSettings({ costTypeItem: { Id, Name: ExplicitypeName, Type: 2, ExplicitypeName } })
+      return editor.fire('show')
+    }
+    await stopsAt('请选择费用类型！')
+    await choose(609, 'Train')
+    editor.record.TravelerName = '李文'
+    await choose(608, 'Hotel')
+    await stopsAt('请输入住宿城市')
+    editor.record.StayDepartArea = '杭州'
+    editor.chooseDate('LeaveDate', '2026-03-04')
+    await stopsAt('请选择入住日期!')
+    editor.chooseDate('CheckInDepartDate', '2026-03-09')
+    expect(editor.record).toMatchObject({ CheckInDepartDate: '2026-03-03', StayDays: 1, Price: '156.00' })
+    editor.chooseDate('CheckInDepartDate', '2026-03-01')
+    editor.PayAmount = '100'
+    await editor.saveToReimbursement()
+    expect(sent('SaveExpenseCostInfo')).toMatchObject({ CostTypeId: 608, StayDays: 3, Price: '33.33' })
+    expect(sent('SaveExpenseCostInfo')).not.toHaveProperty('TravelerName')
+    expect([editor.isChoosingBill, globalData.reimbursementCostList]).toMatchObject([true, [{ PayAmount: 100, NeedPerfect: false }]])
+  })
+
+  test('a saved subsidy cost keeps its application and its records when more are picked', async () => {
+    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7001]) })
+    const first = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '1' })
+    first.PayDate = '2026-03-01'
+    await first.saveCost()
+    expect(shown()).toBe(newCosts.pages.book)
+
+    const cost = costs().find(({ recordIds }) => recordIds.includes(7001))!
+    const editor = await open(TravelSubsidyCostEditPage, editing(cost, 'bill'))
+    editor.chooseRecords()
+    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7001], costId: cost.id })
+    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
+    navigateBack()
+    await editor.fire('show')
+    await editor.saveCost()
+    expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
+  })
+
+  test.each([[0.7, 1], [0.69, 0]])('invoices of 0.1 and %d for a mileage of 0.8 make %d saves', async (second, saves) => {
+    getTravelSubsidy.put({ type: 2, list: [{ id: 1, allowanceAmount: 0.8 }] })
+    globalData.costInvoiceList = [0.1, second].map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
+    const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '2' })
+    editor.PayDate = '2026-03-01'
+    service.answerNext('SaveExpenseCostInfo', ok({ CostId: 1 }))
+    await editor.saveCost()
+    expect(service.calls('SaveExpenseCostInfo')).toHaveLength(saves)
+  })
+})
+
+describe('invoices', () => {
+  function photograph(gives: ReturnType<typeof scannerOf>['next']) {
+    scannerOf(service.world).next = gives
+    globalData.IdentifyImageList = ['/images/uploads/1']
+  }
+
+  /** Opens the form as "编辑" does. */
+  function correcting(invoice: Parameters<typeof editInvoice>[0]) {
+    editInvoice(invoice)
+    const { query } = currentPage()!
+    navigateBack()
+    return open(() => EditInvoicePage(newCosts), query)
+  }
+
+  async function saveAsTaxiReceipt(invoice: Parameters<typeof editInvoice>[0], opener: Opened<object>) {
+    const form = await correcting(invoice)
+    Object.assign(form, { invoiceType: 10500, invoiceAmount: '45x' })
+    await form.identifyInvoice()
+    await opener.fire('show')
+  }
+
+  test.each([
+    ['usable', 'costBook', /editCost\?costId=\d+&source=1&from=costBook/],
+    ['each', 'costBook', /pages\/test/],
+    ['usable', 'edit-cost', /pages\/test/],
+  ] as const)('a picture that gives %s, from %s, leads to %s', async (gives, from, address) => {
+    photograph(gives)
+    await open(BillInvoiceIdentifyPage, { from })
+    expect(shown()).toMatch(address)
+  })
+
+  test('costs that are made for a claim join its group, once', async () => {
+    addReimbursementApplyBill(5, [rowOf(7)])
+    photograph('two')
+    const page = await open(BillInvoiceIdentifyPage, { from: 'bill' })
+    await Promise.all([page.saveCostEvent(), page.saveCostEvent()])
+    expect(getCurrentReimbursementApplyBill()!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
+  })
+
+  test('a recognition without a reply says so and goes back', async () => {
+    photograph('usable')
+    service.failNext('AddCostInvoices')
+    expect(await answered(open(BillInvoiceIdentifyPage))).toBe('网络异常，请检查网络')
+    expect(shown()).not.toContain('pages/test')
+  })
+
+  test('a verified invoice moves to the end, a saved one becomes usable in its place', async () => {
+    photograph('each')
+    const page = await open(BillInvoiceIdentifyPage)
+    await saveAsTaxiReceipt(page.invoices[5]!, page)
+    const form = await correcting(page.invoices[1]!)
+    expect(await answered(form.identifyInvoice())).toContain('查无此票')
+    service.answerNext('AddCostInvoices', ok({ Invoices: [] }))
+    expect(await answered(form.identifyInvoice())).toContain('未识别出图片信息')
+    form.invoiceNumber += '7'
+    expect(await answered(form.identifyInvoice())).toBe('验真成功')
+    await page.fire('show')
+    expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual([468, '45', 238])
+  })
+
+  test('an editor shows the invoice that was corrected', async () => {
+    const editor = await open(ExpenseEditCostPage, editing(costOf(45)))
+    await saveAsTaxiReceipt(editor.identifyList[0]!, editor)
+    expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '45' }])
+  })
+
+  test.each([
+    ['10004', { amount: 'optional', needCheckCode: true }, { amount: 'hidden', needCheckCode: true }],
+    [10016, { onlySave: false, code: 'hidden' }, { onlySave: true, code: 'optional' }],
+    [10500, { onlySave: true, amount: 'optional' }, { onlySave: true, amount: 'required' }],
+  ])('the modules ask differently for type %s', (type, classic, newer) => {
+    expect([invoiceRuleOf(classicInvoiceForm, type), invoiceRuleOf(newInvoiceForm, type)]).toMatchObject([classic, newer])
+  })
+})

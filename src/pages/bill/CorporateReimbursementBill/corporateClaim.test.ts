@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
+import { addReimbursementApplyBillCost } from '@/common/reimbursementDraft'
+import { addCost, type CostDraft } from '../../../../service/subjects/accountBook/store'
+import { costRow } from '../../../../service/subjects/accountBook/views'
+import { unitAccounts } from '../../../../service/subjects/billAccounts/accounts'
+import { startService } from '../../../../service/testing'
+import { CorporateReimbursementCreatePage } from './CorporateReimbursementCreatePage'
+
+test('a corporate claim is checked in order, and sends the costs of every group', async () => {
+  const service = startService()
+  const member = service.signIn('clerk')
+  const form = openPage(CorporateReimbursementCreatePage)
+  await Promise.all([form.fire('load'), form.fire('show')])
+  function put(index: number, draft: CostDraft) {
+    addReimbursementApplyBillCost(index, [costRow(service.world, addCost(service.world, member, draft))])
+    return form.fire('show')
+  }
+
+  const steps = {
+    请输入申请描述: () => (form.Remark = ' 展会物料'),
+    async 请添加费用明细信息() {
+      form.addApplyDetail()
+      await put(0, { amount: 10.1, category: '办公用品' })
+      await put(1, { amount: 20.2 })
+    },
+    请完善费用明细: () => put(1, { amount: 20.2, category: '会议费' }),
+    请提供收款信息: () => (form.CollectionDetail = unitAccounts[0]!),
+  }
+  for (const [message, mend] of Object.entries(steps)) {
+    await form.submit()
+    expect(dialogs.toast?.title).toBe(message)
+    await mend()
+  }
+  await form.fire('show')
+  await form.submit()
+
+  const CostList = form.applyList.map(group => group.CostList[0]!.CostId)
+  expect(service.calls('CreateCorporateReimbursementBill')).toMatchObject([{ body: { Remark: ' 展会物料', PayAmount: '30.30', CostList } }])
+  expect(form.showsApproval).toBe(false)
+})

@@ -1,0 +1,38 @@
+import { reactive, toRefs } from 'vue'
+import { usePage } from '@/kit/page'
+import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
+import { type CostEditor, costEditorMixin, noCategory } from '@/mixins/accountBook/costEditor'
+import { classicCosts } from '@/mixins/accountBook/modules'
+import { passes } from '@/mixins/orderForm/passes'
+
+export function BillEditCostPage() {
+  const costCenter = silentCostCenterMixin(!usePage().query.costId)
+
+  const editor: CostEditor = costEditorMixin({
+    module: classicCosts,
+    loadsCategories: true,
+    take(cost) {
+      editor.CostSource = cost.CostSource ?? editor.CostSource
+      costCenter.remember()
+    },
+    check: () => passes(editor.PayAmount, '请输入金额')
+      && passes(editor.CostType, noCategory)
+      && passes(editor.PayDate, '请选择支付日期')
+      && editor.checkInvoices(),
+    params: () => ({
+      CostId: editor.costId || undefined,
+      CostType: editor.CostType,
+      ApplyBillType: editor.formData?.ApplyType ?? 0,
+      ApplyBillSerialNo: editor.formData?.ApplySerialNo ?? '',
+      CostCenter: costCenter.sent(),
+    }),
+    entry: ({ CostList }) => ({
+      ApplySerialNo: editor.formData?.ApplySerialNo,
+      CostCenter: costCenter.sent().CostCenterName,
+      ApplyCostCenter: CostList?.[0]?.ApplyCostCenter,
+    }),
+    clear: () => editor.chooseCategory({ Id: 0, Name: '' }),
+  })
+
+  return reactive(toRefs(editor))
+}

@@ -1,0 +1,24 @@
+import { computed, reactive, ref } from 'vue'
+import type { Coded } from '@/common/endpoints/bills/bills'
+import { GetInvoiceTypeList } from '@/common/endpoints/bills/invoices'
+import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
+import { openingMixin } from '@/mixins/common/pageRequests'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+export function BillCheckInvoiceTypePage() {
+  const opening = openingMixin(async () => (await $request({ apiName: GetInvoiceTypeList })).Result?.InvoiceTypeList ?? [])
+  const keyword = ref('')
+
+  async function search(text: string) {
+    keyword.value = text
+    if (opening.hasFailed.value) await opening.load()
+  }
+
+  return reactive({
+    ...opening,
+    ...chooseMixin<Coded>(type => (globalData.checkInvoiceType = type)),
+    types: computed(() => opening.content.value?.filter(({ Value }) => Value.includes(keyword.value))),
+    search,
+  })
+}

@@ -1,0 +1,81 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
+import type { CostRow } from '@/common/endpoints/bills/costs'
+import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
+import { globalData } from '@/common/globalData'
+import { refusalText } from '@/common/refusals'
+import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex } from '@/common/reimbursementDraft'
+import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
+import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
+import { membersCostModule } from '@/mixins/accountBook/modules'
+import { tell } from '@/mixins/accountBook/questions'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { chooseMixin } from '@/mixins/pickers/picker'
+
+const groupTitles = [
+  [invoiceErrors.none, '可生成发票'],
+  [invoiceErrors.wrong, '错误的发票'],
+  [invoiceErrors.unreadable, '识别失败的发票'],
+  [invoiceErrors.tooOld, '不符查验时间的发票'],
+  [invoiceErrors.used, '无法导入的发票'],
+  [invoiceErrors.void, '作废的发票'],
+] as const
+
+export function BillInvoiceIdentifyPage() {
+  const page = usePage()
+  const { from, useInvoice } = page.query
+  const module = membersCostModule()
+  const state = reactive({ failure: '', invoices: [] as Invoice[] })
+  const withError = (type: number) => state.invoices.filter(({ ErrorType }) => ErrorType === type)
+  const usable = computed(() => withError(invoiceErrors.none))
+  const wantsInvoices = from === 'edit-cost'
+  const { submit } = submitMixin()
+  const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
+
+  async function giveUp(reason?: string) {
+    if (currentPage() !== page) return
+    state.failure = reason || nothingRecognised
+    await tell(state.failure)
+    if (currentPage() === page) navigateBack()
+  }
+
+  onLoad(async () => {
+    const [ImageUrl] = globalData.IdentifyImageList ?? []
+    globalData.IdentifyImageList = []
+    if (!ImageUrl) return giveUp('需要识别的图片不存在')
+    try {
+      state.invoices = (await module.addInvoice({ ImageUrl })).invoices
+    }
+    catch (error) {
+      return giveUp(refusalText(error ?? null))
+    }
+    if (!state.invoices.length) return giveUp()
+    const isOneUsable = state.invoices.length === 1 && usable.value.length === 1
+    if (isOneUsable && useInvoice !== '1' && !wantsInvoices && currentPage() === page) await saveCostEvent()
+  })
+
+  onShow(() => void (state.invoices = withCorrection(state.invoices)))
+
+  async function saveCostEvent() {
+    const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }
+    let costs: CostRow[] = []
+    if (!await submit(async () => (costs = (await module.save(params)).CostList ?? []), '生成中...')) return
+    if (from === 'bill') {
+      addReimbursementApplyBillCost(getReimbursementApplyBillIndex(), costs, true)
+      return navigateBack()
+    }
+    if (useInvoice === '1') return
+    if (costs.length === 1) redirectTo(module.pages.editor, { costId: costs[0]!.CostId, source: 1, from: 'costBook' })
+    else redirectTo(module.pages.book)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    isInIdentify: computed(() => !state.invoices.length && !state.failure),
+    groups: computed(() => groupTitles.map(([type, title]) => ({ title, invoices: withError(type) }))),
+    usable,
+    wantsInvoices,
+    saveCostEvent,
+    saveCostInvoice: () => choose(usable.value),
+  })
+}

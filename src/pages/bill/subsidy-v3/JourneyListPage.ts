@@ -1,0 +1,75 @@
+import { computed, reactive } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import {
+  cancelTravelSubsidyAuditApi,
+  dayOperations,
+  handleTravelSubsidyApi,
+  queryTravelSubsidyDayDetailsApi,
+  reportStates,
+  submitTravelSubsidyAuditApi,
+  type SubsidyDayRecord,
+} from '@/common/endpoints/subsidies/reports'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { lastTapMixin, placeholderMixin } from '@/mixins/subsidies/pageParts'
+import { tripEditor } from './tripEditor'
+
+const actions: Partial<Record<number, { text: string, does?: 'submit' | 'revoke' }>> = {
+  [reportStates.open]: { text: '提交审批', does: 'submit' },
+  [reportStates.approving]: { text: '撤销审批', does: 'revoke' },
+  [reportStates.approved]: { text: '审批通过待核销' },
+  [reportStates.rejected]: { text: '提交审批', does: 'submit' },
+  [reportStates.revoked]: { text: '重新提交', does: 'submit' },
+}
+
+/** One month's report, for its owner. */
+export function JourneyListPage() {
+  const { month: subsidyMonth = '', id = '' } = usePage().query
+
+  const { content: report, loading } = placeholderMixin(async () => {
+    const params = { id, pageIndex: 1, pageSize: 1000, queryType: 1 as const, subsidyMonth }
+    const { data } = await $request({ apiName: queryTravelSubsidyDayDetailsApi, params })
+    return {
+      ...data,
+      dayRecords: data.detailList?.records ?? [],
+      totalAmount: data.totalAmount ?? 0,
+      canClick: data.canClick ?? 1,
+      canSubmit: data.canSubmit ?? 1,
+      tips: [data.notes, data.discountNote].filter(Boolean).join('，'),
+    }
+  })
+  onLoad(() => subsidyMonth && loading.load())
+
+  const action = computed(() => actions[report.value?.auditStatus ?? reportStates.open])
+  const editor = tripEditor(loading.load)
+  const onLastTap = lastTapMixin()
+  const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))
+
+  const { submit } = submitMixin()
+  async function change(question: string, send: () => Promise<unknown>) {
+    if (!(await Confirm('提示', question, '确认', '取消', true)).confirm || !await submit(send)) return
+    Toast('操作成功')
+    await loading.load()
+  }
+
+  async function remove({ id, canDelete }: SubsidyDayRecord) {
+    if (!report.value?.canClick || canDelete === 0) return
+    await change('确认删除该行程吗？', () => $request({ apiName: handleTravelSubsidyApi, params: { id, operateType: dayOperations.delete } }))
+  }
+
+  async function act() {
+    if (!report.value?.canSubmit) return
+    const disCount = report.value.discount
+    if (action.value?.does === 'submit') {
+      await change('确认提交审批吗？', () => $request({ apiName: submitTravelSubsidyAuditApi, params: { disCount, subsidyMonth } }))
+    }
+    else if (action.value?.does === 'revoke') {
+      await change('是否确认撤销审批', () => $request({ apiName: cancelTravelSubsidyAuditApi, params: { subsidyMonth } }))
+    }
+  }
+
+  const add = () => edit({ subsidyDate: subsidyMonth })
+
+  return reactive({ month: subsidyMonth, report, loading, action, editor, add, edit, remove, act })
+}

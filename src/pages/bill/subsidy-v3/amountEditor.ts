@@ -1,0 +1,30 @@
+import { reactive, toRefs } from 'vue'
+import { type SubsidyDayRecord, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+
+export const leadingAmount = (typed: string) => /^\d+(\.\d{0,2})?/.exec(typed)?.[0] ?? ''
+
+/** The popup in which an approver changes a day's amount. `act` sends a change and reads the report again. */
+export function amountEditor(act: (send: () => Promise<unknown>) => Promise<boolean>) {
+  const state = reactive({ isOpen: false, day: undefined as SubsidyDayRecord | undefined, amount: '', reason: '' })
+
+  async function save() {
+    const { day, reason: modifyReason } = state
+    const subsidyAmount = leadingAmount(state.amount)
+    if (!day || !subsidyAmount) return Toast('请输入修改金额')
+    const params = { id: day.id, modifyReason, subsidyAmount, originSubsidyAmount: day.subsidyAmount }
+    const isDone = await act(async () => {
+      await $request({ apiName: updateTravelSubsidyDayByApproverApi, params })
+      state.isOpen = false
+    })
+    if (isDone) Toast('操作成功')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    open: (day: SubsidyDayRecord) => void Object.assign(state, { isOpen: true, day, amount: '', reason: '' }),
+    save,
+  })
+}
+export type AmountEditor = ReturnType<typeof amountEditor>

@@ -1,0 +1,81 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
+import { ApprovalBill } from '@/common/endpoints/bills/bills'
+import { queryTravelSubsidyMonthRecordApi } from '@/common/endpoints/subsidies/reports'
+import { globalData } from '@/common/globalData'
+import { tellRefusal } from '@/common/refusals'
+import { refuse, startService } from '../../../../service/testing'
+import { leadingAmount } from './amountEditor'
+import { JourneyListPage } from './JourneyListPage'
+import { ProductListPage } from './pickPages'
+import { SubsidyDetailPage } from './SubsidyDetailPage'
+import { SubsidyListPage } from './SubsidyListPage'
+
+let service: ReturnType<typeof startService>
+let memberId: string
+beforeEach(() => {
+  service = startService({ now: '2026-03-16 10:00' })
+  memberId = service.signIn('clerk').MemberId
+})
+
+async function loaded<Logic extends object>(logic: () => Logic, query = {}) {
+  const page = openPage(logic, query)
+  await page.fire('load')
+  return page
+}
+function confirmed(asking: unknown) {
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  return asking
+}
+
+test('the months are read at every show, and stay when no reply comes', async () => {
+  const page = openPage(SubsidyListPage)
+  await page.fire('show')
+  service.failNext(queryTravelSubsidyMonthRecordApi.address)
+  await page.fire('show')
+  expect([page.loading.isBusy, page.monthRecords!.map(month => month.auditStatus)]).toEqual([false, [0, 1, 6, 7, 3, 2, 0, 0]])
+})
+
+test.each([
+  ['2026-02', '撤销审批', '重新提交'],
+  ['2026-01', '提交审批', '撤销审批'],
+  ['2025-12', '重新提交', '撤销审批'],
+])('%s offers %s, then %s', async (month, before, after) => {
+  const page = await loaded(JourneyListPage, { month })
+  expect(page.action?.text).toBe(before)
+  await confirmed(page.act())
+  expect(page.action?.text).toBe(after)
+})
+
+test('a fixed day, an approved month and an overdue one ask nothing', async () => {
+  for (const month of ['2025-11', '2025-09']) await (await loaded(JourneyListPage, { month })).act()
+  const open = await loaded(JourneyListPage, { month: '2026-03' })
+  await open.remove(open.report!.dayRecords[0]!)
+  expect(dialogs.modals).toEqual([])
+  await confirmed(open.remove(open.report!.dayRecords[1]!))
+  expect(open.report!.dayRecords).toHaveLength(1)
+})
+
+test('"无" excludes every other deduction', async () => {
+  const page = await loaded(ProductListPage, { type: '2', code: '1,2' })
+  const after = (id: string) => (page.toggle(id), page.chosenIds.join())
+  expect(['0', '3', '1', '3'].map(after)).toEqual(['0', '3', '3,1', '1'])
+})
+
+test.each([['12.345', '12.34'], ['0', '0'], ['a1', ''], ['1.2.3', '1.2']])('%s is cut to %s', (typed, left) =>
+  expect(leadingAmount(typed)).toBe(left))
+
+test('only the approver decides, and a refused decision changes nothing', async () => {
+  const query = { BillSerialNo: 'CB20260301', memberId: encodeURIComponent(memberId), isApproval: '1' }
+  expect((await loaded(SubsidyDetailPage, query)).canClick).toBe(false)
+  service.signIn('bookkeeper')
+  const page = await loaded(SubsidyDetailPage, query)
+  page.isRejecting = true
+  page.rejectReason = '日期有误'
+  service.answerNext(ApprovalBill.address, refuse('请稍后再试'))
+  await page.reject().catch(tellRefusal)
+  expect([page.canClick, page.rejectReason, !!globalData.approvalState]).toEqual([true, '日期有误', false])
+  await page.reject()
+  expect([page.canClick, page.report!.auditStatus, globalData.approvalState]).toEqual([false, 6, true])
+})

@@ -1,0 +1,75 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateTo } from '@/kit/page'
+import { dayOperations, handleTravelSubsidyApi, projectTypes, type SubsidyDayRecord } from '@/common/endpoints/subsidies/reports'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+
+/** What the event "selectProductBack" carries; several codes and names are joined by ",". */
+export interface ChosenItems { code: string, name: string }
+
+const fieldsOf = (day: Partial<SubsidyDayRecord>) => ({
+  id: String(day.id ?? ''),
+  /** Only the month, until a new record's day is chosen. */
+  date: day.subsidyDate ?? '',
+  reportingItem: { code: day.reportProjectCode ?? '', name: day.reportProjectName ?? '' },
+  deductionItems: { code: day.deductTypeCode ?? '', name: day.deductTypeName ?? '' },
+  cityName: day.subsidyCity ?? '',
+  canEdit: day.canDelete !== 0,
+})
+
+/** The popup in which a day of a report is added or changed. */
+export function tripEditor(onSaved: () => unknown) {
+  const state = reactive({ ...fieldsOf({}), isOpen: false, confirmLoading: false })
+  let pageType: number = projectTypes.report
+  const itemsOf = (type: number) => type === projectTypes.report ? state.reportingItem : state.deductionItems
+
+  const dateText = computed(() => {
+    const [, month, day] = state.date.split('-')
+    return day ? `${month}月${day}日` : ''
+  })
+
+  onEvent<ChosenItems>('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
+  onEvent<{ name: string }>('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
+  onEvent<{ cityName: string }>('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
+
+  function chooseItems(type: number) {
+    if (type === projectTypes.report && !state.canEdit) return
+    pageType = type
+    navigateTo('/pages/bill/subsidy-v3/product-list', { type, code: itemsOf(type).code })
+  }
+
+  async function save() {
+    const { id, date, reportingItem, deductionItems, cityName } = state
+    if (state.confirmLoading) return
+    if (!dateText.value || !reportingItem.name || !deductionItems.name || !cityName) return Toast('所有字段都必须填写')
+    state.confirmLoading = true
+    await $request({
+      apiName: handleTravelSubsidyApi,
+      params: {
+        id,
+        city: cityName,
+        operateType: id ? dayOperations.edit : dayOperations.add,
+        reportProjectCode: reportingItem.code,
+        reportProjectName: reportingItem.name,
+        deductTypeCode: deductionItems.code,
+        deductTypeName: deductionItems.name,
+        travelDate: date,
+      },
+    }).finally(() => (state.confirmLoading = false))
+    state.isOpen = false
+    Toast('操作成功')
+    await onSaved()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    dateText,
+    open: (day: Partial<SubsidyDayRecord>) => void Object.assign(state, fieldsOf(day), { isOpen: true }),
+    chooseDate: () => state.canEdit && navigateTo('/pages/bill/subsidy-v3/choose-date', { date: state.date }),
+    chooseItems,
+    chooseCity: () => navigateTo('/pages/bill/travelCity', { type: 1 }),
+    save,
+  })
+}
+export type TripEditor = ReturnType<typeof tripEditor>

@@ -1,0 +1,154 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { navigateTo, onShow, usePage } from '@/kit/page'
+import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
+import { globalData } from '@/common/globalData'
+import { sumYuan, toFen } from '@/common/utils/money'
+import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
+import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
+import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
+import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
+import { membersCostModule } from '@/mixins/accountBook/modules'
+import { onMileageRead } from '@/mixins/mileage/journey'
+import { passes } from '@/mixins/orderForm/passes'
+
+const subsidy = {
+  title: '差补信息',
+  choose: '+选择差补',
+  category: '餐补费',
+  amount: 'travelSubsidyAmount',
+  records: 'MissionAllowanceList',
+  picker: '/pages/bill/travel-subsidy/my-travel-subsidy',
+  missing: '请选择差补内容',
+} as const
+const mileage = {
+  title: '里程信息',
+  choose: '+选择里程',
+  category: '里程补贴',
+  amount: 'allowanceAmount',
+  records: 'MileageAllowanceList',
+  picker: '/pages/scgy/list?from=edit-cost',
+  missing: '请选择里程内容',
+} as const
+
+const actionsFrom: Partial<Record<string, CostAction[]>> = { index: ['saveCost'], bill: ['deleteCost', 'saveCost'] }
+const claims = { travel: 4, daily: 5 }
+
+const tripOf = ({ tripApplyId }: AllowanceRecord) => (String(tripApplyId) !== '0' && tripApplyId) || 0
+
+/** A cost whose amount comes from subsidy or mileage records, in either module. */
+export function TravelSubsidyCostEditPage() {
+  const { query } = usePage()
+  const module = membersCostModule()
+  const costCenter = silentCostCenterMixin(!Number(query.costId))
+  const state = reactive({
+    source: Number(query.resourceType) || costSourceTypes.subsidy as number,
+    records: [] as AllowanceRecord[],
+    /** Those that the cost has on the service. The picker no longer lists them. */
+    savedRecords: [] as AllowanceRecord[],
+  })
+  const isMileage = computed(() => state.source === costSourceTypes.mileage)
+  const kind = computed(() => isMileage.value ? mileage : subsidy)
+  const recordIds = () => state.records.map(({ id }) => id)
+
+  const applicationNo = computed((): string => {
+    const [first] = state.records
+    return String((first && (first.billSerialNo || tripOf(first))) || editor.formData?.ApplySerialNo || '')
+  })
+  const invoicesCover = (): boolean => !editor.identifyList.length
+    || toFen(sumYuan(...editor.identifyList.map(({ TotalAmount }) => TotalAmount))) >= toFen(editor.PayAmount)
+
+  const editor: CostEditor = costEditorMixin({
+    module,
+    loadsCategories: true,
+    keyOf: id => id ? { CostId: id, Id: id } : {},
+    actions: actionsFrom[query.from ?? ''] ?? ['saveToReimbursement', 'saveCost'],
+    replacedByBookFrom: 'detail',
+    take(cost) {
+      state.source = cost.SourceType
+      state.records = state.savedRecords = cost[kind.value.records] ?? []
+      editor.CostSource = cost.CostSource ?? editor.CostSource
+      costCenter.remember()
+    },
+    check: () => passes(state.records.length, kind.value.missing)
+      && passes(editor.PayDate, '请选择支付日期')
+      && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额'),
+    params: () => ({
+      CostType: editor.CostType,
+      ...module.isNew && { CostTypeId: editor.CostType },
+      CostTypeName: categoryName.value,
+      ApplyBillType: editor.formData?.ApplyType ?? 0,
+      ApplyBillSerialNo: applicationNo.value || 0,
+      CostCenter: costCenter.sent(),
+      SourceType: state.source,
+      MissionAllowanceIds: recordIds(),
+      MileageAllowanceIds: recordIds(),
+    }),
+    entry({ CostList }) {
+      const { CostCenter: Name = '', CostCenterId: Id = 0, CostCenterType: Type = 0 } = CostList?.[0] ?? {}
+      state.savedRecords = state.records
+      return {
+        // A mileage record knows its application by another number than the bills do.
+        ApplySerialNo: CostList?.[0]?.ApplySerialNo || applicationNo.value,
+        ApplyCostCenter: { Name, Id, Type },
+        CostTypeName: categoryName.value,
+        InvoiceDesc: categoryName.value,
+        SourceType: costSourceTypes.subsidy,
+      }
+    },
+  })
+
+  const categoryName = computed((): string => (editor.CostType && editor.CostTypeName) || kind.value.category)
+  const ofKind = computed(() => editor.categories.filter(({ SourceType }) => SourceType === state.source))
+  watch(ofKind, (offered) => {
+    const chosen = editor.CostType ? offered.find(({ Id }) => Id === editor.CostType) : offered.length === 1 && offered[0]
+    if (chosen) editor.chooseCategory(chosen)
+  })
+
+  function setRecords(records: AllowanceRecord[]) {
+    state.records = records
+    editor.PayAmount = sumYuan(...records.map(record => record[kind.value.amount])).toFixed(2)
+  }
+  onMileageRead(read => isMileage.value && !editor.costId && setRecords(state.records.map(old => old.id === read.id ? read : old)))
+
+  onShow(() => {
+    editor.identifyList.push(...globalData.costInvoiceList ?? [])
+    globalData.costInvoiceList = []
+
+    const handed = getTravelSubsidy.take()
+    if (!handed) return
+    state.source = handed.type
+    setRecords([...state.savedRecords.filter(({ id }) => !handed.list.some(record => record.id === id)), ...handed.list])
+  })
+
+  function chooseRecords() {
+    const travelBillNo = state.records.map(record => record.travelOrderNo || tripOf(record)).find(Boolean) ?? 0
+    getCurrentTravelSubsidy.put({ idList: recordIds(), from: 'edit-cost', costId: editor.costId || null, travelBillNo })
+    navigateTo(kind.value.picker)
+  }
+
+  function openRecord({ id }: AllowanceRecord) {
+    if (isMileage.value) return navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
+    getTravelOldData.put({ oldData: editor.costId ? [] : state.records, isAdd: !editor.costId })
+    navigateTo('/pages/bill/travel-subsidy/detail', { id })
+  }
+
+  // What a page did not take, because it was left before it had loaded, must not reach its next visit.
+  onShow(() => [getCurrentTravelSubsidy, getTravelOldData].forEach(left => left.take()))
+
+  return reactive({
+    ...toRefs(editor),
+    ...toRefs(state),
+    ...serverButtonsMixin(() => editor.formData),
+    kind,
+    isMileage,
+    isReadOnly: computed(() => !!Number(editor.formData?.Status?.Key)),
+    categoryName,
+    options: computed(() => [{ Id: 0, Name: '请选择费用类型' }, ...ofKind.value]),
+    /** The claim that "保存并报销" offers; 0 for both. */
+    billType: computed(() => isMileage.value ? (applicationNo.value ? claims.travel : claims.daily) : 0),
+    chooseRecords,
+    openRecord,
+    recogniseInvoice: () => navigateTo(recognitionPage, { from: 'edit-cost', useInvoice: 1 }),
+  })
+}

@@ -1,0 +1,59 @@
+import { computed, reactive } from 'vue'
+import { navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
+import { costSourceTypes } from '@/common/endpoints/bills/costs'
+import {
+  detailTravelSubsidyApi,
+  type TravelSubsidyDayRow,
+  type TravelSubsidyRecord,
+  updateBatchTravelSubsidyDetailApi,
+} from '@/common/endpoints/subsidies/subsidies'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
+import { createCostFrom, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { placeholderMixin } from '@/mixins/subsidies/pageParts'
+import { withMealToggled } from './meals'
+
+const type = costSourceTypes.subsidy
+
+export function TravelSubsidyDetailPage() {
+  const { id: recordId = '' } = usePage().query
+  const editor = getTravelOldData.take()
+  const { needTravelBill } = GetSettings()
+
+  const { content: record, loading } = placeholderMixin(async () => {
+    const { data } = await $request({ apiName: detailTravelSubsidyApi, params: { recordId } })
+    const { travelSubsidyDetailVOS: days, ...head } = data
+    return { head: { ...head, billSerialNo: head.travelOrderNo }, days: days ?? [] }
+  })
+  onLoad(() => recordId ? loading.load() : Toast('参数有误'))
+
+  function toggleMeal(day: TravelSubsidyDayRow, code: number) {
+    const { head } = record.value!
+    const changed = withMealToggled(day, code)
+    head.travelSubsidyAmount = sumYuan(head.travelSubsidyAmount, changed.subsidyAmount, -day.subsidyAmount)
+    Object.assign(day, changed)
+  }
+
+  const { submit } = submitMixin()
+  async function save(then: (head: TravelSubsidyRecord) => void) {
+    if (!record.value) return
+    const { head, days } = record.value
+    if (await submit(() => $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }))) then(head)
+  }
+
+  return reactive({
+    record,
+    loading,
+    isForEditor: !!editor,
+    canEdit: computed(() => !!needTravelBill && !!record.value && !record.value.head.isGenerateExpenses),
+    toggleMeal,
+    save: () => save((head) => {
+      if (editor?.isAdd) getTravelSubsidy.put({ list: editor.oldData.map(old => old.id === head.id ? head : old), type })
+      navigateBack()
+    }),
+    saveAndCreateCost: () => save(head => createCostFrom(type, [head], redirectTo)),
+  })
+}

@@ -1,0 +1,94 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
+import { pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
+import { changeSettings } from '@/common/settings'
+import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { tellMileageRead } from '@/mixins/mileage/journey'
+import { addCost } from '../../../../service/subjects/accountBook/store'
+import { memberNamed } from '../../../../service/subjects/orders/orders'
+import { startService } from '../../../../service/testing'
+import { withMealToggled } from './meals'
+import { TravelSubsidyCostEditPage } from './TravelSubsidyCostEditPage'
+import { TravelSubsidyDetailPage } from './TravelSubsidyDetailPage'
+import { TravelSubsidyListPage } from './TravelSubsidyListPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  changeSettings({ needTravelBill: true })
+})
+
+test.each([
+  [[1], 1, 2, { deductTypes: [1, 2], subsidyAmount: 0 }],
+  [[1], 1, 1, { deductTypes: [], subsidyAmount: 37.5 }],
+  [['2'], 1, 1, { deductTypes: ['2', '1'], subsidyAmount: 0 }],
+  [null, '1', 1, { deductTypes: ['1'], subsidyAmount: 22.5 }],
+  [null, 1, 1, { deductTypes: [1], subsidyAmount: 22.5 }],
+])('meals %j, with breakfast called %j, after a tap on %i', (deductTypes, breakfast, code, expected) => {
+  const deductProportionVOS = [{ deductType: breakfast, proportion: 0.4 }, { deductType: 2, proportion: 0.7 }]
+  expect(withMealToggled({ originalAmount: 37.5, deductTypes, deductProportionVOS }, code)).toEqual(expected)
+})
+
+test('only records of one trip are marked, and a return drops those that have become a cost', async () => {
+  const page = openPage(TravelSubsidyListPage)
+  await page.fire('show')
+  service.failNext(pageTravelSubsidyRecordApi.address)
+  await page.fire('reachBottom')
+  expect([page.list.rows.length, page.list.status]).toEqual([10, 'more'])
+  await page.fire('reachBottom')
+  expect([page.list.rows.length, page.list.status]).toEqual([12, 'noMore'])
+
+  page.setSelecting(true)
+  page.createCost()
+  expect(dialogs.toast?.title).toBe('请选择差补！')
+  for (const index of [1, 3, 0]) page.tap(page.list.rows[index]!)
+  expect([page.selected.map(({ id }) => id), page.totalAmount]).toEqual([[7001, 7002], 200])
+
+  addCost(service.world, memberNamed(service.world, 'traveller'), { category: '餐补费', amount: 200, recordIds: [7001, 7002] })
+  await page.fire('show')
+  expect([page.list.rows[0]!.id, page.isSelecting, page.totalAmount]).toEqual([7003, false, 0])
+})
+
+test('as a picker it hands back a record of a later page', async () => {
+  getCurrentTravelSubsidy.put({ idList: [7012], from: 'edit-cost', costId: null, travelBillNo: 0 })
+  const page = openPage(TravelSubsidyListPage)
+  await page.fire('show')
+  await page.confirmChoice()
+  expect(getTravelSubsidy.take()).toMatchObject({ type: 1, list: [{ id: 7012 }] })
+})
+
+test('a saved cost takes further records of its own trip only', async () => {
+  const member = memberNamed(service.world, 'traveller')
+  const cost = addCost(service.world, member, { category: '餐补费', amount: 100, recordIds: [7001] })
+  const editor = openPage(TravelSubsidyCostEditPage, { costId: String(cost.id) })
+  await editor.fire('load')
+  editor.chooseRecords()
+  const page = openPage(TravelSubsidyListPage)
+  await page.fire('show')
+  expect(page.list.rows.filter(page.fits).map(({ id }) => id)).toEqual([7002, 7003])
+})
+
+test('an unsaved mileage cost follows a record whose amount was corrected', async () => {
+  getTravelSubsidy.put({ list: [{ id: 1, allowanceAmount: 10 }, { id: 2, allowanceAmount: 5 }], type: 2 })
+  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
+  await editor.fire('show')
+  tellMileageRead({ id: 1, status: 3, allowanceAmount: 30 })
+  expect(editor.PayAmount).toBe('35.00')
+})
+
+test.each([[true, [{ id: 1 }, { id: 7007, travelSubsidyAmount: 280 }]], [false, undefined]])(
+  'a record saved for the editor (new cost: %s)',
+  async (isAdd, list) => {
+    getTravelOldData.put({ oldData: [{ id: 1 }, { id: 7007 }], isAdd })
+    const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
+    await page.fire('load')
+    page.toggleMeal(page.record!.days[0]!, 1)
+    const total = page.record!.head.travelSubsidyAmount
+    await page.save()
+    expect(getTravelSubsidy.take()?.list.map(({ id, travelSubsidyAmount }) => ({ id, travelSubsidyAmount }))).toEqual(list)
+    await page.loading.load()
+    expect(page.record!.head.travelSubsidyAmount).toBe(total)
+  },
+)

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { changeSettings } from '@/common/settings'
+import { financeFields } from '@/mixins/car/order/didiOrder'
+import { startService } from '../../../../service/testing'
+import { CheckUseTypePage } from './CheckUseTypePage'
+
+function opened(application: string) {
+  const service = startService()
+  service.signIn('pointsSaver')
+  const order = { PayerType: 0, SupplierType: 3, DepartmentId: 11, ContacterInfo: { Name: '', Phone: '13800000008' }, RegulationId: 'R1' }
+  changeSettings({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application] } })
+  openPage(() => ({}), {}, 'pages/form')
+  return { service, page: openPage(CheckUseTypePage) }
+}
+
+test('the order goes out once, under the tapped rule', async () => {
+  const { service, page } = opened('SQ20260001')
+  await Promise.all([page.fire('show'), page.fire('show')])
+  expect([service.calls('SyncApprovalInfo').length, page.cityList.map(({ CityName }) => CityName)]).toEqual([1, ['上海', '北京']])
+  await Promise.all([page.submitOrder('R1-21'), page.submitOrder('R1-21')])
+  expect(service.calls('SubmitOrder')).toMatchObject([{ body: { DdApprovalInfo: { ApprovalId: 'DDSQ20260001', RuleId: 'R1-21' } } }])
+  expect(currentPage()?.route).toBe('pages/car/didi/ios')
+})
+
+test('a refused application leads back to the form', async () => {
+  await opened('SQ20260003').page.fire('show')
+  expect([currentPage()?.route, dialogs.toast?.title]).toEqual(['pages/form', '出差申请单同步失败，请重新选择'])
+})

@@ -1,0 +1,37 @@
+import { reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onShow, usePage } from '@/kit/page'
+import { type RuleGroup, SyncApprovalInfo } from '@/common/endpoints/car/didi'
+import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { didiOrderMixin } from '@/mixins/car/order/didiOrder'
+import { submitMixin } from '@/mixins/common/pageRequests'
+
+/** The rules that DiDi makes of a travel application, city by city; the order goes out under one of them. */
+export function CheckUseTypePage() {
+  const page = usePage()
+  const { submit } = submitMixin()
+  const { createDidiOrder } = didiOrderMixin()
+  const state = reactive({ cityList: [] as RuleGroup[], approvalId: '', isLoaded: false })
+  let submitParam = GetSettings().tcCarParams
+
+  async function getCityList() {
+    const { RegulationId, ExternalBusinessOrderIds } = submitParam!
+    const { Data } = await $request({ apiName: SyncApprovalInfo, params: { RegulationId, ExternalBusinessOrderIds } })
+    Object.assign(state, { cityList: Data?.RuleGroups ?? [], approvalId: Data?.ApprovalId ?? '', isLoaded: true })
+  }
+
+  onShow(async () => {
+    submitParam = GetSettings().tcCarParams
+    if (!submitParam) return void (state.isLoaded = true)
+    await submit(getCityList).catch((error) => {
+      if (currentPage() !== page) return
+      navigateBack()
+      tellRefusal(error)
+    })
+  })
+
+  const submitOrder = (RuleId: string) => createDidiOrder({ ...submitParam!, DdApprovalInfo: { ApprovalId: state.approvalId, RuleId } })
+
+  return reactive({ ...toRefs(state), submitOrder })
+}

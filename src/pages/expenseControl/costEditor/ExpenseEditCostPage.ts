@@ -1,0 +1,85 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { navigateTo, onShow, usePage } from '@/kit/page'
+import type { CostDetail, KindFields } from '@/common/endpoints/bills/costs'
+import { changeSettings, takeSetting } from '@/common/settings'
+import { type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
+import { newCosts } from '@/mixins/accountBook/modules'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { noDate } from '@/mixins/bills/form/dates'
+import { passes } from '@/mixins/orderForm/passes'
+import { blankRecords, type DateField, dateOnly, isFilled, kinds, stayDate, stayFigures } from './kinds'
+
+export function ExpenseEditCostPage() {
+  const isShowDetail = usePage().query.islookdetail === '1'
+  const state = reactive({ ExplicitypeName: '', OtherImages: [] as string[], records: blankRecords() })
+  /** None for a kind that the app does not know. */
+  const kind = computed(() => state.ExplicitypeName ? kinds[state.ExplicitypeName] : dateOnly)
+  const record = computed((): KindFields => kind.value ? state.records[kind.value.record] : {})
+  const lines = computed(() => kind.value?.lines ?? [])
+  const proof = computed(() => kind.value?.proof)
+
+  function initParams(cost: CostDetail) {
+    state.ExplicitypeName = cost.ExplicitypeName ?? ''
+    state.OtherImages = cost.OtherImages ?? []
+    for (const field of Object.keys(record.value) as (keyof KindFields)[]) {
+      if (cost[field] && cost[field] !== noDate) Object.assign(record.value, { [field]: cost[field] })
+    }
+    for (const line of lines.value) if (line.is === 'seat') record.value.SeatsIndex = line.titles.indexOf(cost.SeatsClass ?? '')
+  }
+
+  const editor: CostEditor = costEditorMixin({
+    module: newCosts,
+    ...isShowDetail && { actions: [] },
+    take: initParams,
+    check: () => passes(editor.PayAmount, '请输入金额！')
+      && passes(editor.PayDate, '请选择支付日期！')
+      && passes(state.ExplicitypeName, '请选择费用类型！')
+      && lines.value.every(line => passes(isFilled(line, record.value), line.missing))
+      && passes(!proof.value || state.OtherImages.length, `请上传${proof.value}！`)
+      && editor.checkInvoices(),
+    params: () => ({
+      ...record.value,
+      ...proof.value && { OtherImages: state.OtherImages },
+      CostTypeId: editor.CostType,
+      ExplicitypeName: state.ExplicitypeName,
+    }),
+  })
+
+  function initDate() {
+    const stay = state.records.hotelCostData
+    Object.assign(stay, stayFigures(stay, formatAmountInput(editor.PayAmount)))
+  }
+  watch(() => editor.PayAmount, initDate, { flush: 'sync' })
+
+  function chooseDate(field: DateField, day: string) {
+    record.value[field] = stayDate(record.value, field, day)
+    initDate()
+  }
+
+  // Else the category of the last cost would leak into this one.
+  changeSettings({ costTypeItem: undefined })
+  onShow(() => {
+    const category = takeSetting('costTypeItem')
+    if (!category) return
+    editor.chooseCategory(category)
+    state.ExplicitypeName = category.ExplicitypeName ?? ''
+  })
+
+  function typeClick() {
+    const { CostType: Id, CostTypeName: Name, formData, costId } = editor
+    if (Id) changeSettings({ costTypeItem: { Id, Name, Type: formData?.CostType ?? 0, ExplicitypeName: state.ExplicitypeName } })
+    navigateTo('/pages/expenseControl/costTypeList', { costId })
+  }
+
+  return reactive({
+    ...toRefs(editor),
+    ...toRefs(state),
+    isShowDetail,
+    record,
+    lines,
+    proof,
+    typeClick,
+    chooseDate,
+    chooseSeat: (titles: string[], SeatsIndex: number) => void Object.assign(record.value, { SeatsIndex, SeatsClass: titles[SeatsIndex] }),
+  })
+}

@@ -1,0 +1,38 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
+import { Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { checkPhone } from '@/common/utils/text'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import type { ChosenTitle } from '@/mixins/invoices/handOver'
+
+/** The title and mobile number for a stay's invoice: kept for the order form, or sent at once for an order that exists. */
+export function HotelInvoiceInfoPage() {
+  const { source, serialNo = '' } = usePage().query
+  const invoiceDetail = computed(() => shownSettings.value.invoiceTitle)
+  const phone = ref('')
+  onShow(() => (phone.value = GetSettings().invoiceTitlePhone ?? ''))
+
+  async function apply({ Tid, Title, No }: ChosenTitle, Mobile: string) {
+    const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: No, Mobile }
+    const reply = await $request({ apiName: HotelInvoiceApply, params })
+    if (!reply.Data?.IsApplySuccess) throw reply
+  }
+
+  const { submit } = submitMixin()
+  async function save() {
+    const title = invoiceDetail.value
+    const Mobile = phone.value
+    if (!title?.Tid) return Toast('请选择发票抬头')
+    if (!Mobile) return Toast('请输入手机号')
+    if (!checkPhone(Mobile)) return Toast('请输入正确的手机号')
+    if (source !== 'orderDetail') changeSettings({ invoiceTitle: { ...title, Mobile }, invoiceTitlePhone: Mobile })
+    else if (await submit(() => apply(title, Mobile))) Toast('申请成功')
+    else return
+    navigateBack()
+  }
+
+  return reactive({ invoiceDetail, phone, toInvoiceTitle: () => navigateTo('/pages/invoice/title/title'), save })
+}

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
+import { openPage } from '@/kit/page'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import type { PositionUpdate } from '@/mixins/car/ride'
+import { startService } from '../../../../service/testing'
+import { SelectPlacePage } from './SelectPlacePage'
+
+test('a first hasty tap and the destination itself are no start; an entrance is, under its full name', async () => {
+  startService().signIn('traveller')
+  useIndexCarStore().setCarEndPlace({ Name: '外滩', Longitude: 121.49, Latitude: 31.24 })
+  const heard: PositionUpdate[] = []
+  const stop = onEvent<PositionUpdate>('updateCarPositionInfo', update => void heard.push(update))
+  const page = openPage(SelectPlacePage)
+  const gate = { parentName: '会展中心', name: '东门', location: '121.3,31.19' }
+
+  await page.savePlaceHistory(gate)
+  await page.savePlaceHistory({ name: '外滩', location: '121.49,31.24' })
+  expect([heard, page.historyPlaceList, dialogs.toast?.title]).toEqual([[], [], '出发地和目的地不能相同'])
+  await page.savePlaceHistory(gate)
+  stop()
+  expect(heard).toMatchObject([{ type: 'select', data: { Regeocode: { Name: '会展中心-东门' } } }])
+})

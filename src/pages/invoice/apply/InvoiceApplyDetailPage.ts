@@ -1,0 +1,54 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onShow, redirectTo } from '@/kit/page'
+import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoiceTypes } from '@/common/endpoints/invoices/invoices'
+import { Loading, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings, shownSettings } from '@/common/settings'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { amountFacts } from '@/mixins/invoices/paper'
+import { invoiceFee } from '@/mixins/payment/paidOrder'
+
+/** The request for a paper invoice. Its delivery is paid at the cashier. */
+export function InvoiceApplyDetailPage() {
+  const { OrderSerialNoList = [], InvoiceType = invoiceTypes.company } = GetSettings()
+  const state = reactive({ detailData: undefined as InvoiceSubmitInfo | undefined, hasFailed: false })
+  const invoiceTitle = computed(() => shownSettings.value.invoiceTitle)
+  const invoiceAddress = computed(() => shownSettings.value.invoiceAddress)
+
+  const { hideLoading } = loadingMixin()
+  async function getDetail() {
+    state.hasFailed = false
+    Loading()
+    try {
+      state.detailData = (await $request({ apiName: GetInvoiceSubmitInfo, params: { OrderSerialNoList, InvoiceType } })).Result
+      state.hasFailed = false
+      hideLoading()
+    }
+    catch (error) {
+      state.hasFailed = true
+      throw error
+    }
+  }
+  onShow(getDetail)
+
+  const amounts = computed(() => {
+    const info = state.detailData
+    return amountFacts(
+      [info?.HotelTotelPrice, info?.HotelServicePrice],
+      [info?.FlightTotelPrice, info?.FlightServicePrice],
+      [info?.CarTotelPrice, info?.CarServicePrice],
+    )
+  })
+
+  const sending = submitMixin()
+  async function submit() {
+    if (!invoiceTitle.value?.Tid) return Toast('请选择发票抬头')
+    if (!invoiceAddress.value?.Mid) return Toast('请选择配送地址')
+    const params = { InvoiceOrders: OrderSerialNoList, InvoiceId: invoiceTitle.value.Tid, AddressId: invoiceAddress.value.Mid, InvoiceType }
+    let serialNo = 0
+    const send = async () => (serialNo = (await $request({ apiName: AddCustomerInvoice, params })).Result.Id)
+    if (await sending.submit(send, '提交中...')) redirectTo('/pages/payment/pay/pay', { serialNo, productType: invoiceFee })
+  }
+
+  return reactive({ ...toRefs(state), invoiceTitle, invoiceAddress, amounts, getDetail, submit })
+}

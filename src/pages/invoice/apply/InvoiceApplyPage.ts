@@ -1,0 +1,92 @@
+import dayjs from 'dayjs'
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, scrollPageTo } from '@/kit/page'
+import { GetSystemTime } from '@/common/endpoints/app/config'
+import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/invoices'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
+import { unlessNoRows } from '@/mixins/invoices/paper'
+import { pageListMixin } from '@/mixins/lists/pageList'
+
+/** The orders of one month, of which the member chooses those for a paper invoice. */
+export function InvoiceApplyPage() {
+  const isManage = GetSettings().IsManage === 1
+  const state = reactive({
+    InvoiceType: isManage ? invoiceTypes.company : invoiceTypes.own,
+    /** The month that is listed, "YYYY-MM". */
+    currentDate: '',
+    /** The picker's latest and earliest month, "YYYY-M". */
+    nowDate: '',
+    endDate: '',
+    isAllSelect: false,
+  })
+
+  async function getSystemTime() {
+    const reply = await ask(GetSystemTime, {})
+    const now = dayjs(GetResultState(reply) ? reply!.Now : undefined)
+    state.nowDate = now.format('YYYY-M')
+    state.endDate = now.subtract(2, 'year').format('YYYY-M')
+    state.currentDate ||= now.format('YYYY-MM')
+  }
+
+  const { list, reload, ...paging } = pageListMixin(async () => {
+    if (!state.currentDate) await getSystemTime()
+    const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: state.InvoiceType }
+    const reply = await $request({ apiName: GetInvoiceOrderList, params }).catch(unlessNoRows)
+    return { rows: (reply?.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: false })), isLast: true }
+  })
+  onLoad(reload)
+
+  const chosen = computed(() => list.rows.filter(({ isSelect }) => isSelect))
+
+  function listAnew() {
+    state.isAllSelect = false
+    scrollPageTo(0)
+    list.clear()
+    return reload()
+  }
+
+  async function setData(month: string) {
+    if (month === state.currentDate) return
+    state.currentDate = month
+    await listAnew()
+  }
+
+  function changeTab(InvoiceType: number) {
+    state.InvoiceType = InvoiceType
+    changeSettings({ InvoiceType })
+    return listAnew()
+  }
+
+  function selectOrder(order: { isSelect: boolean }) {
+    order.isSelect = !order.isSelect
+    state.isAllSelect = chosen.value.length === list.rows.length
+  }
+
+  function allSelect() {
+    state.isAllSelect = !state.isAllSelect
+    for (const order of list.rows) order.isSelect = state.isAllSelect
+  }
+
+  function step() {
+    if (!chosen.value.length) return
+    const OrderSerialNoList = chosen.value.map(({ OrderSerialNo }) => OrderSerialNo)
+    changeSettings({ OrderSerialNoList, InvoiceType: state.InvoiceType, invoiceTitle: null, invoiceAddress: null })
+    navigateTo('/pages/invoice/apply/applyDetail')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...paging,
+    list,
+    isManage,
+    orderNums: computed(() => chosen.value.length),
+    allPrice: computed(() => sumYuan(...chosen.value.map(({ TotalPrice }) => TotalPrice))),
+    setData,
+    changeTab,
+    selectOrder,
+    allSelect,
+    step,
+  })
+}

@@ -1,0 +1,48 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateBack, navigateTo, onShow } from '@/kit/page'
+import { applySettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
+import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
+import { sumYuan } from '@/common/utils/money'
+import { isValidEmail } from '@/common/utils/text'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { checkInvoiceTitle, selectionOf } from '@/mixins/invoices/handOver'
+
+/** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
+export function InvoiceApplicationDetailPage() {
+  const choice = globalData.applyInvoiceDetail
+  const { content: preview } = openingMixin(async () =>
+    choice && (await $request({ apiName: previewSettlementOrderApi, params: selectionOf(choice) })).data)
+  const items = computed(() => preview.value?.invoiceItems ?? [])
+
+  const title = ref<MemberInvoiceTitle>()
+  onShow(() => {
+    const chosen = checkInvoiceTitle.take()
+    if (chosen?.id) title.value = chosen
+  })
+
+  const sending = submitMixin()
+  async function submit() {
+    if (!title.value) return Toast('请选择发票抬头')
+    const { id, invoiceTitle, invoiceTax, email, companyAddress, companyPhone, companyBankName } = title.value
+    if (email && !isValidEmail(email)) return Toast('请输入正确的邮箱地址')
+    const buyer = { baseInvoiceId: id, invoiceTitle, invoiceTax, email, companyAddress, companyPhone, companyBankName }
+    const params = { ...buyer, ...selectionOf(choice!), orderInvoiceId: preview.value?.orderInvoiceId ?? 0 }
+    if (!await sending.submit(() => $request({ apiName: applySettlementOrderApi, params }))) return
+    Toast('申请成功')
+    navigateBack(2)
+  }
+
+  return reactive({
+    /** None after a reload, which forgets the choice. */
+    orderCount: choice?.totalCount,
+    title,
+    items,
+    total: computed(() => sumYuan(...items.value.map(({ invoiceAmount }) => invoiceAmount)).toFixed(2)),
+    goSelectInvoiceTitle: () => navigateTo('/pages/my2.0/invoice/titleList', { isCheckTitle: 1, payType: choice?.payCategory }),
+    goPreviewOrders: () => navigateTo('/pages/my2.0/invoice/application', { isPreview: 1 }),
+    submit,
+  })
+}

@@ -1,0 +1,123 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateTo, onLoad, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
+import { pageSettlementInvoiceOrderApi, pageSettlementOrderApi, payCategories } from '@/common/endpoints/invoices/settlement'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
+import { type Account, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { sumYuan } from '@/common/utils/money'
+import { selectionOf } from '@/mixins/invoices/handOver'
+import { pageListMixin } from '@/mixins/lists/pageList'
+
+type Enterprise = Partial<Pick<Account, 'EnterpriseId' | 'EnterpriseName'>>
+
+const pageSize = 10
+/** The list and its total are asked for at one address, and neither may give the other up. */
+const config = { notNeedAbort: true }
+
+/** The orders for which electronic invoices can be requested. As a preview: those just chosen, or those of a request. */
+export function InvoiceApplicationPage() {
+  const page = usePage()
+  const isPreview = page.query.isPreview === '1'
+  const orderInvoiceId = Number(page.query.orderInvoiceId) || 0
+  const previewed = isPreview ? globalData.applyInvoiceDetail : undefined
+  const { IsManage, CompanyName, EnterpriseId } = GetSettings()
+  const mayChoosePayer = IsManage === 1 || useCommonStore().isVeldraSale
+
+  const state = reactive({
+    orderType: mayChoosePayer ? payCategories.company : payCategories.own,
+    enterpriseinfo: { EnterpriseId, EnterpriseName: CompanyName } as Enterprise,
+    /** Every order of the category is chosen, loaded or not. */
+    isAll: false,
+    /** Their sum, once the service has told it. */
+    totalAmount: undefined as number | undefined,
+  })
+  const category = () =>
+    ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: state.orderType, isAll: state.isAll, orderSerialNos: [] })
+
+  const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
+    const selection = previewed ? selectionOf(previewed) : category()
+    const part = { pageIndex, pageSize }
+    const { data } = await (orderInvoiceId
+      ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
+      : $request({ apiName: pageSettlementOrderApi, params: { ...selection, ...part }, config }))
+    return { rows: (data.results ?? []).map(order => ({ ...order, isCheck: false })), total: data.total, isLast: pageIndex >= data.pages }
+  })
+  onLoad(reload)
+
+  const chosen = computed(() => list.rows.filter(({ isCheck }) => isCheck))
+  const totalCount = computed(() => list.pageIndex ? list.answer!.total : 0)
+  const count = computed(() => state.isAll ? totalCount.value : chosen.value.length)
+  const amount = computed(() => state.isAll ? state.totalAmount ?? '--' : sumYuan(...chosen.value.map(({ amount }) => amount)).toFixed(2))
+
+  let listing = 0
+  async function setAll(isAll: boolean) {
+    const turnsOn = isAll && !state.isAll
+    state.isAll = isAll
+    if (!turnsOn) return
+    const asked = listing
+    const { data } = await $request({ apiName: pageSettlementOrderApi, params: { ...category(), pageIndex: 1, pageSize }, config })
+    if (asked === listing) state.totalAmount = data.allAmount
+  }
+
+  function checkItem(order: { isCheck: boolean }) {
+    order.isCheck = !order.isCheck
+    return setAll(chosen.value.length === totalCount.value)
+  }
+
+  function checkAll() {
+    for (const order of list.rows) order.isCheck = !state.isAll
+    return setAll(!state.isAll)
+  }
+
+  function checkOrderType(orderType: number) {
+    listing++
+    Object.assign(state, { orderType, isAll: false, totalAmount: undefined })
+    scrollPageTo(0, 0, page)
+    list.clear()
+    return reload()
+  }
+
+  let stopListening = () => {}
+  onShow(() => {
+    stopListening()
+    stopListening = onEvent('veldra-change-enterprise', (enterprise: Enterprise) => {
+      stopListening()
+      state.enterpriseinfo = enterprise
+      void checkOrderType(state.orderType)
+    })
+  })
+  onUnload(() => stopListening())
+
+  const goSelectEnterprise = () =>
+    navigateTo('/pages/index3.0/veldra/changeEnterprise', { currentEnterpriseId: state.enterpriseinfo.EnterpriseId })
+
+  function goNextStep() {
+    if (!chosen.value.length) return Toast('请选择订单')
+    globalData.applyInvoiceDetail = {
+      isAll: state.isAll,
+      checkOrderSerialNos: chosen.value.map(({ orderSerialNo }) => orderSerialNo),
+      payCategory: state.orderType,
+      totalCount: count.value,
+      selectEnterpriseId: state.enterpriseinfo.EnterpriseId,
+    }
+    navigateTo('/pages/my2.0/invoice/applicationDetail')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...paging,
+    list,
+    isPreview,
+    showsPayer: mayChoosePayer && !isPreview,
+    count,
+    amount,
+    checkItem,
+    checkAll,
+    checkOrderType,
+    goSelectEnterprise,
+    goNextStep,
+  })
+}

@@ -1,0 +1,58 @@
+import { computed, reactive, ref } from 'vue'
+import { onEvent } from '@/kit/events'
+import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { payCategories } from '@/common/endpoints/invoices/settlement'
+import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { checkInvoiceTitle, invoiceDetail } from '@/mixins/invoices/handOver'
+import { pageListMixin } from '@/mixins/lists/pageList'
+
+const pageSize = 10
+
+/** The member's titles for electronic invoices; with `isCheckTitle` he chooses one for a request. */
+export function InvoiceTitleListPage() {
+  const { isCheckTitle, payType } = usePage().query
+  const type = payType === String(payCategories.company) ? titleKinds.company : 0
+  const chosenId = ref<number>()
+
+  const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
+    const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
+    const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
+    return { rows: data.results ?? [], isLast: pageIndex * pageSize >= data.total }
+  }, { isQuiet: true })
+  onLoad(reload)
+
+  function listAnew() {
+    list.clear()
+    return reload()
+  }
+  onEvent('handleInvoiceTitleSuccess', () => {
+    chosenId.value = undefined
+    void listAnew()
+  })
+
+  function edit(title?: MemberInvoiceTitle) {
+    if (title) invoiceDetail.put(title)
+    navigateTo('/pages/my2.0/invoice/addTitle', { id: title?.id })
+  }
+
+  const { submit } = submitMixin()
+  async function remove({ id }: MemberInvoiceTitle) {
+    const { confirm } = await Confirm('提醒', '确定删除该发票抬头吗?', '确定', '取消', true)
+    if (!confirm || !await submit(() => $request({ apiName: deleteMemberInvoiceApi, params: { id } }))) return
+    Toast('删除成功')
+    await listAnew()
+  }
+
+  const chosen = computed(() => list.rows.find(({ id }) => id === chosenId.value))
+  function confirm() {
+    if (!chosen.value) return Toast('请选择发票抬头')
+    checkInvoiceTitle.put(chosen.value)
+    navigateBack()
+  }
+
+  return reactive({ ...paging, list, isCheckTitle: isCheckTitle === '1', chosenId, edit, remove, confirm })
+}

@@ -1,0 +1,136 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { currentPage, openPage, type Query } from '@/kit/page'
+import { applySettlementOrderApi, pageSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
+import { saveMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
+import { changeSettings } from '@/common/settings'
+import { startService } from '../../../../service/testing'
+import { InvoiceApplicationDetailPage } from './InvoiceApplicationDetailPage'
+import { InvoiceApplicationPage } from './InvoiceApplicationPage'
+import { InvoiceHistoryPage } from './InvoiceHistoryPage'
+import { InvoiceTitleEditPage } from './InvoiceTitleEditPage'
+import { InvoiceTitleListPage } from './InvoiceTitleListPage'
+import { productLine, timeFormat, travellerLine } from './orderTexts'
+
+let service: ReturnType<typeof startService>
+const opened: { close(): void }[] = []
+beforeEach(() => {
+  for (const page of opened.splice(0).reverse()) page.close()
+  service = startService({ now: '2026-03-16 10:00' })
+  service.signIn('treasurer')
+  changeSettings({ IsManage: 1 })
+})
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  opened.push(page)
+  await page.fire('load')
+  await page.fire('show')
+  return page
+}
+const toast = () => dialogs.toast?.title
+
+test('a tick does not narrow the further pages, and all ticks are "all"', async () => {
+  const page = await open(InvoiceApplicationPage)
+  page.goNextStep()
+  expect(toast()).toBe('请选择订单')
+  await page.checkItem(page.list.rows[2]!)
+  await page.fire('reachBottom')
+  expect([page.list.rows.length, page.isAll, page.count, page.amount]).toEqual([14, false, 1, '48.35'])
+  for (const order of page.list.rows.filter(({ isCheck }) => !isCheck)) await page.checkItem(order)
+  expect([page.isAll, page.amount]).toEqual([true, expect.closeTo(page.list.rows.reduce((sum, { amount }) => sum + amount, 0))])
+})
+
+test('the total survives scrolling, but not a change of category', async () => {
+  const page = await open(InvoiceApplicationPage)
+  let arrive = service.slow(pageSettlementOrderApi.address)
+  let total = page.checkAll()
+  await page.fire('reachBottom')
+  expect([page.count, page.amount, page.list.rows.at(-1)!.isCheck]).toEqual([14, '--', false])
+  arrive()
+  await total
+  expect(page.amount).toBeGreaterThan(0)
+
+  await page.checkAll()
+  arrive = service.slow(pageSettlementOrderApi.address)
+  total = page.checkAll()
+  await page.checkOrderType(2)
+  arrive()
+  await total
+  expect([page.isAll, page.totalAmount, page.amount]).toEqual([false, undefined, '0.00'])
+})
+
+test('all orders of another enterprise are previewed, requested once and found in the history', async () => {
+  const page = await open(InvoiceApplicationPage)
+  await page.fire('show')
+  emitEvent('veldra-change-enterprise', { EnterpriseId: 1012, EnterpriseName: '星河会展有限公司' })
+  emitEvent('veldra-change-enterprise', { EnterpriseId: 1011 })
+  await vi.waitFor(() => expect(page.list.rows).toHaveLength(10))
+  expect(service.calls(pageSettlementOrderApi.address)).toHaveLength(2)
+  await page.checkAll()
+  page.goNextStep()
+
+  const form = await open(InvoiceApplicationDetailPage)
+  expect([form.orderCount, form.items.length, Number(form.total)]).toEqual([13, 5, page.amount])
+  const preview = await open(InvoiceApplicationPage, { isPreview: '1' })
+  expect(preview.list.rows[0]!.orderSerialNo).toBe(page.list.rows[0]!.orderSerialNo)
+  preview.close()
+
+  await form.submit()
+  expect(toast()).toBe('请选择发票抬头')
+  const titles = await open(InvoiceTitleListPage, { isCheckTitle: '1', payType: '1' })
+  expect(titles.list.rows.map(({ type }) => type)).toEqual([1])
+  titles.chosenId = titles.list.rows[0]!.id
+  titles.confirm()
+  await form.fire('show')
+  await Promise.all([form.submit(), form.submit()])
+  expect(service.calls(applySettlementOrderApi.address)).toMatchObject([{ body: { enterpriseId: 1012, isAll: true, orderSerialNos: [] } }])
+  expect(toast()).toBe('申请成功')
+
+  expect((await open(InvoiceHistoryPage)).list.rows[0]).toMatchObject({ statusDesc: '开票中', invoiceAmount: page.amount })
+  service.world.clock.set('2026-03-16 11:00')
+  expect((await open(InvoiceHistoryPage)).list.rows[0]!.statusDesc).toBe('已开票')
+})
+
+test('a title is checked in order, and a person\'s carries nothing of a company', async () => {
+  const list = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
+  list.chosenId = 1
+  const page = await open(InvoiceTitleEditPage)
+  const steps = [
+    ['请输入发票抬头', { invoiceTitle: '程先生' }],
+    ['请输入纳税人识别号', { invoiceTax: '9131' }],
+    ['请输入地址', { companyAddress: '南京西路' }],
+    ['请输入电话', { companyPhone: '02162880000' }],
+    ['请输入正确的电话', { companyPhone: '13800000040' }],
+    ['请输入开户银行', { companyBankName: '招商银行' }],
+    ['请输入邮箱', { email: 'cheng' }],
+    ['请输入正确的邮箱地址', { email: 'cheng@example.com' }],
+  ] as const
+  for (const [message, mend] of steps) {
+    await page.save()
+    expect(toast()).toBe(message)
+    Object.assign(page.texts, mend)
+  }
+  page.type = 2
+  await page.save()
+  expect(service.calls(saveMemberInvoiceApi.address)[0]!.body).not.toHaveProperty('invoiceTax')
+  await vi.waitFor(() => expect(list.list.rows).toHaveLength(3))
+  expect([toast(), list.chosenId]).toEqual(['添加成功', undefined])
+
+  list.edit(list.list.rows[0])
+  const again = await open(InvoiceTitleEditPage, currentPage()!.query)
+  expect([again.type, again.texts.invoiceTitle]).toEqual([2, '程先生'])
+})
+
+test.each([
+  [1, '03-01至03-02', '2间 甲(乙)', '出行人：'],
+  [5, '03-01 08:00起飞 03-02 09:30抵达', '甲(乙)', '出行人：'],
+  [7, '03-01 08:00出发 03-02 09:30到达', '甲(乙)', '乘车人：'],
+  [10, '03-02 09:30送达', '甲(乙)', '订餐人：'],
+  [20, '', '甲(乙)', '：'],
+])('the lines of product %i', (productType, ...lines) => {
+  const times = { departureTime: '2026-03-01 08:00:00', arrivalTime: '2026-03-02 09:30:00' }
+  const order = { ...times, productType, orderSerialNo: '', resourceName: '', amount: 1, roomNum: 2, productName: '甲', priceName: '乙' }
+  expect([timeFormat(order), productLine(order), travellerLine(order)]).toEqual(lines)
+})

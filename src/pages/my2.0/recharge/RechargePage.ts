@@ -1,0 +1,77 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateBack, usePage } from '@/kit/page'
+import { type PaymentProvider, phone } from '@/kit/phone'
+import { GetPayInfoByPayType, payTypes } from '@/common/endpoints/payment/pay'
+import {
+  bankTransfer,
+  otherAmount,
+  type RechargeAmountOption,
+  type RechargePayType,
+  rechargeProduct,
+  rechargeTipsApi,
+} from '@/common/endpoints/payment/recharge'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { reportTransfer } from '@/mixins/payment/transfer'
+
+const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', [payTypes.weChat]: 'wxpay' }
+
+/** Tops up the enterprise's account: at once by a payment app, or by a bank transfer that the agency checks. */
+export function RechargePage() {
+  const page = usePage()
+  const state = reactive({
+    checkPayItem: undefined as RechargePayType | undefined,
+    /** It outlasts a change of the pay type. */
+    checkPriceItem: undefined as RechargeAmountOption | undefined,
+    onlinePayAmount: '',
+    /** For a bank transfer: how much, and from where. */
+    rechargeAmount: '',
+    PayAccount: '',
+  })
+
+  const opening = openingMixin(async () => {
+    const { PayTypeList } = await $request({ apiName: rechargeTipsApi })
+    state.checkPayItem = PayTypeList?.[0]
+    return PayTypeList ?? []
+  })
+
+  const isTransfer = computed(() => state.checkPayItem?.Type === bankTransfer)
+  const isOther = computed(() => state.checkPriceItem?.AmountType === otherAmount)
+  const amount = computed(() =>
+    isTransfer.value ? state.rechargeAmount : isOther.value ? state.onlinePayAmount : state.checkPriceItem?.PaymentAmount)
+  const isChosen = (option: RechargeAmountOption) => !!state.checkPriceItem && option.PaymentAmount === state.checkPriceItem.PaymentAmount
+
+  const { submit } = submitMixin()
+
+  async function report() {
+    if (!state.rechargeAmount) return Toast('请输入充值金额')
+    if (!state.PayAccount) return Toast('请输入您的充值账户')
+    if (await submit(() => reportTransfer(state.rechargeAmount, state.PayAccount))) void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
+  }
+
+  async function payOnline() {
+    if (!state.checkPriceItem?.AmountType) return Toast('请选择充值金额')
+    if (isOther.value && !state.onlinePayAmount) return Toast('请输入充值金额')
+    const params = { Type: state.checkPayItem!.Type, ProductType: rechargeProduct, RechargePrice: amount.value }
+    const provider = providers[params.Type]
+    if (!provider) return Toast('支付失败')
+    let orderInfo = ''
+    const prepare = async () => (orderInfo = (await $request({ apiName: GetPayInfoByPayType, params })).PayPram ?? '')
+    if (!await submit(prepare, '支付中...')) return
+    await phone.requestPayment(provider, orderInfo).then(
+      () => currentPage() === page && navigateBack(),
+      (error?: { isUnknown?: boolean }) => Toast(error?.isUnknown ? '尚未收到支付结果，请查看充值记录' : '支付失败'),
+    )
+  }
+
+  /** Also while the payment app is opening. */
+  let isBusy = false
+  async function toRecharge() {
+    if (isBusy) return
+    isBusy = true
+    await (isTransfer.value ? report() : payOnline()).finally(() => (isBusy = false))
+  }
+
+  return reactive({ ...toRefs(state), ...opening, isTransfer, isOther, amount, isChosen, toRecharge })
+}

@@ -1,0 +1,233 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
+import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
+import { globalData } from '@/common/globalData'
+import { useConfigStore } from '@/common/store/config'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { useTempCarStore } from '@/common/store/tempCar'
+import type { LngLat } from '@/components/map/engine'
+import type { PositionUpdate } from '@/mixins/car/ride'
+import { ok, refuse, startService } from '../../../../../service/testing'
+import { CarPage } from './CarPage'
+import { chosenCodes, groupAt, toggleAll } from './offers'
+import { defaultPointOf, shortestPlaceTo } from './pickUpPoints'
+
+const street: LngLat = [121.4751, 31.2309]
+const station: LngLat = [121.455, 31.2485]
+const office = { Name: '江畔科技大厦', CityName: '上海', CityCode: '321', Longitude: 121.5018, Latitude: 31.2412 }
+
+let service: ReturnType<typeof startService>
+let page: ReturnType<typeof openPage<ReturnType<typeof CarPage>>>
+const pass = async (ms = 0) => {
+  await vi.advanceTimersByTimeAsync(ms)
+  for (let turn = 0; turn < 10; turn++) await new Promise(resolve => setImmediate(resolve))
+}
+const count = ({ address }: { address: string }) => service.calls(address).length
+
+async function open(query = {}) {
+  page = openPage(CarPage, query)
+  await page.fire('load')
+  await pass()
+}
+async function openPrices(query = {}) {
+  globalData.carCommonlyUsedData = office
+  await open({ isCommonly: '1', ...query })
+  await pass(500)
+}
+async function dragTo(center: LngLat) {
+  page.mapDragstart()
+  void page.mapDragend({ center, shortestPlace: shortestPlaceTo(center, page.recommendPositions) })
+  await pass(200)
+}
+const chooseUseType = (UseType: number) => page.checkUseType(page.useTypeList.findIndex(entry => entry.UseType === UseType))
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  service = startService({ now: '2026-03-16T10:00:00+08:00' })
+  service.signIn('traveller')
+  phone.position = async () => ({ longitude: street[0], latitude: street[1] })
+})
+afterEach(() => {
+  page?.close()
+  vi.useRealTimers()
+})
+
+test('the member is located without a second conversion, and cars are asked for until there is a destination', async () => {
+  await open()
+  expect(service.calls(ConvertCoordinate.address)[0]!.body.CoordType).toBe('gcj02')
+  expect(page.startPosition).toMatchObject({ Longitude: street[0], Latitude: street[1], CityName: '上海' })
+  expect([page.recommendPositions.points.length, page.nearbyCarList.length]).toEqual([3, 6])
+  await pass(10_000)
+  expect(count(DriverNearByCar)).toBe(2)
+  emitEvent<PositionUpdate>('updateCarPositionInfo', { type: 'useCar', data: office })
+  await pass(30_000)
+  expect([count(DriverNearByCar), page.nearbyCarList, page.step]).toEqual([2, [], 2])
+})
+
+test('without a position the start has to be chosen first', async () => {
+  phone.position = () => Promise.reject(new Error('denied'))
+  await open()
+  page.handleToSelectPlace(2)
+  expect([page.isPositioning, dialogs.toast?.title]).toEqual([false, '请选择出发地'])
+})
+
+test('in a station the start snaps to set points, and can be dragged out again', async () => {
+  await open()
+  await dragTo(station)
+  expect([page.startPosition.Name, page.recommendPositions.outline?.Name]).toEqual(['南广场网约车区', '上海站南广场'])
+  const lookups = count(SearchGeocodeReGeo)
+  await dragTo([121.454, 31.248])
+  expect([page.startPosition.Name, count(SearchGeocodeReGeo), useTempCarStore().isDragging]).toEqual(['南1出口', lookups, false])
+  await pass(10_000)
+  expect(count(DriverNearByCar)).toBe(1)
+  await dragTo(street)
+  expect([page.startPosition.Longitude, page.recommendPositions.outline]).toEqual([street[0], undefined])
+})
+
+test('a drag sets the start, whatever was asked before it', async () => {
+  const arrive = service.slow(ConvertCoordinate.address)
+  await open()
+  await dragTo(station)
+  arrive()
+  await pass()
+  expect(page.startPosition.Name).toBe('南广场网约车区')
+  page.handleToSelectPlace(2)
+  await dragTo(street)
+  expect([page.startPosition.Longitude, page.endPosition.Name]).toEqual([street[0], ''])
+})
+
+test('a dragged start is not lost to the look-up of a destination', async () => {
+  await open()
+  const arrive = service.slow(SearchGeocodeReGeo.address)
+  await dragTo(station)
+  const placePage = openPage(() => useIndexCarStore().getPositionDetail({ location: street.join() }))
+  arrive()
+  await pass()
+  placePage.close()
+  await page.fire('show')
+  await pass()
+  expect([page.startPosition.Name, useTempCarStore().isDragging]).toEqual(['南广场网约车区', false])
+})
+
+test('a position that comes late leaves the search for a destination alone', async () => {
+  await open()
+  phone.position = async () => ({ longitude: station[0], latitude: station[1] })
+  void page.clickPositionIcon()
+  const placePage = openPage(() => ({}))
+  useIndexCarStore().updateCarMainInfo({ placeType: 2 })
+  await pass()
+  expect(useIndexCarStore().mainInfo.placeType).toBe(2)
+  placePage.close()
+  await page.fire('show')
+  await pass()
+  expect(page.startPosition.Name).toBe('南广场网约车区')
+})
+
+test('use types that failed to load are asked for again with the prices', async () => {
+  service.failNext(GetBookingInfosFast.address)
+  await open()
+  emitEvent<PositionUpdate>('updateCarPositionInfo', { type: 'useCar', data: office })
+  await pass()
+  await pass(500)
+  expect(service.calls(QueryPrice.address).at(-1)!.body.TravelStandardType).toBe(1)
+})
+
+test('the choice of offers outlives the page, unless none of it can be had', async () => {
+  useIndexCarStore().recordUserSelectedPrice(['别处出行_1'])
+  await openPrices()
+  expect(useIndexCarStore().userSelectedPrice).toEqual(['青禾出行_1', '远山专车_1', '橙光出行_1'])
+  toggleAll(page.selectedPriceList[0]!)
+  toggleAll(page.selectedPriceList[0]!)
+  page.selectedPriceList[1]!.CarPriceList[0]!.IsSelected = true
+  page.submitChangePrice()
+  await openPrices()
+  expect(chosenCodes(page.selectedPriceList)).toEqual(['远山专车_2'])
+})
+
+test('a use type brings its policy box or its form; private rides are not checked', async () => {
+  await openPrices()
+  chooseUseType(2)
+  await pass(500)
+  expect([page.showConfirmBox, page.validTravelStandardData.BookOverMsg]).toEqual([true, expect.stringContaining('\r\n')])
+  const checks = count(ValidTravelStandard)
+  chooseUseType(3)
+  await pass(400)
+  chooseUseType(100)
+  await pass(500)
+  expect([count(ValidTravelStandard), count(QueryPrice)]).toEqual([checks, 3])
+  expect(service.calls(QueryPrice.address).at(-1)!.body.IsTravelBussiness).toBe(0)
+})
+
+test('a change of application does not swallow the prices that were due', async () => {
+  await openPrices()
+  chooseUseType(3)
+  await pass(100)
+  page.handleApplyIdChange(false)
+  await pass(500)
+  expect([page.enterprisePay, page.isCanSelfPay]).toEqual([20, true])
+})
+
+test('prices are renewed after nine minutes, but nothing brings them back over a call', async () => {
+  await openPrices()
+  await pass(540_000)
+  expect(count(QueryPrice)).toBe(2)
+  const arrive = service.slow(ValidTravelStandard.address)
+  page.handleTimeChange()
+  await pass(500)
+  page.handleTimeChange()
+  page.goNext()
+  arrive()
+  await pass(600_000)
+  expect([page.step, count(QueryPrice)]).toEqual([3, 2])
+})
+
+test.each([
+  ['refused', () => service.answerNext(QueryPrice.address, refuse('暂无运力')), '暂无运力'],
+  ['unanswered', () => service.failNext(QueryPrice.address), '网络异常，请检查网络'],
+])('a price query that is %s says why and can be repeated', async (_, spoil, message) => {
+  spoil()
+  await openPrices()
+  expect([page.priceLoaded, page.priceNoDataMsg, page.showBottomSubmit]).toEqual([true, message, false])
+  await page.queryPriceAgain()
+  expect(page.showBottomSubmit).toBe(true)
+})
+
+test('a ride for points is private and without DiDi', async () => {
+  await openPrices({ isPoint: '1' })
+  expect(page.useTypeList.map(({ UseType }) => UseType)).toEqual([100])
+  expect(service.calls(QueryPrice.address)[0]!.body.IsUsePoint).toBe(1)
+  expect(page.selectedPriceList.flatMap(group => group.CarPriceList).some(offer => offer.CarSupplier === 3)).toBe(false)
+})
+
+test.each([
+  [[2, 3], false, [2], false],
+  [[2, 3], true, [2, 3], true],
+  [[3], true, [3], true],
+  [[2], false, [2], true],
+])('providers %j with an entrance for DiDi (%s) give the tabs %j', async (carServiceProvider, isDidiEntrance, tabs, isFiltered) => {
+  await open()
+  useConfigStore().setAppConfig({ carServiceProvider, isDidiEntrance })
+  expect([page.carServiceProvider, page.carPlatFormType, page.isFilterDidi]).toEqual([tabs, tabs[0], isFiltered])
+})
+
+test('the default set point is the first marked one of the last section that has any', () => {
+  const sections = (...marks: number[][]) => marks.map(points => ({ SubItemList: points.map(mark => ({ IsDefaultSelected: !!mark })) }))
+  expect(defaultPointOf(sections([1], [0, 1, 1], [0]))).toEqual({ section: 1, index: 1 })
+  expect(defaultPointOf(sections([0], [0]))).toEqual({ section: 0, index: 0 })
+})
+
+test('scrolling marks the group at the top, and near the end the last', () => {
+  expect([0, 301, 369, 370].map(top => groupAt([300, 300, 100], top, 300))).toEqual([0, 1, 1, 2])
+})
+
+test('a found application does not open the form while its cost fields are still coming', async () => {
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ProcessInstanceId: 'SQ1', IsMatchTravel: true }] }))
+  await openPrices()
+  expect([page.showBottomSubmit, page.order.travel.fields.costs.isLoaded]).toEqual([true, false])
+  await pass(300)
+  expect([page.order.travel.fields.costs.isLoaded, page.order.travel.isOpen]).toEqual([true, false])
+})

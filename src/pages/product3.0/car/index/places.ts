@@ -1,0 +1,185 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { Toast } from '@/common/feedback'
+import { getCurrentLocation } from '@/common/position'
+import { tellRefusal } from '@/common/refusals'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import type { PositionDetail } from '@/common/store/positionDetail'
+import { useTempCarStore } from '@/common/store/tempCar'
+import type { LngLat } from '@/components/map/engine'
+import { convertPosition } from '@/mixins/car/lookup'
+import { noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
+import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
+import { showsRoute, type Trip } from './trip'
+
+/** Why a point is looked up. */
+const operations = { load: 1, locate: 2, move: 3, marker: 4 }
+
+/** Finds the start on the map, and takes both places from the place page. */
+export function places(trip: Trip, host: { useType(): number | undefined, clearNearbyCarTimer(): void }) {
+  const page = usePage()
+  const store = useIndexCarStore()
+  const tempCar = useTempCarStore()
+  const timers = pageTimers()
+  const state = reactive({
+    personalPosition: null as { Longitude: number, Latitude: number } | null,
+    recommendPositions: { points: [] } as Offered,
+    isPositioning: false,
+    /** A new record each time that the map is to go there. */
+    mapCommand: undefined as { center: LngLat } | undefined,
+  })
+  const IsGreenArea = computed(() => !!trip.startPosition.IsGreenArea)
+  const setDragging = (value: boolean) => tempCar.setCarProperty({ key: 'isDragging', value })
+  const setPlaceType = (placeType: number) => store.updateCarMainInfo({ placeType })
+  let operateType = operations.load
+
+  /** Only the latest attempt to set the start counts; this ends all before it. */
+  let turn = 0
+  /** Looks the start up again on return, since a look-up by the place page cuts a running one short. */
+  let resume: (() => unknown) | undefined
+  onShow(() => void resume?.())
+  function supersede() {
+    resume = undefined
+    state.isPositioning = false
+    const own = ++turn
+    return () => own === turn
+  }
+  onUnload(() => {
+    supersede()
+    setDragging(false)
+  })
+
+  async function getCurLocation(operation = operations.load, personalCenter = false) {
+    const isLatest = supersede()
+    state.isPositioning = true
+    try {
+      const personal = state.personalPosition = await convertPosition(await getCurrentLocation())
+      if (!isLatest()) return
+      if (personalCenter) state.mapCommand = { center: pointOf(personal) }
+      if (trip.step !== 3) await getPositionInfo(pointOf(personal), operation)
+    }
+    catch {
+      state.personalPosition = null
+      store.setInitialPosition(null)
+    }
+    if (isLatest()) state.isPositioning = false
+  }
+
+  /** Makes a point of the map the start. */
+  async function getPositionInfo(point: LngLat, operation: number) {
+    const isLatest = supersede()
+    operateType = operation
+    state.isPositioning = true
+    resume = () => getPositionInfo(point, operation)
+    // A position that comes late must not turn the search for a destination into one for the start.
+    if (currentPage() !== page && operation !== operations.move) return
+    setPlaceType(1)
+    const detail = await store.getPositionDetail({ location: point.join(), operateType })
+      .catch(error => void (isLatest() && tellRefusal(error)))
+    if (!isLatest() || (!detail && currentPage() !== page)) return
+    supersede()
+    setDragging(false)
+    if (trip.step === 3) return
+    if (detail) takeStart(detail)
+    // The pin must not stand anywhere but on the start.
+    else if (trip.startPosition.Name) state.mapCommand = { center: pointOf(trip.startPosition) }
+  }
+
+  function takeStart(detail: PositionDetail) {
+    store.setInitialPosition(state.personalPosition)
+    const { section, index } = defaultPointOf(detail.RecommendChoiceList)
+    const setPoints = detail.IsGreenArea ? detail.RecommendChoiceList[section]?.SubItemList : undefined
+    if (setPoints?.length) {
+      host.clearNearbyCarTimer()
+      store.setRecommendStepOneIndex(section)
+      state.recommendPositions = withOutline(setPoints, detail)
+      return updateStartPosition(setPoints[index]!, true)
+    }
+    const isNamed = !!detail.Regeocode.Name
+    state.recommendPositions = { points: isNamed ? detail.RecommendPointList : [] }
+    updateStartPosition(isNamed ? detail.Regeocode : noPlace())
+  }
+
+  function updateStartPosition(point: RidePlace, isPullWire = false) {
+    supersede()
+    setDragging(false)
+    store.setRecommendStepTwoIndex(point.Index ?? 0)
+    trip.startPosition = { ...point, isPullWire, Type: 1 }
+  }
+
+  onEvent<PositionUpdate>('updateCarPositionInfo', ({ type, data }) => {
+    if (type === 'useCar') Object.assign(trip, { endPosition: data, mode: 'index' })
+    else if (store.mainInfo.placeType === 1) takeStart(data)
+    else trip.endPosition = data.Regeocode
+  })
+
+  const isMapFixed = () => trip.step === 3 || showsRoute(trip)
+
+  function mapDragstart() {
+    if (isMapFixed()) return
+    supersede()
+    setDragging(true)
+  }
+
+  /** `shortestPlace` is given when the map has come to rest within a station or airport. */
+  function mapDragend({ center, shortestPlace }: { center: LngLat, shortestPlace?: RidePlace }) {
+    if (isMapFixed()) return setDragging(false)
+    if (!shortestPlace) return getPositionInfo(center, operations.move)
+    const isLatest = supersede()
+    timers.after(200, () => isLatest() && updateStartPosition(shortestPlace, true))
+  }
+
+  function handleToSelectPlace(placeType: number) {
+    if (placeType === 1 && trip.mode === 'index' && IsGreenArea.value) return void (trip.mode = 'recommend')
+    if (placeType === 2 && !trip.startPosition.Name) return Toast('请选择出发地')
+    store.updateCarMainInfo({ placeType, UseType: host.useType() })
+    openPlacePage()
+  }
+
+  function openPlacePage() {
+    store.setNearbyPoint([])
+    // The look-up brings the places nearby that the page lists.
+    if (store.mainInfo.placeType === 1 && trip.startPosition.Name && !resume) {
+      store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType }).catch(() => {})
+    }
+    navigateTo('/pages/index3.0/carIndex/selectPlace')
+  }
+
+  /** 1 the start's marker, 2 the destination's */
+  async function handleMarkerClick(placeType: number) {
+    if (trip.step === 3) return
+    setPlaceType(placeType)
+    operateType = operations.marker
+    trip.isChangeStartEndPlace = true
+    if (placeType !== 1 || !IsGreenArea.value) return openPlacePage()
+    const isLatest = supersede()
+    const detail = await store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType })
+    if (!isLatest() || trip.step === 3) return
+    trip.mode = 'recommend'
+    takeStart(detail)
+  }
+
+  function clickPositionIcon({ personalCenter = false } = {}) {
+    if (!showsRoute(trip)) return getCurLocation(operations.locate, personalCenter)
+  }
+
+  function backToStepOne() {
+    Object.assign(trip, { endPosition: noPlace(), step: 1 })
+    return getPositionInfo(pointOf(trip.startPosition), operations.move)
+  }
+
+  return {
+    ...toRefs(state),
+    IsGreenArea,
+    getCurLocation,
+    updateStartPosition,
+    mapDragstart,
+    mapDragend,
+    handleToSelectPlace,
+    handleMarkerClick,
+    clickPositionIcon,
+    backToStepOne,
+  }
+}

@@ -1,0 +1,67 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { costSourceTypes } from '@/common/endpoints/bills/costs'
+import { DelMilDetail, type MileagePoint, type MileageRecord, SelMileageById, UpdateTollFees } from '@/common/endpoints/car/mileage'
+import { Confirm } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
+import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey'
+
+export function MileageDetailPage() {
+  const { mileageId = '' } = usePage().query
+  const { needTravelBill } = GetSettings()
+  const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false })
+  const toll = reactive({ isOpen: false, amount: '', isBusy: false })
+  const journey = computed(() => journeyOf(state.record?.scgyMileageDetailList))
+
+  async function load() {
+    state.isLoading = true
+    const { data } = await $request({ apiName: SelMileageById, params: { mileageId } }).finally(() => (state.isLoading = false))
+    if (!data) return
+    state.record = data
+    tellMileageRead(data)
+  }
+  /** After a change the old amounts must not become a cost. */
+  function refresh() {
+    state.record = undefined
+    return load()
+  }
+  onLoad(isSignedIn)
+  onShow(() => mileageId && GetSettings().MemberInfo?.MemberId && load())
+
+  async function deletePoint({ id }: MileagePoint) {
+    await $request({ apiName: DelMilDetail, params: { id } })
+    await refresh()
+  }
+
+  async function saveToll() {
+    if (toll.isBusy) return
+    const tollFees = Number(toll.amount.trim() || NaN)
+    if (Number.isNaN(tollFees) || tollFees === Number(state.record?.tollFees)) return void Confirm('提示', '请输入修改金额', '确定')
+    toll.isBusy = true
+    await $request({ apiName: UpdateTollFees, params: { mileageId, tollFees } }).finally(() => (toll.isBusy = false))
+    toll.isOpen = false
+    await refresh()
+  }
+
+  function showRoute() {
+    const { startDetail: start, endDetail: end } = journey.value
+    const query = { startPlaceId: start?.placeId, endPlaceId: end?.placeId, startPlace: start?.placeName, endPlace: end?.placeName }
+    navigateTo('/pages/scgy/map-container', query)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    mileageId,
+    journey,
+    toll,
+    canCreateCost: computed(() => !!needTravelBill && !!state.record && !state.record.isGenerateExpenses),
+    load,
+    deletePoint,
+    editToll: () => void Object.assign(toll, { isOpen: true, amount: '' }),
+    saveToll,
+    showRoute,
+    createCost: () => createCostFrom(costSourceTypes.mileage, [state.record!]),
+  })
+}

@@ -1,0 +1,86 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { costSourceTypes } from '@/common/endpoints/bills/costs'
+import { MileageList, type MileageRecord, mileageStates, SaveMileageOrder } from '@/common/endpoints/car/mileage'
+import { Confirm, Toast } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { onMileageRead } from '@/mixins/mileage/journey'
+import { allowanceListMixin, pageSize } from '@/mixins/subsidies/allowanceList'
+import { signedInMember } from './mileageSetup'
+
+const batchGenerate = { key: 'batchGenerate', name: '批量生成费用', buttonTitle: '生成费用' }
+const batchPrint = { key: 'batchPrint', name: '批量打印', buttonTitle: '复制打印链接' }
+type Batch = typeof batchPrint
+
+export function MileageListPage() {
+  const lastBatch = ref(batchGenerate)
+  const records = allowanceListMixin<MileageRecord>({
+    type: costSourceTypes.mileage,
+    async fetchPage(pageNum, isGenerateExpenses) {
+      const params = { pageNum, pageSize, userId: signedInMember().userId, status: '' as const, isGenerateExpenses }
+      const { data } = await $request({ apiName: MileageList, params })
+      return { rows: data.records ?? [], total: data.total }
+    },
+    tripOf: (record): MileageRecord['tripApplyId'] => isPrinting.value ? undefined : record.tripApplyId,
+  })
+  const batch = computed(() => records.isSelecting.value ? lastBatch.value : undefined)
+  const isPrinting = computed(() => batch.value?.key === batchPrint.key)
+
+  /** Another page may have changed an amount or made a cost of a record, which must then not be offered as it was. */
+  let isStale = false
+  onMileageRead(({ id, allowanceAmount, isGenerateExpenses = 0 }) => {
+    const row = records.list.rows.find(row => row.id === id)
+    if (row && (row.allowanceAmount !== allowanceAmount || isGenerateExpenses !== records.tab.value)) isStale = true
+  })
+  onLoad(records.loadMore)
+  onShow(() => {
+    if (!isStale) return
+    isStale = false
+    return records.reload(records.ids.value.map(Number))
+  })
+
+  const topButtons = computed(() => {
+    if (records.isPicker) return []
+    if (batch.value) return [{ ...batch.value, name: '取消批量选择' }]
+    if (!records.list.rows.length) return []
+    return records.hasTabs && !records.tab.value ? [batchGenerate, batchPrint] : [batchPrint]
+  })
+
+  function toggleBatch(tapped: Batch) {
+    lastBatch.value = tapped
+    records.setSelecting(!records.isSelecting.value)
+  }
+
+  function tap(record: MileageRecord) {
+    if (records.isSelecting.value) return records.toggle(record)
+    const isFinished = record.status !== mileageStates.recording && record.status !== mileageStates.ended
+    if (isFinished) return navigateTo('/pages/scgy/detail', { mileageId: record.id })
+    isStale = true
+    navigateTo('/pages/scgy/record')
+  }
+
+  const { submit } = submitMixin()
+  async function copyPrintLink() {
+    let isCopied = false
+    const isDone = await submit(async () => {
+      const { data: link } = await $request({ apiName: SaveMileageOrder, params: { mileageIds: records.ids.value.map(Number) } })
+      isCopied = !!link && await phone.copy(link).then(() => true, () => false)
+    })
+    if (!isDone) return
+    if (!isCopied) return Toast('复制失败')
+    await Confirm('提示', '打印链接已复制成功，请粘贴至网页地址进行打印', '好的')
+    records.setSelecting(false)
+  }
+
+  async function finish() {
+    if (records.isPicker) return records.confirmChoice()
+    if (!records.selected.value.length) return
+    if (isPrinting.value) return copyPrintLink()
+    isStale = true
+    records.createCost()
+  }
+
+  return reactive({ ...records, batch, isPrinting, topButtons, toggleBatch, tap, finish })
+}

@@ -1,0 +1,145 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { MileageList, SaveMileageOrder, SelMileageById, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
+import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { durationText, feeText } from '@/mixins/mileage/journey'
+import { ok, startService } from '../../../service/testing'
+import { MileageDetailPage } from './MileageDetailPage'
+import { MileageListPage } from './MileageListPage'
+import { MileageRecordPage } from './MileageRecordPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+  changeSettings({ needTravelBill: true })
+  standAt(121.47, 31.23)
+})
+
+const standAt = (longitude: number, latitude: number) => (phone.position = async () => ({ longitude, latitude }))
+async function opened<Logic extends object>(logic: () => Logic, query = {}) {
+  const page = openPage(logic, query)
+  await page.fire('load')
+  await page.fire('show')
+  return page
+}
+async function acknowledge() {
+  const modal = await vi.waitUntil(() => dialogs.modals[0])
+  modal.close({ confirm: true, cancel: false })
+  return modal.content
+}
+
+test('the texts of a record', () => {
+  expect(feeText({ mileageFees: 0, drivingDistance: 12.5, priceStandard: 0.8 })).toBe('10.00')
+  expect(feeText({ drivingDistance: 100, priceStandard: 0.855 })).toBe('85.50')
+  expect([durationText({}), durationText({ startTime: '2026-03-01 08:00:00', endTime: '2026-03-01 08:01:30' })]).toEqual(['--', '1 分钟'])
+})
+
+test('two taps start one trip, which waits for the work code', async () => {
+  const arrive = service.slow(SearchStuffAndDepartment.address)
+  const page = openPage(MileageRecordPage)
+  void page.fire('show')
+  await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  const starts = Promise.all([page.start(), page.start()])
+  await acknowledge()
+  arrive()
+  await starts
+  expect(service.calls(StartMileage.address).map(({ body }) => body)).toMatchObject([{ jobNo: 'G0001', placeId: '121.47,31.23' }])
+
+  standAt(0, 0)
+  await page.addPoint('via')
+  expect([await acknowledge(), page.busy]).toEqual(['当前位置不在私车公用的服务范围内', undefined])
+  phone.position = () => Promise.reject(new Error('no position'))
+  await page.addPoint('end')
+  expect([dialogs.toast?.title, page.isConfirming]).toEqual(['获取位置失败', false])
+})
+
+test('a start and an end whose replies were lost are picked up by the next tap', async () => {
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.costs.isLoaded)
+  service.failNext(StartMileage.address)
+  await Promise.all([page.start().catch(() => {}), acknowledge()])
+  await $request({ apiName: StartMileage, params: service.calls(StartMileage.address)[0]!.body as never })
+  await page.start()
+  expect(page.journey.startDetail).toBeDefined()
+
+  service.failNext(SelMileageById.address)
+  await page.addPoint('end').catch(() => {})
+  await page.addPoint('end')
+  expect([page.isConfirming, dialogs.modals]).toEqual([true, []])
+})
+
+test('an ended trip opens its panel, and deleted points are not sent with a new application', async () => {
+  service.signIn('approver')
+  const page = await opened(MileageRecordPage)
+  expect([page.isConfirming, page.journey.warning]).toEqual([true, '到达该途经点的时速超过150公里'])
+  await page.deletePoint(page.journey.viaDetail[0]!)
+  await Promise.all([page.goOn(), acknowledge()])
+  expect(page.isConfirming).toBe(false)
+
+  changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
+  await page.fire('show')
+  expect(service.calls(UpdateMileage.address)[0]!.body)
+    .toMatchObject({ tripApplyId: 'CC1', scgyMileageDetailList: [{ placeStatus: 'start' }] })
+  expect(page.tripApplyName).toBe('拜访')
+})
+
+test('the old toll fee is no change, but 0 is', async () => {
+  const page = await opened(MileageDetailPage, { mileageId: '3027' })
+  page.toll.amount = '20.0'
+  await page.saveToll()
+  expect(await acknowledge()).toBe('请输入修改金额')
+  page.toll.amount = '0'
+  await page.saveToll()
+  expect(page.record).toMatchObject({ tollFees: 0, allowanceAmount: page.record!.mileageFees })
+})
+
+test('a corrected toll reaches the list below', async () => {
+  const list = await opened(MileageListPage)
+  const detail = await opened(MileageDetailPage, { mileageId: '3027' })
+  detail.toll.amount = '30'
+  await detail.saveToll()
+  await list.fire('show')
+  expect(list.list.rows[0]!.allowanceAmount).toBe(75.84)
+})
+
+test('a cost is bound to one application, a print link to none', async () => {
+  const page = await opened(MileageListPage)
+  const marked = () => {
+    for (const index of [5, 0, 3]) page.tap(page.list.rows[index]!)
+    return page.selected.map(({ id }) => id)
+  }
+  const [generate, print] = page.topButtons
+  page.toggleBatch(generate!)
+  expect(marked()).toEqual([3027, 3022])
+  page.toggleBatch(generate!)
+  page.toggleBatch(print!)
+  expect(marked()).toEqual([3027, 3024, 3022])
+
+  service.answerNext(SaveMileageOrder.address, ok())
+  await page.finish()
+  expect([dialogs.toast?.title, dialogs.modals, page.isPrinting]).toEqual(['复制失败', [], true])
+})
+
+test('a late page of the other tab is ignored', async () => {
+  const page = await opened(MileageListPage)
+  const arrive = service.slow(MileageList.address)
+  const late = page.fire('reachBottom')
+  await page.changeTab(1)
+  arrive()
+  await late
+  expect(page.list.rows.map(({ id }) => id)).toEqual([3003, 3002])
+})
+
+test('the picker finds the editor\'s records on every page, also after a failure', async () => {
+  getCurrentTravelSubsidy.put({ idList: [3027, 3001], from: 'edit-cost', costId: null, travelBillNo: 0 })
+  service.failNext(MileageList.address)
+  const page = await opened(MileageListPage)
+  await page.finish()
+  expect(getTravelSubsidy.take()).toMatchObject({ type: 2, list: [{ id: 3027 }, { id: 3001, isExcess: true }] })
+})

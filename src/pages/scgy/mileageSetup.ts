@@ -1,0 +1,50 @@
+import { reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import { GetRuleConfig, NeedTravelBusiness } from '@/common/endpoints/car/mileage'
+import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
+import { publicConfigKey } from '@/common/products'
+import { $request, ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+
+export function signedInMember() {
+  const { MemberId: userId = '', MemberName: memberName = '', EnterpriseId: enterpriseId } = GetSettings().MemberInfo ?? {}
+  return { userId, memberName, enterpriseId }
+}
+
+/** What the enterprise asks of a trip in a private car, and what a start tells of the member. */
+export function mileageSetup() {
+  const state = reactive({ NeedTravelForm: 0, rules: [] as string[], descriptions: [] as string[], agreementUrl: '' })
+
+  onLoad(async () => {
+    const ConfigType = publicConfigKey.ownCarProtocolConfig
+    const reply = await ask(GetEnterpriseConfigListByConfigType, { ConfigTypeList: [{ ConfigType, ProductType: 7 }] })
+    state.agreementUrl = reply?.Data?.ConfigTypeList?.find(config => Number(config.ConfigType) === ConfigType)?.ConfigValue ?? ''
+  })
+
+  async function loadNeed() {
+    const { userId: memberId, enterpriseId } = signedInMember()
+    const reply = memberId ? await ask(NeedTravelBusiness, { memberId, enterpriseId }) : undefined
+    if (GetResultState(reply)) state.NeedTravelForm = reply!.data.needTravel
+  }
+  onLoad(loadNeed)
+
+  async function loadRules() {
+    const reply = await $request({ apiName: GetRuleConfig, params: { userId: signedInMember().userId } }).catch(() => undefined)
+    if (reply) Object.assign(state, { rules: reply.data.rules ?? [], descriptions: reply.data.descriptions ?? [] })
+  }
+
+  let lookup: { userId: string, code: Promise<string> } | undefined
+  /** Looked up once for a member, and again after a failure. */
+  function workCode() {
+    const { userId, memberName: Key } = signedInMember()
+    if (lookup?.userId === userId) return lookup.code
+    const code = $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } })
+      .then(({ Result }) => Result?.StuffList?.find(({ Id }) => Id === userId)?.WorkCode ?? '')
+    code.catch(() => (lookup = undefined))
+    lookup = { userId, code }
+    return code
+  }
+
+  return { ...toRefs(state), loadNeed, loadRules, workCode }
+}
