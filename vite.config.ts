@@ -1,7 +1,9 @@
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { sharedChunks } from './build/chunks.ts'
 import { components } from './build/components.ts'
+import { ownIcons } from './build/icons.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { travelService } from './build/travelService.ts'
@@ -14,6 +16,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     tailwindcss(),
+    ownIcons(),
     pages(),
     components(),
     travelService(),
@@ -26,7 +29,11 @@ export default defineConfig(({ mode }) => ({
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [rpx(), vantStyles()] } },
   build: {
-    rolldownOptions: { input: ['index.html', ...webPages] },
+    rolldownOptions: {
+      input: ['index.html', ...webPages],
+      preserveEntrySignatures: false,
+      output: { codeSplitting: { groups: [sharedChunks] } },
+    },
     // Older browsers would fetch the preload's substitute first.
     modulePreload: { polyfill: false },
     reportCompressedSize: false,

@@ -1,33 +1,32 @@
 import { existsSync } from 'node:fs'
 import { resolve } from 'node:path'
 import type { Plugin } from 'vite'
-import { entryPage, routes } from '../src/routes.ts'
+import { firstPages, homes, routes } from '../src/routes.ts'
 
-const id = 'virtual:pages'
 const root = resolve(import.meta.dirname, '..')
+const fileOf = (path: string) => `/src/${path}.vue`
+const isBuilt = (path: string) => existsSync(root + fileOf(path))
+const loadersOf = (paths: string[]) => `{ ${paths.filter(isBuilt).map(path => `'${path}': () => import('${fileOf(path)}')`).join(', ')} }`
 
-/** Whoever opens the app for the first time sees these at once, so they come with it. Every other page is loaded when it is opened. */
-const firstPages = [entryPage, 'pages/loginAndRegister/login/login']
+const modules: Record<string, () => string> = {
+  'virtual:firstPages': () => `${firstPages.map((path, index) => `import * as page${index} from '${fileOf(path)}'`).join('\n')}
+    export const firstPages = { ${firstPages.map((path, index) => `'${path}': page${index}`).join(', ')} }
+    export const homes = ${loadersOf(homes)}`,
+  'virtual:pages': () => `export default ${loadersOf(Object.keys(routes).filter(path => !firstPages.includes(path)))}`,
+}
 
-/** Gives `virtual:pages`: the loader of every route that has a file at its own path under src/. */
+/** Gives the loaders of the routes, each of which has its file at its own path under src/. */
 export function pages(): Plugin {
-  const fileOf = (path: string) => `/src/${path}.vue`
   return {
     name: 'pages',
-    resolveId: source => (source === id ? `\0${id}` : undefined),
-    load(source) {
-      if (source !== `\0${id}`) return
-      const imports = firstPages.map((path, index) => `import * as page${index} from '${fileOf(path)}'`)
-      const loaders = Object.keys(routes).filter(path => existsSync(root + fileOf(path))).map((path) => {
-        const index = firstPages.indexOf(path)
-        return `'${path}': async () => ${index < 0 ? `import('${fileOf(path)}')` : `page${index}`}`
-      })
-      return `${imports.join('\n')}\nexport default { ${loaders.join(', ')} }`
-    },
+    resolveId: source => (source in modules ? `\0${source}` : undefined),
+    load: source => modules[source.slice(1)]?.(),
     configureServer(server) {
       const refresh = (file: string) => {
-        const module = file.endsWith('.vue') && server.moduleGraph.getModuleById(`\0${id}`)
-        if (module) void server.reloadModule(module)
+        for (const id of Object.keys(modules)) {
+          const module = file.endsWith('.vue') && server.moduleGraph.getModuleById(`\0${id}`)
+          if (module) void server.reloadModule(module)
+        }
       }
       server.watcher.on('add', refresh).on('unlink', refresh)
     },

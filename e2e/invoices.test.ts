@@ -66,9 +66,9 @@ test('a request that was paid later no longer asks for payment', async ({ page, 
   await page.getByRole('radio', { name: /支付宝/ }).tap()
   await tap('确认支付')
   await page.frameLocator('iframe').getByRole('button', { name: '确认付款' }).tap()
-  await expect(page).toHaveURL(/paySuccess/)
+  await page.getByRole('button', { name: '查看订单' }).waitFor()
   await page.goBack()
-  await expect(page.getByText('订单状态')).toContainText('开票中')
+  await expect(page.getByText('订单状态').filter({ visible: true })).toContainText('开票中')
   await expect(page.getByRole('button', { name: '立即支付' })).toHaveCount(0)
 })
 

@@ -34,3 +34,27 @@ test('a page that does not come can be left, or asked for again', async ({ page,
   await again.click()
   await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
 })
+
+test('the login page looks the same before the styles of all pages have come', async ({ page }) => {
+  let letThrough = () => {}
+  const isLet = new Promise<void>(resolve => (letThrough = resolve))
+  await page.route(/assets\/pages-.*css/, route => isLet.then(() => route.continue()))
+  await page.goto('/#/pages/loginAndRegister/login/login', { waitUntil: 'domcontentloaded' })
+  await page.getByRole('textbox').first().waitFor()
+  const looks = () => page.evaluate(() => [...document.querySelectorAll('body *')].map((element) => {
+    const style = getComputedStyle(element)
+    return [...style].filter(name => !name.startsWith('--')).map(name => `${name}: ${style.getPropertyValue(name)}`)
+  }))
+  await page.waitForFunction(() => [...document.images].every(({ complete }) => complete) && !document.getAnimations().length)
+  const before = await looks()
+  letThrough()
+  await page.waitForFunction(() => [...document.styleSheets].some(({ href }) => href?.includes('/pages-')))
+  expect(await looks()).toEqual(before)
+})
+
+test('on a main road the next page is fetched before it is asked for', async ({ page, signIn }) => {
+  const fetched: string[] = []
+  page.on('response', response => fetched.push(response.url()))
+  await signIn('traveller', '/pages/payment/pay/pay')
+  await expect.poll(() => fetched.join()).toMatch(/paySuccess-[\w-]+\.js/)
+})

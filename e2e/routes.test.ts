@@ -1,12 +1,9 @@
 import { existsSync } from 'node:fs'
 import type { Page, Request } from '@playwright/test'
-import { entryPage, routes } from '../src/routes'
+import { firstPages, routes } from '../src/routes'
 import { expect, test } from './app'
 
 const built = Object.keys(routes).filter(route => existsSync(`${import.meta.dirname}/../src/${route}.vue`))
-
-/** Pages that need no back button. Home pages and the other tab pages are recognised by their tab bar. */
-const firstPages = [entryPage, 'pages/loginAndRegister/login/login']
 
 /** So many routes share a browser and a sign-in. `ROUTES=hotel npx playwright test routes` opens only those with "hotel". */
 const groupSize = 8

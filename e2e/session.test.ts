@@ -25,10 +25,10 @@ test('a sign-in that the service has ended leads to the login page, with the mem
 })
 
 test('without a network the error page opens once, and with it back the user goes on where he was', async ({ page, context }) => {
-  await page.goto('/')
+  await Promise.all([page.waitForResponse(/netError/), page.goto('/')])
   const phone = page.getByLabel('手机号', { exact: true })
   await phone.fill('13800000001')
-  await page.waitForResponse(/netError/)
+  await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   // The first call discovers that the network is gone.
   await page.getByRole('button', { name: '获取验证码' }).click()

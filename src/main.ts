@@ -1,4 +1,3 @@
-import builtPages from 'virtual:pages'
 import { createApp } from 'vue'
 import { endLoading } from './common/feedback'
 import { launch } from './common/launch'
@@ -10,11 +9,11 @@ import { report, setErrorHandler } from './kit/errors'
 import { startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
 import { phone } from './kit/phone'
+import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
-import './styles/main.css'
+import './styles/first.css'
 
-const loaders = { ...builtPages, fallback: () => import('./UnbuiltPage.vue') }
-const app = createApp(PageStack, { loaders }).use(createStore())
+const app = createApp(PageStack, { loadPage }).use(createStore())
 
 setErrorHandler(tellRefusal)
 app.config.errorHandler = report
@@ -26,6 +25,4 @@ if (phone.system) void import('./kit/phone/native').then(({ startNative }) => st
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 app.mount('#app')
-
-// Preloads the network-error page: it cannot be fetched once the network is gone.
-setTimeout(() => builtPages['components/netError']?.(), 2000)
+fetchAhead()

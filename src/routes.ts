@@ -430,3 +430,9 @@ for (const path of noBounce) routes[path]!.noBounce = true
 
 /** The first page, and the one from which "back" leaves the app. */
 export const entryPage = 'pages/index2.0/start'
+
+/** Whoever opens the app for the first time sees these at once, so they come with it. */
+export const firstPages = [entryPage, 'pages/loginAndRegister/login/login']
+
+/** A member's first screen is one of these. */
+export const homes = ['pages/index/index', 'pages/index2.0/index', 'pages/index3.0/index', 'pages/index3.0/veldra/index']

@@ -126,7 +126,7 @@ export const changeReplies = (page, address, change) => page.route(`**/${address
   await route.fulfill({ response, json: reply })
 })
 
-/** What each page loads beyond what the app has loaded already. */
+/** What each page loads beyond what the app has loaded already: its entry, and the shared file that follows the first screen. */
 export function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   const manifest = JSON.parse(readFileSync(`${output}/.vite/manifest.json`, 'utf8'))
   const filesOf = (key, files = new Set()) => {
@@ -135,7 +135,8 @@ export function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
     for (const other of manifest[key].imports ?? []) filesOf(other, files)
     return files
   }
-  const loaded = filesOf('index.html')
+  const loaded = new Set(readFileSync(`${output}/index.html`, 'utf8').match(/assets\/[^"]+/g))
+  for (const key in manifest) if (manifest[key].name === 'shared') filesOf(key, loaded)
   return Object.keys(manifest)
     .filter(key => files.test(key) && manifest[key].isDynamicEntry)
     .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce(

@@ -4,14 +4,14 @@ const login = 'pages/loginAndRegister/login/login'
 export const tour = once(travel)
 
 export const rows = [
-  { name: 'Login page: script and style', unit: 'KB', goal: 110, measure: async () => (await visit(login)).size },
-  { name: 'Home: script and style', unit: 'KB', measure: async () => (await visit(home, await member())).size },
-  { name: 'Script of a further page, median', unit: 'KB', goal: 25, measure: () => median(pageSizes()) },
-  { name: 'Script of a further page, largest', unit: 'KB', measure: () => Math.max(...pageSizes()) },
+  { name: 'Login page: script and style', unit: 'KB', goal: 90, measure: async () => (await visit(login)).size },
+  { name: 'Home: script and style', unit: 'KB', goal: 130, measure: async () => (await visit(home, await member())).size },
+  { name: 'Script of a further page, median', unit: 'KB', goal: 15, measure: () => median(pageSizes()) },
+  { name: 'Script of a further page, largest', unit: 'KB', goal: 60, measure: () => Math.max(...pageSizes()) },
   {
     name: 'Drawing the login page, to a bare Vue page',
     unit: '×',
-    goal: 2,
+    goal: 1.8,
     measure: () => repeat(15, async () => (await visit(login)).time / (await visit()).time),
   },
   { name: 'Opening a page', unit: 'ms', measure: async () => (await tour()).opening },

@@ -1,0 +1,47 @@
+import { firstPages, homes } from 'virtual:firstPages'
+import { watch } from 'vue'
+import { currentPage } from './kit/page'
+import type { PageLoader } from './kit/PageFrame.vue'
+import stylesAddress from './styles/pages.css?url'
+
+let styles: Promise<unknown> | undefined
+
+function loadStyles() {
+  return styles ??= new Promise((resolve, reject) => {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: stylesAddress, onload: resolve })
+    link.onerror = () => {
+      link.remove()
+      styles = undefined
+      reject(new Error('The styles did not come'))
+    }
+    document.head.append(link)
+  })
+}
+
+/** The first pages come with the app. The others need the styles of all, and but for the homes the table of all. */
+export const loadPage: PageLoader = async (route) => {
+  if (firstPages[route]) return firstPages[route]
+  const [page] = await Promise.all([homes[route]?.() ?? import('./pageTable').then(table => table.importPage(route)), loadStyles()])
+  return page
+}
+
+async function fetchAfter(route: string) {
+  const [{ pagesAfter }] = await Promise.all([import('./pageTable'), loadStyles()])
+  await Promise.all([...pagesAfter(route), 'components/netError'].map(loadPage))
+}
+
+/** How long a page has the network and the processor to itself. */
+const ownMs = 600
+
+/** Fetches the pages that may come next while the user reads the one on top; the page for a lost network cannot be fetched later. */
+export function fetchAhead() {
+  watch(() => currentPage()?.isLoaded && currentPage()!.route, (route, _, onCleanup) => {
+    if (!route) return
+    const timer = setTimeout(async () => {
+      if (!navigator.onLine) return
+      // The page that needs what failed here tells the user.
+      await fetchAfter(route).catch(() => {})
+    }, ownMs)
+    onCleanup(() => clearTimeout(timer))
+  }, { immediate: true })
+}
