@@ -4,6 +4,8 @@ import { webPages } from './webPages.ts'
 
 /** What so many pages and late parts use is fetched once for all of them, rather than as dozens of tiny files. */
 const manyUsers = 40
+/** So is what most homes need: nearly every member has it before he opens another page. */
+const manyHomes = 3
 
 /** The entries and late imports that load a module; with `isLate`, also those that may come to load it. */
 function usersOf(id: string, context: Rolldown.ChunkingContext, isLate = false) {
@@ -27,8 +29,9 @@ function fileOf(id: string, context: Rolldown.ChunkingContext) {
   if (users.some(user => user.endsWith('/index.html') && !isWebPage(user))) {
     return usersOf(id, context, true).some(isWebPage) ? ['ground', ...placesIn(webPages)].join('-') : 'app'
   }
-  if (users.length < manyUsers || users.some(isWebPage)) return null
-  return ['shared', ...placesIn(homes.map(home => `/src/${home}.vue`))].join('-')
+  const needing = placesIn(homes.map(home => `/src/${home}.vue`))
+  if (users.some(isWebPage) || (users.length < manyUsers && needing.length < manyHomes)) return null
+  return ['shared', ...needing].join('-')
 }
 
 /**

@@ -1,13 +1,10 @@
-import { existsSync } from 'node:fs'
 import type { Page, Request } from '@playwright/test'
 import { firstPages, routes } from '../src/routes'
 import { expect, test } from './app'
 
-const built = Object.keys(routes).filter(route => existsSync(`${import.meta.dirname}/../src/${route}.vue`))
-
 /** So many routes share a browser and a sign-in. `ROUTES=hotel npx playwright test routes` opens only those with "hotel". */
 const groupSize = 8
-const chosen = built.filter(route => route.includes(process.env.ROUTES ?? ''))
+const chosen = Object.keys(routes).filter(route => route.includes(process.env.ROUTES ?? ''))
 
 const topPage = (page: Page) => page.locator('.kit-page:not(.kit-page--covered)')
 
@@ -48,7 +45,9 @@ async function expectWayBack(page: Page) {
   const top = topPage(page)
   const route = await top.getAttribute('data-route')
   if (firstPages.includes(route!) || await top.getByRole('navigation', { name: '主导航' }).count()) return
-  const back = top.getByRole('button', { name: '返回', exact: true }).first()
+  // The car-hailing page draws its own, in the web view.
+  const drawn = route === 'pages/car/index/index' ? top.frameLocator('iframe') : top
+  const back = drawn.getByRole('button', { name: '返回', exact: true }).first()
   await expect(back, 'a way back').toBeVisible()
   // Not a tap, which would wait for the guard against double taps to end.
   await back.dispatchEvent('click')

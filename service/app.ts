@@ -1,6 +1,7 @@
 import { Hono, type HonoRequest } from 'hono'
 import { inEnvelope, resultOf, withoutDoubleSlashes } from './machinery/answer'
 import { desk } from './machinery/desk'
+import { fromForm } from './machinery/forms'
 import { subjectRoutes } from './machinery/routes'
 import { type Env, worldOf } from './machinery/worlds'
 import { membersOf } from './subjects/members/members'
@@ -27,7 +28,9 @@ app.on(['GET', 'POST'], '/norvant/*', async (context) => {
 function fieldsOf(req: HonoRequest) {
   if (req.method === 'GET') return fromQuery(req.query())
   const type = req.header('Content-Type') ?? ''
-  if (type.startsWith('application/x-www-form-urlencoded')) return req.parseBody<Record<string, string>>().then(fromQuery)
+  const isForm = type.startsWith('application/x-www-form-urlencoded')
+  if (isForm && req.path.startsWith('/norvant/car/')) return req.text().then(fromForm)
+  if (isForm) return req.parseBody<Record<string, string>>().then(fromQuery)
   return type.startsWith('multipart/') ? req.parseBody() : req.json().catch(() => ({}))
 }
 

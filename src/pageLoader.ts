@@ -1,27 +1,42 @@
 import { firstPages, homes } from 'virtual:firstPages'
 import { watch } from 'vue'
+import { stylePartsWith } from './kit/asyncPart'
 import { currentPage } from './kit/page'
 import type { PageLoader } from './kit/PageFrame.vue'
+import homeStylesAddress from './styles/homes.css?url'
 import stylesAddress from './styles/pages.css?url'
 
-let styles: Promise<unknown> | undefined
+const sheets = new Map<string, Promise<unknown>>()
 
-function loadStyles() {
-  return styles ??= new Promise((resolve, reject) => {
-    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: stylesAddress, onload: resolve })
+function loadSheet(href: string) {
+  const sheet = sheets.get(href) ?? new Promise((resolve, reject) => {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, onload: resolve })
     link.onerror = () => {
       link.remove()
-      styles = undefined
+      sheets.delete(href)
       reject(new Error('The styles did not come'))
     }
     document.head.append(link)
   })
+  sheets.set(href, sheet)
+  return sheet
 }
 
-/** The first pages come with the app. The others need the styles of all, and but for the homes the table of all. */
+const loadStyles = () => loadSheet(stylesAddress)
+
+function loadHomeStyles() {
+  // Placed after the styles of all, the homes' would upset their order.
+  if (sheets.has(stylesAddress)) return loadStyles()
+  stylePartsWith(loadStyles)
+  return loadSheet(homeStylesAddress)
+}
+
+/** The first pages come with the app, the homes have small styles of their own, and the others need the styles and the table of all. */
 export const loadPage: PageLoader = async (route) => {
   if (firstPages[route]) return firstPages[route]
-  const [page] = await Promise.all([homes[route]?.() ?? import('./pageTable').then(table => table.importPage(route)), loadStyles()])
+  const [page] = await Promise.all(homes[route]
+    ? [homes[route](), loadHomeStyles()]
+    : [import('./pageTable').then(table => table.importPage(route)), loadStyles()])
   return page
 }
 

@@ -435,4 +435,10 @@ export const entryPage = 'pages/index2.0/start'
 export const firstPages = [entryPage, 'pages/loginAndRegister/login/login']
 
 /** A member's first screen is one of these. */
-export const homes = ['pages/index/index', 'pages/index2.0/index', 'pages/index3.0/index', 'pages/index3.0/veldra/index']
+export const homes = [
+  'pages/index/index',
+  'pages/index2.0/index',
+  'pages/index3.0/index',
+  'pages/index3.0/veldra/index',
+  'pages/product2.0/lineIndex',
+]

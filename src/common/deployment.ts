@@ -67,6 +67,8 @@ export const deployment = {
   analyticsHosts: text('ANALYTICS_HOSTS').split(',').filter(Boolean),
   noWechatPayOrigins: text('NO_WECHAT_PAY_ORIGINS').split(',').filter(Boolean),
   noTrainLineEnterpriseIds: text('NO_TRAIN_LINE_ENTERPRISE_IDS').split(',').filter(Boolean),
+  noTrainAndCarEnterpriseIds: text('NO_TRAIN_AND_CAR_ENTERPRISE_IDS').split(',').filter(Boolean),
+  dingTalkHosts: text('DINGTALK_HOSTS').split(',').filter(Boolean),
   noScanPayPhones: text('NO_SCAN_PAY_PHONES').split(',').filter(Boolean),
   checkMessageMemberList: text('CHECK_MESSAGE_MEMBERS').split(',').filter(Boolean),
 }

@@ -1,7 +1,7 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
 import type { Address, Endpoint, Envelope } from '@/common/endpoint'
-import { GetSettings, type Settings } from '@/common/settings'
+import { GetSettings, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
 import { getQueryString, recordIn } from './query'
@@ -16,6 +16,9 @@ export function getSettings(): Settings {
   const stored: Settings & { data?: Settings } = GetSettings()
   return stored.data || stored
 }
+
+/** Changes some fields of the record as it stands now. */
+export const setSettings = (change: Partial<Settings>) => SetSettings({ ...getSettings(), ...change })
 
 function InitRequestParam({ MemberInfo, platId, Version }: Settings) {
   const MemberId = MemberInfo?.MemberId || recordIn<Settings>(getQueryString('iframeStorage')).MemberInfo?.MemberId
@@ -49,16 +52,23 @@ export const asForm = (body: Fields) => new URLSearchParams(Object.entries(body)
 
 const modulesWithForms = ['hotel', 'car']
 
+interface PostOptions {
+  contentType?: 'json'
+  /** A missing reply is left to the caller. */
+  isSilent?: boolean
+}
+
 /** Gives every reply. When none comes it closes the overlay, tells the user and gives nothing. It never gives up a call for a newer one. */
 export async function Post<Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
+  { contentType, isSilent }: PostOptions = {},
 ): Promise<Answer | undefined> {
   const settings = getSettings()
   const ikey = settings.EnterpriseKey === 'default' ? '' : settings.EnterpriseKey ?? ''
   const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }
   if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = String(settings.bookingMethod) === '0' ? 0 : 1
-  const isForm = modulesWithForms.includes(endpoint.module)
+  const isForm = !contentType && modulesWithForms.includes(endpoint.module)
 
   const reply = await sendHttp({
     url: addressOf(endpoint, settings, ikey),
@@ -80,6 +90,7 @@ export async function Post<Params extends object, Answer extends Envelope>(
     reportRefusal(reply)
     return reply as Answer
   }
+  if (isSilent) return
   loading.close()
   toastIt('网络异常，请检查网络')
 }

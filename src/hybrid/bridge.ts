@@ -15,3 +15,9 @@ export function askHost<Name extends keyof HostCalls>(call: Name, ...[argument]:
 }
 
 export const leave = () => askHost('navigateBack').catch(() => history.back())
+
+/** Without an app around it, the page gives way to the app's web build. */
+export function openAppPage(how: 'navigateTo' | 'redirectTo', address: string) {
+  if (isFramed()) askHost(how, address).catch(() => {})
+  else globalThis.location?.[how === 'navigateTo' ? 'assign' : 'replace'](`../../#${address}`)
+}

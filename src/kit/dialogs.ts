@@ -13,6 +13,8 @@ export interface ToastOptions {
 export interface ModalOptions {
   title: string
   content: string
+  /** Its first occurrence in the title is red. */
+  replaceText?: string
   confirmText?: string
   cancelText?: string
   showCancel?: boolean

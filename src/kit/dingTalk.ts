@@ -5,6 +5,13 @@ interface DingTalkClient {
     requestAuthCode(options: { corpId: string, onSuccess(result: { code: string }): void, onFail(error: unknown): void }): void
   } }
   biz: { navigation: { close(options: object): void } }
+  version?: string
+  openAuthMiniApp(options: { path: string, panelHeight?: string, extraData: object }): Promise<MiniAppAnswer>
+}
+
+interface MiniAppAnswer {
+  status?: string
+  result?: { authCode?: string }
 }
 
 /** DingTalk puts its client into the page. */
@@ -20,3 +27,8 @@ export function dingTalkAuthCode(corpId: string): Promise<string> {
 }
 
 export const closeDingTalkPage = () => client()?.biz.navigation.close({})
+
+export const isDingTalkAtLeast = (version: string) => (client()?.version ?? '').localeCompare(version, 'en', { numeric: true }) >= 0
+
+/** Opens a page of DingTalk's authorisation mini app; answers nothing outside DingTalk. */
+export const openDingTalkAuth = async (options: Parameters<DingTalkClient['openAuthMiniApp']>[0]) => client()?.openAuthMiniApp(options)

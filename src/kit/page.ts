@@ -2,7 +2,7 @@ import { effectScope, inject, type InjectionKey, onScopeDispose, shallowReactive
 import { type AddressBar, noAddressBar } from './addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
-import { parseQuery, type Query, withQuery } from './query'
+import { parseQuery, type Query, type QueryValues, withQuery } from './query'
 
 export type { Query }
 
@@ -49,6 +49,8 @@ export interface OpenPage {
   /** True once the page's logic has been set up. */
   isLoaded: boolean
   isShown: boolean
+  /** What its web view shows may leave steps in the browser's history. */
+  hasWebView?: boolean
   /** The element that scrolls. */
   scroller?: HTMLElement
   readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }
@@ -213,8 +215,6 @@ function absolute(path: string) {
   return folders.join('/')
 }
 
-type QueryValues = Record<string, string | number | boolean | undefined>
-
 function open(address: string, query: QueryValues, place: (page: OpenPage) => void) {
   const page = createPage(withQuery(address, query))
   if (!page) return report(new Error(`No page has the route ${address}`))
@@ -236,9 +236,14 @@ export function navigateTo(address: string, query: QueryValues = {}) {
 /** Puts a page in the place of the one on top. */
 export function redirectTo(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
+    const hasSteps = currentPage()?.hasWebView && pages.length > 1
     close(pages.length - 1)
     pages.push(page)
     addressBar.replace(addressOf(page))
+    if (!hasSteps) return
+    // A new entry cuts off the web view's steps, each of which would swallow a "back".
+    addressBar.goTo(pages.length - 1)
+    addressBar.push(addressOf(page))
   })
 }
 

@@ -1,10 +1,14 @@
-import { navigateBack, redirectTo } from './page'
+import { navigateBack, navigateTo, redirectTo, reLaunch } from './page'
 import { phone } from './phone'
 
 /** What a page in the web view may ask of the app. */
 const hostCalls = {
   navigateBack: () => navigateBack(),
+  navigateTo: (address: string) => navigateTo(address),
   redirectTo: (address: string) => redirectTo(address),
+  reLaunch: (address: string) => reLaunch(address),
+  position: () => phone.position(),
+  makeCall: (phoneNumber: string) => phone.makeCall(phoneNumber),
   canOpen: (app: string) => phone.canOpen(app),
   openAddress: (address: string) => phone.openAddress(address),
 }

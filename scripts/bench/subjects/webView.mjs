@@ -3,6 +3,7 @@ import { entrySize } from '../tools.mjs'
 const pages = {
   'Hotel map': 'addressDetail',
   'Face check': 'face_id',
+  'Car hailing': 'tc_car',
   'Chat': 'online_service',
   'Agents\' panel': 'online_service_template',
 }
@@ -10,6 +11,6 @@ const pages = {
 export const rows = Object.entries(pages).map(([title, file]) => ({
   name: `${title}: script and style`,
   unit: 'KB',
-  goal: 70,
+  goal: file === 'tc_car' ? 90 : 70,
   measure: () => entrySize(`hybrid/html/${file}.html`),
 }))

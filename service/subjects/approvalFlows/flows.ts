@@ -29,6 +29,8 @@ const asAuditor = ({ person }: Member): Auditor => ({ name: person.name, phone: 
 interface Submitted {
   DepartmentId?: number | string | null
   ApprovalerInfos?: ApprovalerInfos | null
+  /** The form has no place for choosing approvers: a level goes to its first candidate. */
+  cannotChoose?: boolean
 }
 
 /** The levels of an order or a bill that needs approval. Of what was sent only the approvers whom the submitter may choose count. */
@@ -37,7 +39,7 @@ export function approvalLevelsFor(world: World, member: Member, sent: Submitted)
   for (const { approver, candidates, copiedTo = [] } of plannedLevels(world, member, Number(sent.DepartmentId) || undefined)) {
     const number = levels.length + 1
     const chosenId = sent.ApprovalerInfos?.TravelApprovalerNotifiers?.find(({ AuditLevel }) => AuditLevel === number)?.AuditorId
-    const auditor = approver ?? candidates?.find(({ MemberId }) => MemberId === chosenId)
+    const auditor = approver ?? candidates?.find(({ MemberId }) => sent.cannotChoose || MemberId === chosenId)
     if (!auditor) return { refusal: candidates ? `请选择第（${number}）级审批人` : noApproverFound }
     levels.push({ approver: asAuditor(auditor), copiedTo: copiedTo.map(asAuditor), isSelfChosen: !!candidates })
   }

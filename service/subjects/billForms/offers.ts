@@ -55,8 +55,11 @@ answer(GetCostTypeList, () => okFields({ Result: { List: costTypes } }))
 /** The member's first department; an enterprise on the classic module allows no other. */
 answer(GetCostCenter, ({ PassengerList }, { member: { departments: [own], enterprise } }) => okFields({
   IsCanChange: !!enterprise.index.IsUserNewExpense,
-  TravelerCostCenterList: PassengerList.map(({ CustomerId }) =>
-    ({ CustomerId, CostCenterList: [{ CostCenterId: own!.DepartmentId, CostCenterName: own!.DepartmentName, CostCenterType: 1 }] })),
+  TravelerCostCenterList: PassengerList.map(({ CustomerId, PassengerId }) => ({
+    CustomerId,
+    PassengerId,
+    CostCenterList: [{ CostCenterId: own!.DepartmentId, CostCenterName: own!.DepartmentName, CostCenterType: 1 }],
+  })),
 }))
 
 answer(GetLoanBatchList, ({ Page: { Index, Size } }, { world, member }) => {

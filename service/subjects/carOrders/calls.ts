@@ -66,17 +66,21 @@ interface Wish extends Terms {
   cars: Call['cars']
   supplyType: number
   isPoints?: boolean
+  /** A gift costs 0. */
+  insurance?: PriceLine
 }
 
 /** Makes the order, with the times at which everything will happen to it. */
-export function callCar(world: World, booker: Member, { start, end, cars, supplyType, isPoints, contact, business, UseTime }: Wish) {
+export function callCar(world: World, booker: Member, wish: Wish) {
+  const { start, end, cars, supplyType, isPoints, insurance, contact, business, UseTime } = wish
   const [car] = cars.sort((one, other) => one.price - other.price)
   const acceptsAt = world.clock.now().add(seconds.calling, 'second')
   const reDispatchesAt = end.name.includes(cases.reDispatched) ? acceptsAt.add(seconds.firstDriver, 'second') : undefined
   const departs = UseTime ? dayjs(UseTime) : (reDispatchesAt ?? acceptsAt).add(seconds.coming + seconds.waiting, 'second')
-  const call: Call = { cars, isPoints, reDispatchesAt, isReserved: !!UseTime, stage: 'accepted' }
+  const call: Call = { cars, isPoints, isInsured: !!insurance, reDispatchesAt, isReserved: !!UseTime, stage: 'accepted' }
   if (!end.name.includes(cases.nobodyAccepts)) call.acceptsAt = acceptsAt
-  const selfPaid = business && car.enterprisePays ? Math.max(0, Math.round((car.price - car.enterprisePays) * 100)) / 100 : 0
+  const total = car.price + (insurance?.price ?? 0)
+  const selfPaid = business && car.enterprisePays ? Math.max(0, Math.round((total - car.enterprisePays) * 100)) / 100 : 0
   const way = { from: start.name, to: end.name, start, end, departs, arrives: departs.add(seconds.driving, 'second') }
   return createOrder(world, {
     product: 'car',
@@ -85,7 +89,7 @@ export function callCar(world: World, booker: Member, { start, end, cars, supply
     contact,
     business,
     selfPaid,
-    lines: linesOf(car),
+    lines: linesOf(car).concat(insurance?.price ? insurance : []),
     earnedPoints: hasPoints(booker) && !isPoints ? Math.floor(car.price) : 0,
     details: { ...way, carType: car.carType, supplyType, payMode: Number(!business || selfPaid > 0), call },
   })

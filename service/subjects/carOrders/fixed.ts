@@ -23,5 +23,6 @@ fixedOrders('rides', (fix, world) => {
 
   fix('C20260001', { ...by('traveller'), ...unpaid() })
   fix('C20260201', { ...by('classic'), ...unpaid() })
+  fix('C20260281', { ...by('rider'), ...unpaid() })
   fix('C20260301', { ...by('owner'), createdAt: ago(25), levels: [level('approver')], ...ride(128.6, at(-1, '21:30'), 0) })
 })

@@ -10,6 +10,7 @@ import {
   type RideState,
 } from '../../../src/common/endpoints/car/order'
 import { answer, ok, refuse } from '../../machinery/answer'
+import { cameAsForm } from '../../machinery/forms'
 import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { noSuchOrder, ownOrder, visibleOrder } from '../orders/orders'
@@ -17,6 +18,7 @@ import { statusOf } from '../orders/products'
 import { companyShareOf, hasFailed, type Order, totalOf } from '../orders/record'
 import { cancellationFeeOf, cancelRide, cancelRule, mayCancel } from './calls'
 import { driverPositionOf, isReDispatched } from './ride'
+import { rideForWebPage } from './webPage'
 
 const timeOf = (time?: Dayjs) => time?.format('YYYY-MM-DD HH:mm:ss')
 
@@ -107,7 +109,8 @@ function wholeOf(world: World, order: Order<'car'>, { orderDetail, driverDetail 
 }
 
 /** While the status is the one that the caller knows, only what moves is told. */
-answer(QueryOrderExt, ({ OrderSerialNo, OrderStatus }, { world, member }) => {
+answer(QueryOrderExt, (request, { world, member }) => {
+  const { OrderSerialNo, OrderStatus } = request
   const order = visibleOrder(world, member, OrderSerialNo, 'car')
   if (!order) return refuse(noSuchOrder)
   const now = world.clock.now()
@@ -116,8 +119,10 @@ answer(QueryOrderExt, ({ OrderSerialNo, OrderStatus }, { world, member }) => {
   const orderStatus = statusCodeOf(order)
   const IsReDispatch = isOnTheWay && isReDispatched(order.details, now)
   const short = { orderDetail: { orderStatus, IsReDispatch }, driverDetail: { dlng, dlat } }
-  if (orderStatus === OrderStatus) return ok(short)
-  return ok({ ...wholeOf(world, order, short), carButtonControl: buttonsOf(order, order.booker === member) })
+  const ride = orderStatus === OrderStatus
+    ? short
+    : { ...wholeOf(world, order, short), carButtonControl: buttonsOf(order, order.booker === member) }
+  return ok(cameAsForm(request) ? rideForWebPage(world, order, ride) : ride)
 })
 
 answer(GetCancelConsume, ({ OrderSerialNo }, { world, member }) => {

@@ -42,6 +42,7 @@ export interface Call {
   cars: [CalledCar, ...CalledCar[]]
   isReserved: boolean
   isPoints?: boolean
+  isInsured?: boolean
   /** None when nobody will accept. */
   acceptsAt?: Dayjs
   /** Another driver takes over then. */

@@ -1,5 +1,6 @@
 import { HideRecommendAddress } from '../../../src/common/endpoints/car/places'
 import {
+  type CarBookingInfo,
   type CarStandard,
   type CarStandardParams,
   type CarUseType,
@@ -9,12 +10,15 @@ import {
   ValidTravelStandard,
 } from '../../../src/common/endpoints/car/prices'
 import { answer, ok } from '../../machinery/answer'
+import { cameAsForm } from '../../machinery/forms'
 import { type World, worldPart } from '../../machinery/world'
 import { applicationWithId } from '../applications/applications'
 import { cities } from '../cities/cities'
 import type { Member } from '../members/members'
+import { attributionInfoOf } from '../orderForm/firstGeneration'
 import { ordersOf } from '../orders/orders'
 import type { Order } from '../orders/record'
+import { ChangeReasonList, useTypeOf } from './webPage'
 
 export const regulations: DidiRegulation[] = [
   { RegulationId: 'R1', RegulationName: '差旅用车', SceneType: 96, IsUsable: true, NeedTravelForm: 1 },
@@ -49,7 +53,16 @@ function asUnfinished(world: World, { no, state, details }: Order<'car'>): Proce
   if (!['holding', 'paid', 'confirmed', 'toPay'].includes(state)) return []
   const isReserved = details.departs.diff(world.clock.now(), 'minute') > 20
   const ProcessType = state === 'toPay' ? 3 : isReserved ? 1 : 2
-  return [{ OrderSerialNo: no, StartName: details.from, EndName: details.to, ProcessType, SupplyType: details.supplyType }]
+  const Code = state === 'toPay' ? '待支付' : isReserved ? '已预约' : '进行中'
+  return [{
+    OrderSerialNo: no,
+    StartName: details.from,
+    EndName: details.to,
+    ProcessType,
+    SupplyType: details.supplyType,
+    Type: Number(state !== 'toPay'),
+    ProcessCodeAndDesc: { Code, Description: `您有一个${Code}的行程：去${details.to}` },
+  }]
 }
 
 /** The rides whose destination is not to be offered again. */
@@ -60,11 +73,12 @@ answer(HideRecommendAddress, (_, { world, member }) => {
   return ok()
 })
 
-answer(GetBookingInfosFast, (_, { world, member }) => {
+export function bookingInfoOf(world: World, member: Member): CarBookingInfo {
   const rides = ridesOf(world, member)
   const end = hiddenOf(world).has(rides[0]?.no) ? undefined : rides[0]?.details.end
-  return ok({
+  return {
     IsUsable: true,
+    FinanceCheckInfo: attributionInfoOf(member).FinanceCheckInfo,
     IsCanChangeTravel: canChangeTravel(member),
     CustomerInfo: { Name: member.person.name },
     LastContacterPhone: member.person.phone,
@@ -79,11 +93,10 @@ answer(GetBookingInfosFast, (_, { world, member }) => {
       Lon: end.longitude,
       Lat: end.latitude,
     },
-  })
-})
+  }
+}
 
-const ChangeReasonList = ['客户临时变更行程', '航班或车次变动', '会议改期'].map((Reason, index) => ({ ReasonId: index + 1, Reason }))
-  .concat({ ReasonId: 132, Reason: '其他原因' })
+answer(GetBookingInfosFast, (_, { world, member }) => ok(bookingInfoOf(world, member)))
 
 /** Whether the enterprise's rules allow a ride. */
 export function standardOf(world: World, member: Member, ride: CarStandardParams): CarStandard {
@@ -108,4 +121,7 @@ export function standardOf(world: World, member: Member, ride: CarStandardParams
   return { IsBookable, BookOverMsg: IsBookable ? '' : '本次用车与出差申请单的行程不符', IsChangeTravel, ChangeReasonList, UseTypeInfo }
 }
 
-answer(ValidTravelStandard, (ride, { world, member }) => ok(standardOf(world, member, ride)))
+/** The web page names the cities once, and asks for the reason of a change only with the order. */
+answer(ValidTravelStandard, (ride, { world, member }) => ok(standardOf(world, member, cameAsForm(ride)
+  ? { ...ride, ...useTypeOf(ride), StartCityCode: ride.StartCityId, EndCityCode: ride.EndCityId, TravelChangeMsg: '下单时填写' }
+  : ride)))

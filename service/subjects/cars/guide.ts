@@ -8,26 +8,30 @@ import {
 import { DriverNearByCar } from '../../../src/common/endpoints/car/prices'
 import { answer, ok, refuse } from '../../machinery/answer'
 import { chance } from '../../machinery/chance'
+import { cameAsForm } from '../../machinery/forms'
 import { nearestStreet } from '../../pictures/mapTiles'
 import { cities, distance, type Point } from '../cities/cities'
 import { placesIn } from '../hotels/places'
 import { nearest, placeAt, sectionAt, type Spot, spot, type Zone, zonesIn } from './places'
+import { placeForWebPage } from './webPage'
 
 const onWire = ({ longitude: Longitude, latitude: Latitude }: Point) => ({ Longitude, Latitude })
 const locationOf = ({ longitude, latitude }: Point) => `${longitude},${latitude}`
 const metres = (from: Point, to: Point) => Math.round(distance(from, to) * 1000)
 
 /** In China's cities the map's coordinates lie some hundred metres east-south-east of the satellites'. */
-answer(ConvertCoordinate, ({ Coordinates, CoordType }) => ok({
-  Coordinates: Coordinates.map(({ Lon, Lat }) =>
-    CoordType === 'wgs84' ? { Lon: +(Lon + 0.0045).toFixed(6), Lat: +(Lat - 0.002).toFixed(6) } : { Lon, Lat }),
-}))
+const onMap = (Lon: number, Lat: number, system?: string) =>
+  system === 'wgs84' ? { Lon: +(Lon + 0.0045).toFixed(6), Lat: +(Lat - 0.002).toFixed(6) } : { Lon, Lat }
+
+answer(ConvertCoordinate, ({ Coordinates, CoordType }) =>
+  ok({ Coordinates: Coordinates.map(({ Lon, Lat }) => onMap(Lon, Lat, CoordType)) }))
 
 function inZone(zone: Zone, point: Point): Partial<GeocodeResult> {
   const best = nearest(sectionAt(zone, point)!.points, point)
   return {
     IsGreenArea: true,
     GreenAreaType: zone.isAirport ? 2 : 1,
+    GreenAreaCoordinateList: sectionAt(zone, point)!.outline.map(onWire),
     SelectAreaLabel: `你在${zone.name}的哪个区域`,
     SelectAreaTips: '场站内车辆只能在指定地点停靠',
     Regeocode: { Name: `${zone.name}-${best.name}`, Address: zone.name, Location: locationOf(best), IsAdsorb: 1 },
@@ -46,8 +50,11 @@ function inZone(zone: Zone, point: Point): Partial<GeocodeResult> {
 /** A pin this many metres from a recommended point is moved onto it. */
 const pull = 20
 
-answer(SearchGeocodeReGeo, ({ CoordinateList: [asked], OperateType, CarBoardType }) => {
-  const point = { longitude: Number(asked?.Lon), latitude: Number(asked?.Lat) }
+answer(SearchGeocodeReGeo, (request) => {
+  const { CoordinateList: [asked], CoordType, OperateType, CarBoardType } = request
+  const { Lon: longitude, Lat: latitude } = onMap(Number(asked?.Lon), Number(asked?.Lat), CoordType)
+  const point = { longitude, latitude }
+  const found = (place: GeocodeResult) => ok(cameAsForm(request) ? placeForWebPage(place) : place)
   const place = placeAt(point)
   if (!place) return refuse('当前位置不在服务范围内')
   const { city, address: Address, building, street } = place
@@ -60,14 +67,14 @@ answer(SearchGeocodeReGeo, ({ CoordinateList: [asked], OperateType, CarBoardType
     ExtraRecommendPointList: [spot('街角咖啡', point, 60, 90), spot('便民药房', point, -130, 40), spot('社区图书馆', point, 170, -150)].map(listed),
   }
   const zone = zonesIn(city).find(zone => sectionAt(zone, point))
-  if (zone) return ok({ ...common, ...inZone(zone, point) })
+  if (zone) return found({ ...common, ...inZone(zone, point) })
 
   const block = { longitude: Math.round(point.longitude * 1000) / 1000, latitude: Math.round(point.latitude * 1000) / 1000 }
   const house = placeAt(block)?.building ?? building
   const stops = [spot(`${house}-东门`, block, 45, 10), spot(`${house}-北门`, block, -15, 60), spot('公交站旁', block, -40, -45)]
   const isChosen = OperateType === 4 || CarBoardType === 2
   const stop = isChosen ? undefined : stops.find(stop => metres(point, stop) <= pull)
-  return ok({
+  return found({
     ...common,
     Regeocode: { Name: stop?.name ?? street, Address, Location: locationOf(stop ?? point), IsAdsorb: Number(!!stop) },
     RecommendPointList: stops.map(listed),
@@ -87,7 +94,7 @@ answer(POIPlaceText, ({ keywords: [keyword = ''], city: cityName, offset, Lon, L
   const { areas, stations, landmarks } = placesIn(city)
   const zones = zonesIn(city)
   const toPoi = (place: Spot): Poi => ({
-    Id: `${city.id}-${place.name}`,
+    Id: `${city.id}-${locationOf(place)}-${place.name}`,
     Name: place.name,
     Adname: placeAt(place)?.district,
     Address: placeAt(place)?.address,
@@ -101,7 +108,9 @@ answer(POIPlaceText, ({ keywords: [keyword = ''], city: cityName, offset, Lon, L
   const gates = (place: Spot) => [spot('东门', place, 120, 0), spot('西门', place, -120, 0)]
     .map((gate, index) => ({ ...toPoi(gate), Selectance: index ? '0%' : '62%', IsSelectanceHighLight: !index }))
   const offices = areas.map(area => spot(`${area.name}国际中心`, area, 420, 380))
-  const found = [...stations, ...landmarks, ...areas, ...offices].filter(({ name }) => name.includes(keyword.trim())).slice(0, offset)
+  const branches = areas.slice(0, 2).map(area => spot('云间咖啡', area, -300, 200))
+  const found = [...stations, ...landmarks, ...areas, ...offices, ...branches]
+    .filter(({ name }) => name.includes(keyword.trim())).slice(0, offset)
   return ok({ Pois: found.map(place => ({ ...toPoi(place), SubPois: place.name.endsWith('中心') ? gates(place) : undefined })) })
 })
 

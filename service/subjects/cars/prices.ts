@@ -1,10 +1,12 @@
 import { type CarOffer, QueryPrice } from '../../../src/common/endpoints/car/prices'
 import { answer, ok, refuse } from '../../machinery/answer'
+import { cameAsForm } from '../../machinery/forms'
 import { route, svgReply } from '../../machinery/routes'
 import { type World, worldPart } from '../../machinery/world'
 import { hasJoinedDidi } from '../carOrders/didi'
 import { distance } from '../cities/cities'
 import { suppliersOf } from './booking'
+import { isPrivateOnWebPage, pricesForWebPage } from './webPage'
 
 const didi = 3
 const services = [
@@ -14,10 +16,11 @@ const services = [
   { id: 14, name: '海风约车', colour: '#19a7ce', rate: 1.06 },
   { id: 15, name: '星程专车', colour: '#7b61ff', rate: 1.12, isFixed: true },
   { id: 16, name: '和畅礼宾车', colour: '#bb8352', rate: 1.2 },
+  { id: 17, name: '晚风快车', colour: '#4e7ea8', rate: 1.09, isOnlyOnWebPage: true },
   { id: didi, name: '滴滴出行', colour: '#4e545e', rate: 0 },
 ]
 const carTypes = [
-  { id: 1, name: '经济型', base: 12, perKilometre: 2.4, services: [11, 12, 13, 14, didi] },
+  { id: 1, name: '经济型', base: 12, perKilometre: 2.4, services: [11, 12, 13, 14, 17, didi] },
   { id: 2, name: '舒适型', base: 16, perKilometre: 3.3, services: [12, 13, 15, didi] },
   { id: 3, name: '商务型', base: 26, perKilometre: 4.9, services: [15, 16] },
 ]
@@ -55,13 +58,14 @@ answer(QueryPrice, (ride, { world, member }) => {
   const kilometres = 1.3 * distance({ longitude: from[0], latitude: from[1] }, { longitude: to[0], latitude: to[1] })
   if (kilometres > farthest) return refuse('行程距离过远，暂无服务商接单')
 
-  const isPrivate = ride.TravelStandardType === 100
-  const enterprisePays = ride.TravelStandardType === 3 ? 20 : 0
+  const isPrivate = ride.TravelStandardType === 100 || isPrivateOnWebPage(ride)
+  const enterprisePays = !isPrivate && ride.TravelStandardType === 3 ? 20 : 0
   const didiRefusal = isPrivate
     ? { PriceUnableChoiceMsg: '滴滴企业版不支持因私用车' }
     : hasJoinedDidi(member) ? undefined : { PriceUnableChoiceMsg: '您还未加入滴滴企业版，请按短信指引加入', PriceUnableChoiceErrorCode: '3001' }
   const offered = services.filter(({ id }) => isPrivate || suppliersOf(member).includes(id === didi ? didi : 2))
     .filter(({ id }) => id !== didi || suppliersOf(member).includes(didi))
+    .filter(({ id, isOnlyOnWebPage }) => cameAsForm(ride) ? id !== didi : !isOnlyOnWebPage)
 
   const PriceList = carTypes.map((type) => {
     const overRule = !isPrivate && type.id === 3 ? '根据贵司的差旅标准，您不能使用商务型' : undefined
@@ -92,5 +96,6 @@ answer(QueryPrice, (ride, { world, member }) => {
     })
     return { CarType: type.name, CarTypeId: type.id, IsCanSelected: !overRule, CarTypeUnableChoiceMsg: overRule, CarPriceList }
   })
-  return ok({ PriceList, ExpendPrice: enterprisePays, IsCanSelfPay: enterprisePays > 0, UnitedPricekey: `U${quotesOf(world).size}` })
+  const prices = { PriceList, ExpendPrice: enterprisePays, IsCanSelfPay: enterprisePays > 0, UnitedPricekey: `U${quotesOf(world).size}` }
+  return ok(cameAsForm(ride) ? pricesForWebPage(prices, ride) : prices)
 })

@@ -2,6 +2,7 @@ import { type AirportCity, FlightKeyWordSearch, GetAirportCityList } from '../..
 import { getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '../../../src/common/endpoints/cities/regions'
 import { GetTrainStationList, GetTrainStationListV2, type Station } from '../../../src/common/endpoints/cities/stations'
 import { answer, answerEverybody, ok, okFields } from '../../machinery/answer'
+import { neighbours } from '../flights/airports'
 import { trains } from '../trains/trains'
 import { type AbroadCity, abroadCities } from './abroadCities'
 import { cities, type City, cityNamed } from './cities'
@@ -37,9 +38,10 @@ answerEverybody(GetAirportCityList, ({ IsInternational }) => okFields({
 
 answerEverybody(FlightKeyWordSearch, ({ Key }) => {
   const key = Key.trim()
-  const found = flightCities.flatMap((city) => {
+  const found = [...flightCities, ...neighbours.keys()].flatMap((city) => {
     const isWhole = isTown(city, key) || city.code === key.toUpperCase()
-    const airports = airportsToChoose(city).filter(({ fullName, code }) => isWhole || fullName.includes(key) || code === key.toUpperCase())
+    const airports = airportsToChoose(neighbours.get(city as City) ?? city)
+      .filter(({ fullName, code }) => isWhole || fullName.includes(key) || code === key.toUpperCase())
     if (!airports.length) return []
     return {
       CityId: city.id,
@@ -63,10 +65,16 @@ const stops = new Map(trains.flatMap(({ stops }) => stops.map(({ station, city }
 const stationsOf = (city: City) => [...new Set([city.name, ...[...stops.keys()].filter(name => stops.get(name) === city)])]
 const station = ({ id, code }: City, TrainStationName: string): Station => ({ Id: 10000 + id, CityId: id, TrainStationName, SZM: code })
 
+/** The last city stands in a group of its own, whose letter differs from its neighbours' only in case. */
+const railGroups = [
+  ...byLetter(railCities.slice(0, -1)),
+  ...byLetter(railCities.slice(-1)).map(group => ({ ...group, letter: group.letter.toUpperCase() })),
+]
+
 answerEverybody(GetTrainStationList, () => okFields({
   LastModifyTime,
   HotStationList: hotAtHome.map(city => station(city, city.name)),
-  StationNameFirstList: byLetter(railCities).map(({ letter, towns }) =>
+  StationNameFirstList: railGroups.map(({ letter, towns }) =>
     ({ NameFirst: letter, StationList: towns.flatMap(city => stationsOf(city).map(name => station(city, name))) })),
 }))
 

@@ -53,6 +53,8 @@ answer(GetMyCouponList, ({ ProductType, Status, Page: { Index, Size }, IsTravelB
     .sort((one, other) => Number(other.IsVaild) - Number(one.IsVaild))
   const suggested = ProductType ? coupons.find(({ IsVaild, RuleInfo }) => IsVaild && !RuleInfo) : undefined
   if (suggested) suggested.IsSelect = true
+  // Who asks for a single one wants the suggestion.
+  if (Size === 1) coupons.sort((one, other) => Number(other.IsSelect) - Number(one.IsSelect))
   const PageInfo = { PageNums: Math.ceil(coupons.length / Size), RowNums: coupons.length }
   return ok({ CouponList: coupons.slice((Index - 1) * Size, Index * Size), PageInfo })
 })

@@ -1,3 +1,4 @@
+import type { FirstLegOrder } from '../../../src/common/endpoints/flight/firstForm'
 import {
   AdditionalProductInfo,
   cabinGone,
@@ -8,13 +9,17 @@ import {
   GetLastFlightOrderCustomer,
   GetReturnFlightOrderSubmitInfo,
 } from '../../../src/common/endpoints/flight/orderForm'
+import type { LegOrder, OrderTerms } from '../../../src/common/endpoints/flight/orderFormTypes'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
 import { flightCity } from '../flights/airports'
 import { cheapestOf, findOffer, obstacleTo, offersOf } from '../flights/offers'
 import { tripsOn } from '../flights/timetable'
+import type { Member } from '../members/members'
 import { noSuchOrder, ownOrder } from '../orders/orders'
 import { baggage, discountOf, servicesOf } from './cases'
 import { createFlightOrder } from './create'
+import { asLegOrders, firstFormLines, isFirstForm } from './firstForm'
 import { lastTravellersOf, oneWayOf, orderFlightOf, termsOf } from './submitInfo'
 
 // Only a business form asks for them.
@@ -58,10 +63,22 @@ answer(GetFlightOrderSubmitForCommonlyUsed, (params, { world, member }) => {
   })
 })
 
-answer(CreateFlightOrder, (order, { world, member }) => createFlightOrder(world, member, order, [order]))
+/** Of an order for this flight the oldest form hears neither that it needs approval nor that it does not. */
+const unaudited = 'MU5113'
 
-answer(CreateReturnFlightOrder, ({ DepartParams, BackParams, ...terms }, { world, member }) =>
-  createFlightOrder(world, member, terms, [DepartParams, BackParams]))
+function createFirstOrder(world: World, member: Member, caller: object, legs: FirstLegOrder[]) {
+  const orders = asLegOrders(legs, caller)
+  const [first] = orders
+  const created = createFlightOrder(world, member, first, orders, firstFormLines(member, first.BookPassengerList.length))
+  return 'fields' in created && first.FlightNo === unaudited ? okFields({ ...created.fields, IsBoss: false, AuditStatus: 0 }) : created
+}
+
+answer(CreateFlightOrder, (order, { world, member }) =>
+  isFirstForm(order) ? createFirstOrder(world, member, order, [order]) : createFlightOrder(world, member, order, [order]))
+
+answer(CreateReturnFlightOrder, ({ DepartParams, BackParams, ...terms }, { world, member }) => isFirstForm(DepartParams)
+  ? createFirstOrder(world, member, terms, [DepartParams, BackParams as FirstLegOrder])
+  : createFlightOrder(world, member, terms as OrderTerms, [DepartParams, BackParams as LegOrder]))
 
 answer(AdditionalProductInfo, ({ OrderSerialNo, InsuranceIds }, { world, member }) => {
   const order = ownOrder(world, member, OrderSerialNo, 'flight')

@@ -1,14 +1,17 @@
 import type { LastFlightTraveller, OrderFlight, SubmitInfo } from '../../../src/common/endpoints/flight/orderFormTypes'
 import type { World } from '../../machinery/world'
+import { weekday } from '../flightOrders/segments'
 import type { Offer } from '../flights/offers'
 import { isConnecting } from '../flights/timetable'
 import { cabinOf, listedFlightOf, listedTransferOf, seatNameOf, tripFlightOf } from '../flights/views'
 import { policyOf } from '../hotelBooking/cases'
 import { pointsRateOf } from '../hotelBooking/offers'
 import { type Member, memberPart } from '../members/members'
+import { hasFinanceSystem } from '../orderForm/firstGeneration'
 import { bonusPointsOf } from '../points/points'
 import { asPassenger, selfOf, type Traveller } from '../travellers/travellers'
 import { insurancesOf, servicesOf, substituteOf } from './cases'
+import { firstFormInfoOf } from './firstForm'
 import { InsuranceFiles, TicketNotices } from './papers'
 
 export const mostTravellers = 9
@@ -26,7 +29,7 @@ export function orderFlightOf(offer: Offer): OrderFlight {
   const { trip: { flights: [flight] }, cabin } = offer
   const { DepartTerminal, ArriveTerminal, ShareFlight, ...facts } = tripFlightOf(flight)
   const { DepartCity, ArriveCity, HaveMeal } = listedFlightOf(flight, cabin)
-  const { MinTGRuleDes, BaggageRuleDes, MRQueryKey } = cabinOf(offer)
+  const { MinTGRuleDes, BaggageRuleDes, MRQueryKey, CashBackPrice } = cabinOf(offer)
   const substitute = substituteOf(offer)
   return {
     ...facts,
@@ -50,6 +53,10 @@ export function orderFlightOf(offer: Offer): OrderFlight {
     AirportTax: offer.airportTax,
     FuelTax: offer.fuelTax,
     Luggage: cabin.luggage,
+    DepartTimeDesc: weekday(flight.departs),
+    TicketTime: '支付后30分钟内出票',
+    StopNum: Number(!!flight.stopCity),
+    CashBackPrice,
     MRQueryKey,
     MinTGRuleDes,
     BaggageRuleDes,
@@ -61,6 +68,7 @@ export function termsOf(world: World, member: Member, offers: Offer[], isBusines
   const { IsNeedBookReason, IsDiyProject, SubjectList } = policyOf(member)
   const needsIdCard = offers.some(({ cabin }) => cabin.shown?.IsIdentityCardLimit)
   return {
+    ...firstFormInfoOf(member, offers, isBusiness),
     ContactPhone: lastFlightsOf(world, member).get(isBusiness)?.phone ?? member.person.phone,
     LastPassengerList: lastTravellersOf(world, member, isBusiness),
     VerificationCondition: needsIdCard ? { IdentityTypes: [1], VerificationTips: '该舱位仅限使用身份证预订' } : null,
@@ -70,7 +78,7 @@ export function termsOf(world: World, member: Member, offers: Offer[], isBusines
     IsCanUseCoupon: true,
     CanUseBonusPoint: bonusPointsOf(world, member),
     BonusPointsCalculationRate: pointsRateOf(member),
-    ...isBusiness && { IsCanSelfPay: true, IsCanChangeTravel: false, IsNeedBookReason, IsDiyProject, SubjectList },
+    ...isBusiness && { IsCanSelfPay: true, IsCanChangeTravel: hasFinanceSystem(member), IsNeedBookReason, IsDiyProject, SubjectList },
   }
 }
 

@@ -11,7 +11,6 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { approvalLevelsFor } from '../approvalFlows/flows'
 import { bookedFlightsOf, takeSeats } from '../flights/offers'
-import { judgeFlights } from '../flights/standard'
 import type { Member } from '../members/members'
 import { overStandardOf } from '../orderForm/verdict'
 import { requestChange } from '../orders/changes'
@@ -19,7 +18,7 @@ import { createOrder } from '../orders/orders'
 import { type OrderTraveller, type PriceLine, priceTypes, sumOf } from '../orders/record'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
-import { changePriceOf, chosenOffer } from './changeOffers'
+import { changePriceOf, chosenOffer, judgeChange } from './changeOffers'
 import type { FlightTrip } from './product'
 import { needsReason } from './reasons'
 import { ticketLinesOf } from './rules'
@@ -45,7 +44,7 @@ function quote(world: World, member: Member, key: ChangeOfferKey & { OrderSerial
     { kind: 'change', name: '改签手续费', price: price.fee, count: travellers.length } satisfies PriceLine,
     { kind: 'airFare', name: '改签差价', price: price.difference, count: travellers.length } satisfies PriceLine,
   ].filter(line => line.price)
-  const judged = judgeFlights(world, member, order.business ? [offer] : [], travellers.map(({ name }) => ({ Name: name })))
+  const judged = judgeChange(world, member, order, offer, travellers.map(({ name }) => ({ Name: name })))
   const seatCode = (offer.cabin.code === 'V' && substitutes[flight.flightNo]) || offer.cabin.code
   const excess = Math.min(judged.excess, sumOf(lines))
   return { quoted: { order, travellers, offer, type, flight, price, lines, seatCode, excess, verdict: judged.verdict } }

@@ -9,17 +9,21 @@ import {
   GetChangeFlightList,
   type ReasonType,
 } from '../../../src/common/endpoints/flight/changeAndRefund'
+import type { NamedTraveller } from '../../../src/common/endpoints/orderForm/types'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { flightCity } from '../flights/airports'
-import { findOffer, obstacleTo, type Offer, offersOf } from '../flights/offers'
+import { obstacleTo, type Offer, offersOf } from '../flights/offers'
 import { judgeFlights } from '../flights/standard'
 import { isConnecting, tripsOn } from '../flights/timetable'
 import { cabinOf, listedFlightOf } from '../flights/views'
+import { judgeAbroad } from '../flightsAbroad/booking'
+import { directOffersAbroad } from '../flightsAbroad/change'
 import type { Member } from '../members/members'
 import { ownOrder } from '../orders/orders'
+import type { BookedFlight } from './product'
 import { isFree, reasonTypeOf } from './reasons'
-import { fareOf } from './rules'
+import { directionFareOf } from './rules'
 import { feeOf, type FlightOrder, nextFlightOf, ticketsFor } from './tickets'
 
 /** Its cabins are asked for one flight at a time. */
@@ -28,24 +32,33 @@ const slowAirline = 'NV'
 /** Of one passenger. A cheaper cabin gives nothing back. */
 export function changePriceOf(world: World, order: FlightOrder, type: ReasonType, { cabin }: Offer) {
   if (isFree(order, type) && cabin.level === 1) return { fee: 0, difference: 0 }
-  const fare = fareOf(order) / order.details.flights.length
+  const fare = directionFareOf(order)
   const fee = isFree(order, type) ? 0 : feeOf(world, order, fare, 'change')
   return { fee, difference: Math.max(0, Math.round((cabin.price - fare) * 100)) / 100 }
 }
 
 const isPlain = ({ cabin, seatsLeft }: Offer) => seatsLeft > 0 && !cabin.services && !cabin.shown?.ShowFormOfDisplay
 
+function directOffersAtHome(world: World, booked: BookedFlight, day: string) {
+  const [from, to] = [booked.from, booked.to].map(({ code }) => flightCity(undefined, code))
+  return (from && to ? tripsOn(world, from, to, day) : []).filter(trip => !isConnecting(trip)).map(trip => offersOf(world, trip))
+}
+
+/** The travel standard for the new cabin; a private trip has none. */
+export function judgeChange(world: World, member: Member, order: FlightOrder, offer: Offer, travellers: NamedTraveller[]) {
+  if (order.business && order.isInternational) return judgeAbroad(world, member, { cabins: [offer.cabin.code] }, travellers)
+  return judgeFlights(world, member, order.business ? [offer] : [], travellers)
+}
+
 /** The plain cabins of each direct flight that the order could take on a day; a round trip keeps the order of its flights. */
 function changeOffersOn(world: World, order: FlightOrder, day: string) {
   const booked = nextFlightOf(world, order)
   const { flights } = order.details
   const [before, after] = [flights[flights.indexOf(booked) - 1], flights[flights.indexOf(booked) + 1]]
-  const [from, to] = [booked.from, booked.to].map(({ code }) => flightCity(undefined, code))
-  return (from && to ? tripsOn(world, from, to, day) : [])
-    .filter(trip => !isConnecting(trip))
-    .filter(({ flights: [{ no, departs, arrives }] }) => !(no === booked.flightNo && departs.isSame(booked.departs))
-      && (!before || departs.isAfter(before.arrives)) && (!after || arrives.isBefore(after.departs)))
-    .map(trip => offersOf(world, trip).filter(isPlain))
+  const fits = ({ trip: { flights: [{ no, departs, arrives }] } }: Offer) => !(no === booked.flightNo && departs.isSame(booked.departs))
+    && (!before || departs.isAfter(before.arrives)) && (!after || arrives.isBefore(after.departs))
+  return (order.isInternational ? directOffersAbroad : directOffersAtHome)(world, booked, day)
+    .map(offers => offers.filter(fits).filter(isPlain))
     .filter(offers => offers.length)
 }
 
@@ -94,8 +107,7 @@ export function chosenOffer(world: World, member: Member, { FlightInfoKey, Polic
   const [no = '', code, day = ''] = String(FlightInfoKey).split(':')
   const order = ownOrder(world, member, no, 'flight')
   const type = reasonTypeOf('change', code)
-  const isOffered = order && changeOffersOn(world, order, day).flat().some(({ policyId }) => policyId === PolicyId)
-  const offer = isOffered ? findOffer(world, { PolicyId }) : undefined
+  const offer = order && changeOffersOn(world, order, day).flat().find(({ policyId }) => policyId === PolicyId)
   const refusal = offer?.cabin.isUnreachable ? '航空公司暂时无法确认该舱位' : obstacleTo(offer, passengers)?.message
   return order && type && offer && !refusal ? { order, type, offer } : { refusal: refusal ?? '航班信息已失效，请重新查询' }
 }

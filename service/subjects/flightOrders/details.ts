@@ -4,7 +4,8 @@ import { flightOrderPriceDetail } from '../../../src/common/endpoints/orderForm/
 import type { OrderButton, OrderPassenger } from '../../../src/common/endpoints/orders/detail'
 import { flightValueAddService } from '../../../src/common/endpoints/orders/services'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
-import { fees } from '../flights/rules'
+import { ServiceNotices } from '../flightBooking/firstForm'
+import { feesOf } from '../flights/rules'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
 import { changeButtons } from '../orders/changes'
@@ -14,18 +15,15 @@ import { hasFailed, totalOf } from '../orders/record'
 import { passengersOf, ticketServicesOf } from '../orders/tickets'
 import { button, dataOf, priceDetailOf, timeText, unpaidButtons } from '../orders/views'
 import { ownReasons, reasonTypes } from './reasons'
-import { fareOf } from './rules'
+import { directionFareOf } from './rules'
 import { carrierOf, weekday } from './segments'
-import { type FlightOrder, helpPhone, idOf, nextFlightOf, obstacleOf, stillFlies } from './tickets'
-import { bookedFlightsOf, flightOrderInfoOf } from './views'
-
-/** The `FlightTravelType` of one order for both directions. */
-const bothWays = 3
+import { type FlightOrder, hasConnection, helpPhone, idOf, nextFlightOf, obstacleOf, stillFlies } from './tickets'
+import { bookedFlightsOf, bothWays, flightOrderInfoOf } from './views'
 
 const isOpenTo = (member: Member, { booker, state, change }: FlightOrder) => booker === member && state === 'confirmed' && !change
 
 const afterSalesButtons = ({ no, details }: FlightOrder) => [
-  details.way === 'connecting'
+  hasConnection(details)
     ? button(607, '改签', helpPhone, '中转机票不支持在线改签，请联系客服办理')
     : button(601, '改签', no, details.way === 'roundTrip' ? '往返机票将改签最近未起飞的一程，另一程不变。' : ''),
   button(602, '退票', no),
@@ -81,6 +79,7 @@ answer(GetFlightOrderDetailV2, ({ SerialNo }, { world, member }) => {
     Price: ['订单金额', '￥', totalOf(order)] as [string, string, number],
     FlightPassengerList: ticketHoldersOf(member, order),
     ChangeSmsContent: order.details.notice,
+    ServiceNotices,
   })
 })
 
@@ -107,7 +106,7 @@ answer(GetPassengersAndReasons, ({ OperationTypeEnum, OrderSerialNo }, { world, 
   const operation = OperationTypeEnum === operations.change ? 'change' : 'refund'
   const flight = nextFlightOf(world, order)
   const { from, to, departs, arrives } = flight
-  const fare = fareOf(order) / order.details.flights.length
+  const fare = directionFareOf(order)
   return okFields({
     PassengerList: order.travellers.map((traveller) => {
       const [Status, DialogMsg] = obstacleOf(order, traveller, operation) ?? []
@@ -130,7 +129,8 @@ answer(GetPassengersAndReasons, ({ OperationTypeEnum, OrderSerialNo }, { world, 
       WeekDay: weekday(departs),
       IsHaveMeal: true,
     },
-    ChangeChargeFeeInfo: fees.map(([Conditon, , share]) => ({ Conditon, PriceDesc: `￥${Math.round(fare * share)}/人` })),
+    ChangeChargeFeeInfo: feesOf(order.isInternational)
+      .map(([Conditon, , share]) => ({ Conditon, PriceDesc: `￥${Math.round(fare * share)}/人` })),
     Reasons: reasonTypes[operation],
     IsMandatoryReason: Number(!!order.business),
     ChangeAndRefundReasons: ownReasons,

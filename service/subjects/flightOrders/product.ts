@@ -22,15 +22,18 @@ export interface BookedFlight {
   cabin: string
   /** In tenths of the full fare. */
   discount?: number
+  plane?: string
+  hasMeal?: boolean
   stopCity?: string
   /** Of a shared flight: the number under which it is really flown. */
   operatedAs?: string
 }
 
 export interface FlightTrip {
-  /** The second flight of a round trip is the way back. */
   way: 'oneWay' | 'roundTrip' | 'connecting'
   flights: [BookedFlight, ...BookedFlight[]]
+  /** How many flights of a round trip are the way out: one, unless this says otherwise. */
+  flightsOut?: number
   /** What the travel policy would have recommended instead. */
   cheapest?: { fare: number, flights: FlightTrip['flights'] }
   notice?: ChangeNotice
@@ -43,6 +46,10 @@ declare module '../orders/record' {
     flight: FlightTrip
   }
 }
+
+/** The flights of the way out, and those of the way back. */
+export const directionsOf = ({ way, flights, flightsOut = 1 }: FlightTrip): BookedFlight[][] =>
+  way === 'roundTrip' ? [flights.slice(0, flightsOut), flights.slice(flightsOut)] : [flights]
 
 const legOf = ({ from, to, flightNo, cabin, departs, arrives }: BookedFlight): Leg =>
   ({ title: `${from.city}-${to.city}`, name: flightNo, priceName: cabin, starts: departs, ends: arrives })

@@ -1,8 +1,9 @@
 import type { InternationalRules, TransferRules } from '../../../src/common/endpoints/flight/rules'
 import type { World } from '../../machinery/world'
+import { feeSharesAbroad } from '../flightsAbroad/offers'
 import { orderWithNo } from '../orders/orders'
 import { type Order, type PriceLine, sumOf } from '../orders/record'
-import type { BookedFlight } from './product'
+import { type BookedFlight, directionsOf } from './product'
 
 /** What one passenger's ticket is made of. */
 export function ticketLinesOf({ lines, travellers }: Order<'flight'>): PriceLine[] {
@@ -13,6 +14,8 @@ export function ticketLinesOf({ lines, travellers }: Order<'flight'>): PriceLine
 /** Of one passenger, without taxes. */
 export const fareOf = (order: Order<'flight'>) => sumOf(ticketLinesOf(order).filter(({ name }) => !/机建|燃油|税/.test(name)))
 
+export const directionFareOf = (order: Order<'flight'>) => fareOf(order) / directionsOf(order.details).length
+
 const legsOf = (flights: BookedFlight[]) =>
   flights.map(({ from, to, cabin }) => ({ DepartCity: from.city, ArriveCity: to.city, SeatClassName: cabin }))
 
@@ -20,8 +23,8 @@ const legsOf = (flights: BookedFlight[]) =>
 export function rulesByLegOf(world: World, key: string): InternationalRules & { ProducInformation?: TransferRules } {
   const order = orderWithNo(world, key, 'flight')
   if (!order) return {}
-  const { flights, way } = order.details
-  const fee = (share: number) => `￥${Math.round(fareOf(order) * share / flights.length)}/人`
+  const { flights, way, flightsOut = 1 } = order.details
+  const fee = (share: number) => `￥${Math.round(directionFareOf(order) * share)}/人`
   const legs = legsOf(flights)
 
   if (order.isInternational) {
@@ -30,13 +33,14 @@ export function rulesByLegOf(world: World, key: string): InternationalRules & { 
       { UsedType: 1, ContentInfoList: [{ Content: '起飞前', PriceDesc: fee(share) }] },
       { UsedType: 2, ContentInfoList: [{ Content: '', PriceDesc: '' }] },
     ]
+    const { refund, change } = feeSharesAbroad
     const rulesOf = (names: string[]) => ({
-      RefundCheckInfo: { SegmentNameDesc: names.join('，'), RefundInfoList: fees(0.4), CheckInfoList: fees(0.2) },
+      RefundCheckInfo: { SegmentNameDesc: names.join('，'), RefundInfoList: fees(refund), CheckInfoList: fees(change) },
       BaggageAllowanceList: names.map(SegmentInfo => ({ SegmentInfo, CheckedBaggageDecs: '2件，每件不超过23公斤' })),
     })
     return {
-      GoTripRulesInfo: rulesOf(way === 'roundTrip' ? names.slice(0, 1) : names),
-      BackTripRulesInfo: way === 'roundTrip' ? rulesOf(names.slice(1)) : undefined,
+      GoTripRulesInfo: rulesOf(way === 'roundTrip' ? names.slice(0, flightsOut) : names),
+      BackTripRulesInfo: way === 'roundTrip' ? rulesOf(names.slice(flightsOut)) : undefined,
       CabinClassInfoList: legs.map((leg, index) => ({ SegmentNameDesc: names[index]!, CabinClassDesc: leg.SeatClassName })),
     }
   }

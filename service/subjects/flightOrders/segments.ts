@@ -9,7 +9,7 @@ import type { BookedFlight } from './product'
 
 export const weekday = (time: Dayjs) => `周${'日一二三四五六'[time.day()]}`
 
-const factsOf = ({ from, to, flightNo, departs, arrives }: BookedFlight) => ({
+const factsOf = ({ from, to, flightNo, departs, arrives, plane = '空客320' }: BookedFlight) => ({
   FlightNo: flightNo,
   DepartTime: timeText(departs),
   DepartCityName: from.city,
@@ -20,7 +20,7 @@ const factsOf = ({ from, to, flightNo, departs, arrives }: BookedFlight) => ({
   ArriveAirport: to.name,
   ArriveTerminal: to.terminal,
   LastTime: durationText(departs, arrives),
-  PlaneType: '空客320',
+  PlaneType: plane,
 })
 
 export function carrierOf({ flightNo, airline, operatedAs }: BookedFlight): Carrier {
@@ -48,10 +48,19 @@ export function flightOf(flight: BookedFlight): Flight {
     DepartCityId: flightCity(undefined, from.code)?.id,
     ArriveCityId: flightCity(undefined, to.code)?.id,
     SeatName: flight.cabin,
-    StopFlights: stopCity ? [{ CityName: stopCity }] : [],
+    IsStop: !!stopCity,
+    StopFlights: stopCity ? [{ CityName: stopCity, IsStop: true }] : [],
+    IsShare: !!ShareFlightNo,
     ShareFlight: ShareFlightNo ? { FlightNo: ShareFlightNo, Airline: ShareAirline, AirlineLogo: ShareAirlineLogo } : undefined,
   }
 }
+
+/** The flights of one direction, each with the change that follows it. */
+export const chainOf = (flights: BookedFlight[]) => flights.map((flight, index): Flight => {
+  const next = flights[index + 1]
+  const TransitFlight = next && { CityName: flight.to.city, Times: durationText(flight.arrives, next.departs) }
+  return { ...flightOf(flight), IsTransit: !!next, TransitFlight }
+})
 
 export function transferOf(flights: BookedFlight[]): TransferInfo {
   const [first, last] = [flights[0]!, flights.at(-1)!]
@@ -95,6 +104,7 @@ export function internationalTripOf(flights: BookedFlight[]): InternationalTrip 
         ArriveTime: arrives.format('HH:mm'),
         ArriveAirportCode: to.code,
         SaleAirline: flight.airline,
+        SaleAirlineLogo: carrierOf(flight).AirlineLogo,
         SaleFlightNo: flight.flightNo,
         HaveMeal: next ? true : undefined,
         IsTransit: !!next,

@@ -1,9 +1,10 @@
 import type { PassengerId } from '../../../src/common/endpoints/flight/changeAndRefund'
 import type { World } from '../../machinery/world'
-import { fees } from '../flights/rules'
+import { feesOf } from '../flights/rules'
 import type { Member } from '../members/members'
 import { noSuchOrder, ownOrder } from '../orders/orders'
 import type { Order, OrderTraveller } from '../orders/record'
+import { directionsOf, type FlightTrip } from './product'
 
 export type FlightOrder = Order<'flight'>
 export type Operation = 'change' | 'refund'
@@ -19,6 +20,8 @@ export const stillFlies = ({ movedTo, isRefunded }: OrderTraveller) => !movedTo 
 export const nextFlightOf = (world: World, { details: { flights } }: FlightOrder) =>
   flights.find(({ departs }) => departs.isAfter(world.clock.now())) ?? flights.at(-1)!
 
+export const hasConnection = (trip: FlightTrip) => directionsOf(trip).some(flights => flights.length > 1)
+
 /** Why not, in a word and in full. */
 export function obstacleOf(order: FlightOrder, traveller: OrderTraveller, operation: Operation): [string, string] | undefined {
   const verb = operation === 'change' ? '改签' : '退票'
@@ -27,7 +30,7 @@ export function obstacleOf(order: FlightOrder, traveller: OrderTraveller, operat
   if (order.state !== 'confirmed') return [`不可${verb}`, `订单当前状态不能${verb}`]
   if (order.change) return ['改签中', '订单有未完成的改签申请，请先完成或撤销']
   if (traveller.isCheckedIn) return ['已值机', `${traveller.name}已值机，请先取消值机后再${verb}`]
-  if (operation === 'change' && order.details.way === 'connecting') return ['不可改签', '中转机票不支持在线改签，请联系客服办理']
+  if (operation === 'change' && hasConnection(order.details)) return ['不可改签', '中转机票不支持在线改签，请联系客服办理']
 }
 
 /** The member's order and these passengers of it, if all of them may. */
@@ -41,11 +44,12 @@ export function ticketsFor(world: World, member: Member, no: string, ids: Passen
 }
 
 /** From so many hours before departure on, each line of the airline's fees holds. */
-const feeHours = [7 * 24, 48, 4, -Infinity]
+const feeHours = { atHome: [7 * 24, 48, 4, -Infinity], abroad: [0, -Infinity] }
 
 /** Yuan that the airline keeps of a fare now. */
 export function feeOf(world: World, order: FlightOrder, fare: number, operation: Operation) {
   const hoursLeft = nextFlightOf(world, order).departs.diff(world.clock.now(), 'hour')
-  const [, refund, change] = fees[feeHours.findIndex(hours => hoursLeft >= hours)]!
+  const line = feeHours[order.isInternational ? 'abroad' : 'atHome'].findIndex(hours => hoursLeft >= hours)
+  const [, refund, change] = feesOf(order.isInternational)[line]!
   return Math.round(fare * { refund, change }[operation])
 }

@@ -3,16 +3,17 @@ import type { FlightSegments } from '../../../src/common/endpoints/flight/segmen
 import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
 import type { World } from '../../machinery/world'
 import type { Order } from '../orders/record'
-import { passengersOf } from '../orders/tickets'
+import { durationText, passengersOf, policiesOf } from '../orders/tickets'
 import { fieldsOf } from '../orders/views'
-import type { BookedFlight, FlightTrip } from './product'
+import { type BookedFlight, directionsOf } from './product'
 import { fareOf } from './rules'
-import { flightOf, internationalTripOf, transferOf } from './segments'
+import { chainOf, flightOf, internationalTripOf, transferOf, weekday } from './segments'
 
 type FlightOrder = Order<'flight'>
 
-/** The flights of the way out, and those of the way back. */
-const directionsOf = ({ way, flights }: FlightTrip) => way === 'roundTrip' ? [flights.slice(0, 1), flights.slice(1)] : [flights]
+/** The `FlightTravelType` of one order for both directions. */
+export const bothWays = 3
+
 const citiesOf = (flights: BookedFlight[]) => ({ DepartCityName: flights[0]!.from.city, ArriveCityName: flights.at(-1)!.to.city })
 
 export function bookedFlightsOf(order: FlightOrder): BookedFlights {
@@ -29,8 +30,10 @@ export function bookedFlightsOf(order: FlightOrder): BookedFlights {
     SeatDiscount: flights[0]!.discount,
     SeatPrice: fareOf(order) / directions.length,
     Luggage: '20KG',
-    MealDesc: '有餐食',
-    FlightList: flights.map(flightOf),
+    MealDesc: flights[0]!.hasMeal === false ? '无餐食' : '有餐食',
+    DepartWeek: weekday(flights[0]!.departs),
+    TotalLastTime: durationText(flights[0]!.departs, flights.at(-1)!.arrives),
+    FlightList: chainOf(flights),
   }))
   const { way, flights } = order.details
   return { FlightSegments, BackFlightSegments, FlightInfoForTransfer: way === 'connecting' ? transferOf(flights) : undefined }
@@ -60,10 +63,11 @@ export function flightOrderInfoOf(world: World, order: FlightOrder, buttons: Ord
   return {
     ...fieldsOf(world, order, buttons),
     ...bookedFlightsOf(order),
-    FlightTravelType: order.details.way === 'roundTrip' ? 1 : 0,
+    FlightTravelType: order.details.way !== 'roundTrip' ? 0 : order.isInternational ? bothWays : 1,
     IsInternational: order.isInternational,
     FINationalSegmentsInfos: order.isInternational ? { GoTripSegmentInfo, BackTripSegmentInfo } : undefined,
     FlightList: [{ PassengerList: passengersOf(order) }],
+    InsuranceList: policiesOf(order),
     InsuranceNums: order.lines.filter(({ kind }) => kind === 'insurance')
       .map(line => ({ InsuranceTypeName: line.name, InsuranceNum: line.count })),
   }

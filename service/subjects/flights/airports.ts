@@ -1,4 +1,4 @@
-import { cities, type City } from '../cities/cities'
+import { cities, type City, cityNamed } from '../cities/cities'
 
 export interface Airport {
   id: number
@@ -23,6 +23,7 @@ const named: Record<string, [name: string, code: string, terminal: string][]> = 
   青岛: [['胶东国际机场', 'TAO', '']],
   郑州: [['新郑国际机场', 'CGO', 'T2']],
   武汉: [['天河国际机场', 'WUH', 'T3']],
+  无锡: [['硕放机场', 'WUX', 'T2']],
   阿勒泰: [['雪都机场', 'AAT', ''], ['喀纳斯机场', 'KJI', '']],
 }
 
@@ -32,6 +33,10 @@ const airports = cities.filter(({ hasAirport }) => hasAirport).flatMap(city =>
 
 export const airportsOf = (city: City) => airports.filter(airport => airport.city === city)
 
+/** Cities without an airport that a search finds all the same, and the neighbour from which they fly. */
+export const neighbours = new Map([[cityNamed('苏州'), cityNamed('无锡')]])
+
 /** By its id, else by its own code or that of one of its airports. */
 export const flightCity = (id?: number | string, code?: string) =>
   airports.find(airport => Number(id) ? airport.city.id === Number(id) : [airport.code, airport.city.code].includes(code ?? ''))?.city
+  ?? [...neighbours].find(([city]) => city.id === Number(id))?.[1]

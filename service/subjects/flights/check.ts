@@ -1,7 +1,9 @@
 import { type CheapestFlight, type FlightCheck, type LegParams, ValidateFlightOrder } from '../../../src/common/endpoints/flight/cabins'
 import { connecting } from '../../../src/common/endpoints/flight/segments'
+import type { NamedTraveller } from '../../../src/common/endpoints/orderForm/types'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
+import { checkAbroad } from '../flightsAbroad/firstForm'
 import type { Member } from '../members/members'
 import { cheapestOf, findOffer, obstacleTo, type Offer, offersOf, resultUnder } from './offers'
 import { excessOf, judgeFlights } from './standard'
@@ -11,6 +13,7 @@ import { cabinOf, tripInfoOf } from './views'
 /** What follows when a cabin of these flights is over the standard. On the others the form asks for a reason. */
 const whenOver: Record<string, { recommends?: 'direct' | 'connecting', isForbidden?: boolean }> = {
   MU5101: { recommends: 'direct' },
+  NV2951: { recommends: 'direct' },
   MU5105: { recommends: 'connecting' },
   CZ8880: { isForbidden: true },
   CZ8882: { recommends: 'direct', isForbidden: true },
@@ -33,7 +36,15 @@ function cheapestBeside(world: World, member: Member, offer: Offer, leg: LegPara
   }
 }
 
+/** The oldest form, known by sending its passengers without their names, wants each leg judged by itself. */
+function judgeByLeg(world: World, member: Member, offers: Offer[], passengers: NamedTraveller[]) {
+  const [IsOver, IsBackOver] = offers.map(offer => excessOf(member, offer) > 0)
+  return judgeFlights(world, member, offers, passengers).verdict.PassengerList.map(judged => ({ ...judged, IsOver, IsBackOver }))
+}
+
 answer(ValidateFlightOrder, (params, { world, member }) => {
+  const abroad = checkAbroad(world, member, params)
+  if (abroad) return okFields(abroad)
   const legs = [params.DepartParams ?? {}, ...params.BackParams?.PolicyId ? [params.BackParams] : []]
   const found = legs.map(leg => findOffer(world, leg))
   if (found.some(offer => offer?.cabin.isUnreachable)) return refuse('航空公司系统繁忙，该舱位暂时无法预订')
@@ -52,6 +63,7 @@ answer(ValidateFlightOrder, (params, { world, member }) => {
   const offers = found as Offer[]
   if (params.BookPassengerList) {
     const { excess, verdict: { priceRule, ...verdict } } = judgeFlights(world, member, offers, params.BookPassengerList)
+    if (!params.BookPassengerList[0]?.Name) verdict.PassengerList = judgeByLeg(world, member, offers, params.BookPassengerList)
     return okFields({ ...checked, ...verdict, IsOver: Number(excess > 0), ExceedPrice: excess })
   }
 

@@ -33,6 +33,18 @@ const withGift = {
   shown: { IsRecommend: true, RecommendTitle: '商旅优选', FlightProductTag: 2, RecommendSpecialTags: giftPack.SpecialTags },
 }
 
+/** All that the oldest list can say of a cabin. */
+const bargain: Partial<Cabin> = {
+  SeatTagList: [{
+    Name: '会员特价',
+    ServiceItemList: [{ Message: '极速出票' }, { Message: '提供行程单' }],
+    ServiceDescriptonList: [{ Message: '支付后10分钟内出票，行程单在起飞后寄出。' }],
+  }],
+  HasInsurance: true,
+  CashBackPrice: 35,
+  CouponAmount: 20,
+}
+
 /** Every way in which a cabin can be shown. */
 function showcase(economy: (id: string, more: number, fields?: Partial<Fare>) => Fare): Fare[] {
   const fold = { ShowFormOfDisplay: 2, SeatGroupId: 'packs' }
@@ -90,7 +102,7 @@ export function faresOf(trip: Trip): Fare[] {
     fare(id, '经济舱', 1, trip.fare + more, { discount: Math.round((trip.fare + more) / full * 100) / 10, ...fields })
   const turnedDown = (id: string, code: number, message: string) => economy(id, 10 * code, { obstacle: { code, message } })
 
-  const plain = economy('V', 0, { shown: { NewLeftSeatTagList: [{ Text: '特惠' }] } })
+  const plain = economy('V', 0, { shown: { NewLeftSeatTagList: [{ Text: '特惠' }], SeatTagList: [{ Name: '特价' }] } })
   const fullFare = economy('Y', full - trip.fare)
   const business = fare('C', '商务舱', 2, full * 2, { seats: 8 })
   if (isConnecting(trip)) return [plain, fullFare, business]
@@ -98,6 +110,15 @@ export function faresOf(trip: Trip): Fare[] {
   switch (trip.flights[0].no) {
     case 'MU5101': return [{ ...plain, seats: 2 }, ...showcase(economy), fullFare, business, fare('F', '头等舱', 3, full * 3, { seats: 4 })]
     case 'MU5103': return [plain, fullFare]
+    case 'NV2951': return [
+      { ...plain, seats: 3, shown: { ...plain.shown, ...bargain } },
+      economy('K-gift', 60, withGift),
+      turnedDown('T', 3, '该舱位已售罄，请选择其他舱位'),
+      fullFare,
+      business,
+      fare('F', '头等舱', 3, full * 3, { seats: 4 }),
+    ]
+    case 'NV2953': return [business]
     case 'CA1502': return [
       plain,
       turnedDown('Q', 1, '该航班已取消，请选择其他航班'),

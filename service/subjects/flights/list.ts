@@ -21,7 +21,7 @@ const specials: [...Option, holds: (trip: Trip) => boolean][] = [
   [3, '有餐食', ({ flights }) => flights.every(({ hasMeal }) => hasMeal)],
 ]
 /** Each six hours long. */
-const times: Option[] = [[1, '凌晨 00:00-06:00'], [2, '上午 06:00-12:00'], [3, '下午 12:00-18:00'], [4, '晚上 18:00-24:00']]
+export const times: Option[] = [[1, '凌晨 00:00-06:00'], [2, '上午 06:00-12:00'], [3, '下午 12:00-18:00'], [4, '晚上 18:00-24:00']]
 const timeOf = ({ flights }: Trip) => Math.floor(flights[0].departs.hour() / 6) + 1
 
 const isPunctual = ({ flights }: Trip) => flights.every(({ onTime }) => onTime >= 90)

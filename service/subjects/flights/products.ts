@@ -8,8 +8,16 @@ const Gifts = [
 ]
 
 export const giftPack = {
-  YouXiangServiceInfo: { ProductId: 501, Title: '超值礼包', Name: '商旅超值礼包', Description: '含接送机券与休息室券', SalePrice: 48, PayType: 1 },
-  SpecialTags: tags('赠￥50接送机券', '赠机场休息室券'),
+  YouXiangServiceInfo: {
+    ProductId: 501,
+    Title: '超值礼包',
+    Name: '商旅超值礼包',
+    Description: '含接送机券与休息室券',
+    RuleInfos: '礼包随机票一同购买，不可单独退订。',
+    SalePrice: 48,
+    PayType: 1,
+  },
+  SpecialTags: tags('赠￥50接送机券', '赠机场休息室券').map(tag => ({ ...tag, IconIndex: 1 })),
   Gifts,
 } satisfies CabinServices
 

@@ -1,6 +1,7 @@
 import { type FlightFee, GetBaggageruleAndRefundModifyStipulate } from '../../../src/common/endpoints/flight/rules'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import { rulesByLegOf, transferRulesOf } from '../flightOrders/rules'
+import { feeSharesAbroad, findOfferAbroad } from '../flightsAbroad/offers'
 import { bookedFlightsOf, findOffer, type Offer } from './offers'
 
 /** Fees as shares of the ticket's price, by the time before departure. */
@@ -10,6 +11,11 @@ export const fees: [time: string, refund: number, change: number][] = [
   ['起飞前48小时至4小时（含）', 0.4, 0.3],
   ['起飞前4小时以内及起飞后', 0.6, 0.5],
 ]
+
+export function feesOf(isInternational?: boolean): typeof fees {
+  const { refund, change } = feeSharesAbroad
+  return isInternational ? [['起飞前', refund, change], ['起飞后', 2 * refund, 2 * change]] : fees
+}
 
 /** Abroad, each airline has rules of its own. */
 const askAirline: FlightFee[] = [{ Content: '', PriceDesc: '' }]
@@ -32,7 +38,9 @@ answer(GetBaggageruleAndRefundModifyStipulate, ({ MRQueryKey, IsInternational, .
     })
   }
   const offer = findOffer(world, { PolicyId: MRQueryKey })
-  const { SeatPrice = 0, Luggage } = offer ? { SeatPrice: offer.cabin.price, Luggage: offer.cabin.luggage } : named
+  const abroad = findOfferAbroad(world, { PolicyId: MRQueryKey })
+  const cabin = offer?.cabin ?? (abroad && { price: abroad.fare, luggage: abroad.luggage })
+  const { SeatPrice = 0, Luggage } = cabin ? { SeatPrice: cabin.price, Luggage: cabin.luggage } : named
   const price = (part: number) => `￥${Math.round(SeatPrice * part)}/人`
   const BaggageAllowanceList = [
     { DescText: `免费托运行李${Luggage || '20KG'}` },
@@ -40,8 +48,8 @@ answer(GetBaggageruleAndRefundModifyStipulate, ({ MRQueryKey, IsInternational, .
   ]
   return okFields({
     RefundAndModifyStipulate: {
-      RefundInfoList: fees.map(([Content, refund]) => ({ Content, PriceDesc: price(refund) })),
-      ChangeInfoList: fees.map(([Content, , change]) => ({ Content, PriceDesc: price(change) })),
+      RefundInfoList: feesOf(!!abroad).map(([Content, refund]) => ({ Content, PriceDesc: price(refund) })),
+      ChangeInfoList: feesOf(!!abroad).map(([Content, , change]) => ({ Content, PriceDesc: price(change) })),
       Tips: '退改费用以航空公司最终核算为准',
       BaggageAllowanceList,
       ...offer ? rulesOfOffer(offer) : rulesByLegOf(world, MRQueryKey),

@@ -5,11 +5,14 @@ import { type City, cityNamed, distance } from '../cities/cities'
 import { type Airline, airlineOf, airlines } from './airlines'
 import { type Airport, airportsOf } from './airports'
 
+/** It may lie abroad. */
+export type ServedAirport = Omit<Airport, 'city'> & { city: Pick<City, 'id' | 'name'> }
+
 export interface ScheduledFlight {
   no: string
   airline: Airline
-  from: Airport
-  to: Airport
+  from: ServedAirport
+  to: ServedAirport
   departs: Dayjs
   arrives: Dayjs
   plane: string
@@ -18,6 +21,8 @@ export interface ScheduledFlight {
   /** Percent. */
   onTime: number
   stopCity?: string
+  /** Minutes on the ground there. */
+  stay?: number
   /** Of a shared flight: the number under which it is really flown. */
   operatedAs?: string
 }
@@ -35,7 +40,8 @@ export interface Trip {
   fare: number
 }
 
-interface Marks extends Pick<ScheduledFlight, 'stopCity' | 'operatedAs'> {
+interface Marks extends Pick<ScheduledFlight, 'stopCity' | 'stay' | 'operatedAs'> {
+  plane?: string
   isBig?: boolean
   /** Between the second airports of the cities. */
   isSecond?: boolean
@@ -72,6 +78,22 @@ const shanghaiToBeijing: Row[] = [
   ['CZ8890', '22:50', 520, { isSecond }],
 ]
 
+/** A day of fifty, with every kind of row. */
+const wuxiToBeijing: Row[] = [
+  ['NV2951', '06:20', 780, { plane: '波音737/738(中)' }],
+  ['FM9951', '06:20', 800, { operatedAs: 'NV2951' }],
+  ['NV2953', '06:40', 900],
+  ...Array.from({ length: 45 }, (_, index): Row => [
+    `${airlines[index % airlines.length]!.code}${2800 + index}`,
+    dayjs().startOf('day').add(420 + index * 20, 'minute').format('HH:mm'),
+    540 + index * 7 % 23 * 20,
+    { isBig: index % 4 === 1, isSecond: index % 5 === 3 },
+  ]),
+  ['CZ2957', '23:10', 500],
+  ['HU2959', '23:50', 460, { stopCity: '济南', stay: 1330 }],
+]
+const ownRows: Record<string, Row[]> = { '上海-北京': shanghaiToBeijing, '无锡-北京': wuxiToBeijing, '无锡-广州': wuxiToBeijing.slice(3, 23) }
+
 /** No flight leads there. */
 const closed = '漠河'
 const hubs = ['青岛', '郑州', '武汉', '西安', '成都', '乌鲁木齐'].map(cityNamed)
@@ -90,16 +112,18 @@ const rowsOf = (from: City, to: City) => Array.from({ length: 10 }, (_, index): 
 })
 
 function scheduled(no: string, from: City, to: City, departs: Dayjs, { isBig = false, isSecond, ...marks }: Marks = {}): ScheduledFlight {
-  const minutes = tens(50 + distance(from, to) / 12) + (marks.stopCity ? 70 : 0)
+  const { stay = 40 } = marks
+  const minutes = tens(50 + distance(from, to) / 12) + (marks.stopCity ? stay + 30 : 0)
   return {
     ...marks,
+    stay,
     no,
     airline: airlineOf(no),
     from: airportsOf(from).at(isSecond ? -1 : 0)!,
     to: airportsOf(to).at(isSecond ? -1 : 0)!,
     departs,
     arrives: departs.add(minutes, 'minute'),
-    plane: isBig ? '空客330(大)' : departs.hour() % 2 ? '空客320(中)' : '波音737(中)',
+    plane: marks.plane ?? (isBig ? '空客330(大)' : departs.hour() % 2 ? '空客320(中)' : '波音737(中)'),
     isBig,
     hasMeal: departs.hour() >= 7 && departs.hour() < 20,
     onTime: 99 - departs.hour() + departs.minute() % 4,
@@ -123,7 +147,7 @@ export function tripsOn(world: World, from: City, to: City, date: Dayjs | string
     return { key: matchKey + day, matchKey, day, flights, fare }
   }
 
-  const rows = kilometres > longest ? [] : from.name === '上海' && to.name === '北京' ? shanghaiToBeijing : rowsOf(from, to)
+  const rows = kilometres > longest ? [] : ownRows[`${from.name}-${to.name}`] ?? rowsOf(from, to)
   // Fares rise and fall from day to day, but for the flights before 08:30.
   const direct = rows.map(([no, time, fare, marks]) => trip(
     fare + (time < '08:30' ? 0 : (daysAhead + 2) % 3 * 20),

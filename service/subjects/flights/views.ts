@@ -2,6 +2,7 @@ import type { Cabin, TripInfo } from '../../../src/common/endpoints/flight/cabin
 import type { ListedFlight, ListedTransfer } from '../../../src/common/endpoints/flight/list'
 import { connecting, type TransferLeg, type TripFlight } from '../../../src/common/endpoints/flight/segments'
 import type { World } from '../../machinery/world'
+import { weekday } from '../flightOrders/segments'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
 import { durationText } from '../orders/tickets'
@@ -14,8 +15,12 @@ import { isConnecting, lastFlightOf, type ScheduledFlight, type Trip } from './t
 /** "2时20分" */
 const lastTime = (first: ScheduledFlight, last = first) => durationText(first.departs, last.arrives).replace('小时', '时')
 
+const stayText = ({ departs, stay = 0 }: ScheduledFlight) => durationText(departs, departs.add(stay, 'minute')).replace('小时', '时')
+
 /** "经济舱5.4折" */
 export const seatNameOf = ({ name, discount }: Fare) => discount ? `${name}${discount < 10 ? `${discount}折` : '全价'}` : name
+
+const pointsOf = ({ price }: Fare) => ({ BonusPointsUseAmount: price * 10, BonusPointsAmount: Math.round(price / 10) })
 
 const factsOf = (flight: ScheduledFlight) => ({
   FlightNo: flight.no,
@@ -42,8 +47,12 @@ export function tripFlightOf(flight: ScheduledFlight): TripFlight {
     ...factsOf(flight),
     DepartCityId: flight.from.city.id,
     ArriveCityId: flight.to.city.id,
-    StopFlights: flight.stopCity ? [{ CityName: flight.stopCity }] : [],
-    ShareFlight: operator ? { Airline: operator.name, AirlineLogo: logoOf(operator), FlightNo: flight.operatedAs! } : undefined,
+    IsStop: !!flight.stopCity,
+    StopFlights: flight.stopCity ? [{ CityName: flight.stopCity, IsStop: true, Times: stayText(flight) }] : [],
+    IsShare: !!operator,
+    ShareFlight: operator
+      ? { Airline: operator.name, AirlineLogo: logoOf(operator), FlightNo: flight.operatedAs!, PlaneType: flight.plane }
+      : undefined,
   }
 }
 
@@ -62,6 +71,7 @@ export function listedFlightOf(flight: ScheduledFlight, cabin: Fare): ListedFlig
     PlaneSize: flight.isBig ? '大机型' : '中机型',
     HaveMeal: flight.hasMeal,
     Price: cabin.price,
+    ...pointsOf(cabin),
     SeatShowName: seatNameOf(cabin),
     IsShare: !!operator,
     ShareFlightNo: flight.operatedAs ?? '',
@@ -96,6 +106,8 @@ export function tripInfoOf(world: World, member: Member, { trip, cabin }: Pick<O
     SysTime: timeText(world.clock.now()),
     DepartCityName: first.from.city.name,
     ArriveCityName: last.to.city.name,
+    DepartDate: timeText(first.departs),
+    DepartWeek: weekday(first.departs),
     ArriveDate: timeText(last.arrives),
     TotalLastTime: lastTime(first, last),
   }
@@ -123,13 +135,16 @@ export function cabinOf({ policyId, trip, cabin, seatsLeft }: Offer): Cabin {
     SeatNameNew: cabin.name,
     CabinLevelEnum: cabin.level,
     SalePrice: cabin.price,
+    SeatPrice: cabin.price,
     ShowPrice: cabin.price,
+    ...pointsOf(cabin),
+    NewSeatTagList: [...cabin.shown?.NewLeftSeatTagList ?? [], ...cabin.shown?.NewMiddleSeatTagList ?? []].map(({ Text }) => Text),
     SeatNum: seatsLeft,
     IsShowSeatsNum: seatsLeft <= fewSeats,
     MinTGRuleDes: `退改￥${Math.round(cabin.price * 0.05)}起`,
     ...isConnecting(trip)
       ? { SubSeatInfos: trip.flights.map((_, index) => ({ BaggageRuleDes: `第${index + 1}程${BaggageRuleDes}` })) }
-      : { BaggageRuleDes },
+      : { BaggageRuleDes, BaggageDes: BaggageRuleDes },
     YouXiangServiceEntity: cabin.services,
     ...cabin.shown,
   }

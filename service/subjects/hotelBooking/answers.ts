@@ -12,9 +12,7 @@ import {
   type Availability,
   type AvailabilityParams,
   type BookingInfo,
-  cardGuarantee,
   displayControl,
-  PriceDetailType,
 } from '../../../src/common/endpoints/hotel/bookingTypes'
 import { answer, ok, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
@@ -25,6 +23,7 @@ import type { Member } from '../members/members'
 import { bonusPointsOf } from '../points/points'
 import { asPassenger, selfOf } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf, termsOfHotel } from './cases'
+import { firstFormInfoOf, roomVerdictsOf } from './firstForm'
 import {
   arrivalTimesOf,
   couponOff,
@@ -37,6 +36,7 @@ import {
   stayAsked,
   supplierCouponsOf,
 } from './offers'
+import { bookingTermsOf, feeListOf, particularsOf } from './particulars'
 import { judgeStay } from './standard'
 import { submitOrder } from './submit'
 
@@ -61,7 +61,13 @@ function bookingInfoOf(world: World, member: Member, quote: Quote): BookingInfo 
     LastBookContactPhone: last?.phone ?? member.person.phone,
     LastBookEmail: last?.email,
     LastOrderCustomers: lastGuestsOf(world, member, isBusiness),
-    DisplayControl: [...needsEmail ? [displayControl.email] : [], ...beds ? [displayControl.bedChoice] : []],
+    DisplayControl: [
+      ...isAbroad(quote) ? [displayControl.latinNames] : [],
+      ...needsEmail ? [displayControl.email] : [],
+      ...beds ? [displayControl.bedChoice] : [],
+    ],
+    ...particularsOf(quote),
+    ...firstFormInfoOf(member, quote),
     InsuranceInfo: { InsureInfos: rateInfoOf(quote).InsureInfos },
     HotelGiftPackageInfo: gift,
     ...needsFlight && { IsTieInSaleOfFlight: true, PackageOfPlaneNote: '本价格仅与机票一同销售，入住时请出示登机牌。' },
@@ -110,27 +116,18 @@ function availability(params: AvailabilityParams, { world, member }: { world: Wo
   const refusal = expiry(quote) ?? (objection ? refuse(objection) : undefined)
   if (refusal) return refusal
 
-  const [coupon] = params.UsedCoupons
+  const [coupon] = params.UsedCoupons ?? []
   // Whether the order reaches a coupon's minimum is known only when it is submitted.
   const off = coupon && couponOff(world, member, quote, coupon.CouponId, Number.MAX_SAFE_INTEGER)
   if (off && 'refusal' in off) return refuse(off.refusal, couponRefused)
 
-  const { needsCard, beds } = termsOf(quote)
-  const amount = quote.price * quote.nights.length * Math.min(params.Quantity, MaxCount)
-  const total = supplierCouponsOf(quote).reduce((rest, { Amount }) => Math.max(0, rest - Amount), amount)
   return ok<Availability>({
     MaxCount,
     RemainingRoomCount: quote.left,
     SalesPrice: quote.price,
-    ...isAbroad(quote) && {
-      Inclusive: quote.price,
-      FeeList: [
-        { Type: PriceDetailType.room, Name: '房费', Value: `￥${amount}` },
-        { Type: PriceDetailType.total, Name: '总额', Value: `￥${total}` },
-      ],
-    },
-    PayNode: needsCard ? cardGuarantee : 1,
-    SpecialOptionList: beds ?? [],
+    ...isAbroad(quote) && { Inclusive: quote.price, FeeList: feeListOf(quote, Math.min(params.Quantity, MaxCount)) },
+    ...bookingTermsOf(quote),
+    SpecialOptionList: termsOf(quote).beds ?? [],
     LastArrivalDateTimeList: arrivalTimesOf(world, stay.ArrivalDate, params.LateArrivalTime),
   })
 }
@@ -143,17 +140,19 @@ answer(ValidateTravelStandard, ({ HotelId = 0, CheckInDate = '', CheckOutDate = 
   const { verdict, excess, cashBack } = judgeStay(world, member, {
     hotel,
     price: params.SingalRoomPrice,
-    nights: nightsOf(CheckInDate, CheckOutDate).length,
+    nights: CheckOutDate ? nightsOf(CheckInDate, CheckOutDate).length : params.Days ?? 1,
     giftPrice: (params.HotelGiftPackageId && termsOfHotel(hotel.id).gift?.SalsePrice) || 0,
     residents: params.RoomResidentList.flatMap(({ ResidentInfos }) => ResidentInfos),
   })
   return ok({
     BookingConfigList: verdict.PassengerList.filter(({ CustomerId }) => CustomerId),
-    RoomResidentOverList: verdict.PassengerList,
+    RoomResidentOverList: roomVerdictsOf(params.RoomResidentList, verdict.PassengerList),
     BreakRuleList: verdict.BreakRuleList,
     BreakRuleReasonInfos: verdict.BreakRuleReasonInfos,
     IsUseZorvelApproval: verdict.IsUseZorvelApproval,
     ExcessAmount: excess,
+    IsOver: verdict.BreakRuleList.length > 0,
+    IsSupportPayForExcessAmount: true,
     PayTypeOptionsForExcessAmount: excess ? [1, 0] : null,
     CashBackInfo: cashBack,
   })

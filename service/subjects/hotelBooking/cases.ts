@@ -13,6 +13,10 @@ interface Terms {
   mostRooms?: number
   refusesCoupons?: boolean
   needsCard?: boolean
+  /** The guest pays at the hotel, without a guarantee. */
+  isPaidThere?: boolean
+  /** Yuan of the price that are the agency's fee. */
+  serviceFee?: number
   needsFlight?: boolean
   needsEmail?: boolean
   beds?: BedOption[]
@@ -36,13 +40,16 @@ const gift: GiftPackage = {
 /** By hotel, and by rate. */
 const fixed: Partial<Record<string, Terms>> = {
   '321002': { gift },
+  '321002-2-breakfast': { serviceFee: 25 },
   '321002-2-plain': { mostRooms: 3 },
   '321003-1-plain': { rise: 20 },
   '321003-1-breakfast': { isExpired: true },
   '321004': { needsEmail: true, beds: [{ Id: 71, Name: '尽量安排大床' }, { Id: 72, Name: '尽量安排双床' }] },
   '321004-1-plain': { needsCard: true },
   '321004-1-breakfast': { needsFlight: true },
+  '321004-2-plain': { isPaidThere: true },
   '321005-1-plain': { refusesCoupons: true },
+  '3102002': { beds: [{ Id: 81, Name: '1张大床' }, { Id: 82, Name: '2张单人床' }] },
   '321006': { brokenRule: { type: 4, name: '周边有协议酒店时须优先预订' } },
 }
 

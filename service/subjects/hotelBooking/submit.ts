@@ -13,6 +13,7 @@ import { type PriceLine, sumOf } from '../orders/record'
 import { pointsFor, refundPoints, spendPoints } from '../points/points'
 import { findTraveller } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf } from './cases'
+import { isFirstForm, serviceLinesOf } from './firstForm'
 import { couponOff, expiry, firmQuote, isRefusal, lastStaysOf, mostRoomsOf, pointsRateOf, stayAsked, supplierCouponsOf } from './offers'
 import { judgeStay } from './standard'
 
@@ -47,7 +48,7 @@ function objectionToForm(booking: Booking) {
   return objectionToRooms(quote, RoomCount)
     || (RoomCount > mostRoomsOf(quote) && `每单最多预订${mostRoomsOf(quote)}间`)
     || (!/^1\d{10}$/.test(ContactsInfo.PhoneNum ?? '') && '联系人手机号不正确')
-    || (needsEmail && !ContactsInfo.Email && '该酒店需要联系人邮箱')
+    || (needsEmail && !isFirstForm(booking.request) && !ContactsInfo.Email && '该酒店需要联系人邮箱')
     || (needsFlight && !FlightInfo?.TicketNo && '该价格须与机票一同预订')
     || (!isAbroad(quote) && !LateArrivalTime && '请选择最晚到店时间')
     || (HotelGiftPackageId && HotelGiftPackageId !== gift?.ProductId && '礼包已下架')
@@ -61,7 +62,8 @@ function businessTerms(booking: Booking) {
   const residents = request.ResidentInfos
   const { verdict, excess, cashBack } = judgeStay(world, member, { hotel, price, nights: nights.length, giftPrice, residents })
   const isSelfPaid = !!request.IsSelfPaid && excess > 0 && residents.every(({ CustomerId }) => CustomerId)
-  const terms = businessTermsOf(world, member, verdict, { ...request, IsSelfPaid: isSelfPaid }, { needsDepartment: true })
+  const BreakRuleMsg = request.BreakRuleMsg ?? request.Reson
+  const terms = businessTermsOf(world, member, verdict, { ...request, BreakRuleMsg, IsSelfPaid: isSelfPaid }, { needsDepartment: true })
   return isRefusal(terms) ? terms : { ...terms, selfPaid: isSelfPaid ? excess : 0, cashBack: cashBack.TotalCashBackPrice ?? 0 }
 }
 
@@ -74,6 +76,7 @@ function billOf(booking: Booking, selfPaid: number) {
   if (gift) lines.push({ kind: 'pack', name: gift.ProductName, price: gift.SalsePrice ?? 0, count: 1 })
   if (quote.rate.isInsured) lines.push({ kind: 'insurance', name: '酒店取消险', price: 0, count: 1 })
   const amount = sumOf(lines)
+  lines.push(...serviceLinesOf(member, request, nights.length))
   const takeOff = (name: string, yuan: number) => lines.push({ kind: 'coupon', name, price: -Math.min(yuan, sumOf(lines)), count: 1 })
 
   const base = policyOf(member).IsEnterpriseCouponNonCheck && selfPaid < amount ? amount - selfPaid : amount
@@ -90,6 +93,7 @@ function billOf(booking: Booking, selfPaid: number) {
 function stayOf({ quote, request }: Booking): Stay {
   const { hotel, room, rate, freeCancelUntil } = quote
   const { BreakfastrDesc = '', RuleInfos = [] } = rateInfoOf(quote)
+  const invoice = request.ApplyInvoiceInfo
   const { needsCard, needsFlight, beds } = termsOf(quote)
   return {
     hotel,
@@ -106,6 +110,7 @@ function stayOf({ quote, request }: Booking): Stay {
       ({ name: Head, text: ruleInfoDetails?.[0]?.Content?.join('') ?? '', isPrivilege: true, warning: WarnInfo })),
     bedWish: beds?.find(({ Id }) => request.SpecialOptions.includes(Id))?.Name,
     insurance: rate.isInsured ? { status: 10, premium: 0 } : undefined,
+    invoice: invoice && { title: invoice.InvoiceTitle, taxNo: invoice.InvoiceTaxNum },
     ticket: needsFlight ? request.FlightInfo : undefined,
   }
 }

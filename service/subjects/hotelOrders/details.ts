@@ -12,6 +12,7 @@ import { colleaguesOrder, noSuchOrder, ownOrder, visibleOrder } from '../orders/
 import { statusOf } from '../orders/products'
 import type { Order } from '../orders/record'
 import { button, priceDetailOf, unpaidButtons } from '../orders/views'
+import { processingButtonsOf } from './processing'
 import { isFreeToCancel, nightsIn } from './product'
 import { hotelOrderDataOf, hotelOrderInfoOf, hotelPriceOf } from './views'
 
@@ -38,9 +39,11 @@ function buttonsOf(world: World, member: Member, order: Order<'hotel'>): OrderBu
   }
 }
 
-answer(GetHotelOrderInfo, ({ SerialNo }, { world, member }) => {
+answer(GetHotelOrderInfo, ({ SerialNo, toUser }, { world, member }) => {
   const order = visibleOrder(world, member, SerialNo, 'hotel')
-  return order ? okFields(hotelOrderInfoOf(world, order, buttonsOf(world, member, order))) : refuse(noSuchOrder)
+  if (!order) return refuse(noSuchOrder)
+  const buttons = toUser === undefined ? buttonsOf(world, member, order) : processingButtonsOf(order, toUser)
+  return okFields(hotelOrderInfoOf(world, order, buttons))
 })
 
 answer(hotelOrderDetailForApp, ({ OrderSerialNo, BookerMemberId }, { world, member }) => {

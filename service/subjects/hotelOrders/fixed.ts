@@ -8,7 +8,7 @@ import { timeText } from '../orders/views'
 import type { Stay } from './product'
 
 const tokyo = 3124001
-const singapore = 3187002
+const singapore = 3126002
 const day = 24 * 60
 
 const benefits: Stay['benefits'] = [

@@ -35,6 +35,10 @@ export interface Stay {
   payNode?: number
   benefits?: { name: string, text: string, isPrivilege?: boolean, warning?: string }[]
   bedWish?: string
+  /** Asked for with the booking. */
+  invoice?: { title: string, taxNo?: string }
+  /** What the hotel has reported of the guests. */
+  arrival?: 'arrived' | 'absent'
   insurance?: CancelInsurance
   /** The flight that the rate is sold with. */
   ticket?: { TicketNo: string, DepCity: string, ArrCity: string, DepDate: string, FlightNo: string }

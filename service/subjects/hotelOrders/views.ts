@@ -114,6 +114,12 @@ export function hotelOrderInfoOf(world: World, order: HotelOrder, buttons: Order
     HotelConfirmInfo: confirmationNosOf(order).join(','),
     InstantConfirmationDesc: details.isOnRequest ? '30分钟内确认' : '',
     BeginTimeOfWaitingToConfirm: waitingSince(order),
+    CancelRuleDec: cancelRuleOf(details),
+    CancelRulePolicyDec: details.freeCancelUntil ? '逾期取消需酒店同意，否则将收取房费。' : '订单确认后不可取消或变更，未入住将收取全部房费。',
+    InstantConfirmationDec: details.isOnRequest ? '30分钟内确认' : '立即确认',
+    InstantConfirmationPolicyDec: details.isOnRequest ? '支付后由酒店确认，结果将以短信告知。' : '支付后即可入住，无需等待。',
+    IsShowInvoiceDetail: !isInternational,
+    InvoiceDetailInfo: details.invoice && { InvoiceTitle: details.invoice.title, InvoiceTaxNum: details.invoice.taxNo },
     HotelInsuranceInfo: insurance && { Name: '酒店取消险', Number: 1 },
     ...isInternational && {
       FeeList: feeListOf(order),

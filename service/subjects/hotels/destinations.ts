@@ -5,12 +5,13 @@ import {
   abroadHotelRegionSearch,
   type Destination,
   type HotelCity,
+  type RegionSearchParams,
   SearchHotelDestinationList,
 } from '../../../src/common/endpoints/hotel/cities'
 import { type HotelPrompt, SearchPrompts } from '../../../src/common/endpoints/hotel/search'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { type AbroadCity, abroadCities } from '../cities/abroadCities'
-import { cities, type City, cityNamed } from '../cities/cities'
+import { cities, type City, cityNamed, type Point } from '../cities/cities'
 import { isTown } from '../cities/isTown'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { brands } from './brands'
@@ -23,20 +24,15 @@ import { isCalled } from './rules'
 
 const LastModifyTime = '2025-01-01 00:00:00'
 
-const homeEntry = ({ id, name, pinyin, longitude, latitude }: City): HotelCity => ({
+const homeEntry = ({ id, name, pinyin, longitude, latitude }: Pick<City, 'id' | 'name' | 'pinyin'> & Point): HotelCity => ({
   Name: name,
   Value: `5_${id}`,
   CityId: `5_${id}`,
+  Type: 5,
   NameFirst: pinyin[0]!.toUpperCase(),
   AMapGeo: { Lon: longitude, Lat: latitude },
 })
 const hotCities = ['上海', '北京', '广州', '深圳', '杭州', '成都', '南京', '武汉', '西安'].map(cityNamed)
-
-answer(SearchHotelDestinationList, () => okFields({
-  LastModifyTime,
-  AllCityList: cities.map(homeEntry),
-  HotCityList: hotCities.map(homeEntry),
-}))
 
 const abroadEntry = ({ id, name, english, country, countryEnglish }: AbroadCity): AbroadEntry => ({
   Name: name,
@@ -73,7 +69,7 @@ const partsOf = (town: Town): Part[] => [
 
 const mostDestinations = 30
 
-answer(abroadHotelRegionSearch, ({ keyWord, internationalFlag, CityOnly }) => {
+function destinationsFor({ keyWord, internationalFlag, CityOnly }: Omit<RegionSearchParams, 'Type'>) {
   const key = keyWord.trim()
   const towns: Town[] = [...internationalFlag === 2 ? [] : cities, ...internationalFlag === 1 ? [] : abroadCities]
   const found = towns.flatMap((town): Destination[] => {
@@ -85,7 +81,24 @@ answer(abroadHotelRegionSearch, ({ keyWord, internationalFlag, CityOnly }) => {
       ...parts.map(({ kind, id, name }) => ({ ...entry, Name: `${town.name}，${name}`, Value: `${kind}_${id}`, TypeName: kindNames[kind] })),
     ]
   })
-  return ok(found.sort((a, b) => Number(b.TypeName === '城市') - Number(a.TypeName === '城市')).slice(0, mostDestinations))
+  return found.sort((a, b) => Number(b.TypeName === '城市') - Number(a.TypeName === '城市')).slice(0, mostDestinations)
+}
+
+answer(abroadHotelRegionSearch, params => ok(destinationsFor(params)))
+
+/** A city abroad in the form of those at home. */
+const olderEntry = (city: AbroadCity): HotelCity =>
+  ({ ...homeEntry({ ...city, pinyin: city.english }), Country: city.country })
+
+answer(SearchHotelDestinationList, ({ Type, Key: keyWord = '', IsInternational, CityOnly }) => {
+  if (Type === 2) {
+    const DestinationList = destinationsFor({ keyWord, internationalFlag: IsInternational ? 2 : 1, CityOnly })
+      .map(({ Name, Value, CityId, countryNameZh: Country }) => ({ Name, Value, CityId, Country, Type: Number.parseInt(Value) }))
+    return okFields({ DestinationList })
+  }
+  const AllCityList = IsInternational ? abroadCities.map(olderEntry) : cities.map(homeEntry)
+  const HotCityList = IsInternational ? AllCityList.filter(({ Name }) => hotAbroad.includes(Name)) : hotCities.map(homeEntry)
+  return okFields({ LastModifyTime, AllCityList, HotCityList })
 })
 
 // ---- suggestions while the user types

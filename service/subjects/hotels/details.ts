@@ -2,6 +2,7 @@ import { GetHotelDetail, GetHotelImgList } from '../../../src/common/endpoints/h
 import { answer, ok, refuse } from '../../machinery/answer'
 import { chance } from '../../machinery/chance'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
+import { favouritesOf } from './favourites'
 import { hotelWithId, pictureOf } from './hotels'
 import { reviewCountOf } from './reviews'
 import { isInferior } from './roomLists'
@@ -9,6 +10,16 @@ import { roomPicturesOf } from './roomViews'
 import { scoreWord } from './search'
 
 const unknownYear = 1900
+/** Two hotels of Bangkok: one whose pictures are not sorted by kind, and one of which little is known. */
+const unsorted = 3102002
+const littleKnown = 3102005
+
+const checkInNotes = [
+  { Name: '入住与退房', Desc: '<p>入住时间 <b>14:00</b> 以后，退房时间 <b>12:00</b> 以前，均为酒店当地时间。</p>' },
+  { Name: '证件与押金', Desc: '<p>请出示护照与酒店入住单。</p><p>酒店可能以当地货币收取押金，退房时返还。</p>' },
+  { Name: '儿童与加床', Desc: '<ul><li>12岁以下儿童可免费使用现有床铺。</li><li>加床须另行付费，请提前联系酒店。</li></ul>' },
+  { Name: '宠物', Desc: '<p>不可携带宠物。</p>' },
+]
 
 answer(GetHotelDetail, ({ HotelId }, { world, member }) => {
   const hotel = hotelWithId(HotelId)
@@ -38,6 +49,13 @@ answer(GetHotelDetail, ({ HotelId }, { world, member }) => {
     CheckInDesc: '14:00以后',
     CheckOutDesc: '12:00以前',
     IsInferiorHotel: isInferior(hotel),
+    IsProtocol: hotel.isAgreement,
+    ReviewGoodRate: score && Math.round(score * 20),
+    FacilityList: hotel.facilities,
+    InOutDesc: '入住时间14:00以后，离店时间12:00以前。',
+    HasCollection: favouritesOf(world, member).includes(id),
+    ...'english' in town && { HotelNameEn: hotel.englishName, DateBeforeDavs: 1, InternationalCheckinDescList: checkInNotes },
+    ...id === littleKnown && { OpenYear: unknownYear, ReviewScore: '0.0', Geo: { Lat: -1, Lon: -1 } },
   })
 })
 
@@ -51,8 +69,11 @@ answer(GetHotelImgList, ({ HotelId }) => {
     大堂: views('lobby', 1, 2),
     餐厅: views('restaurant', 1, 2),
   })
+  if (hotel.id === littleKnown) return ok({ ImageList: [], ImageTypeList: [] })
+  const ImageList = sources.flatMap(([Type, pictures]) => pictures.map(Src => ({ Src, Type, Name: Type })))
+  if (hotel.id === unsorted) ImageList.push(...ImageList.splice(2, 1))
   return ok({
-    ImageList: sources.flatMap(([Type, pictures]) => pictures.map(Src => ({ Src, Type, Name: Type }))),
+    ImageList,
     ImageTypeList: sources.map(([Type, { length }]) => ({ Type, Name: Type, Amount: length })),
   })
 })

@@ -1,5 +1,6 @@
 import { GetCollectionHotelList } from '../../../src/common/endpoints/hotel/favourites'
-import { answer, okFields, refuse } from '../../machinery/answer'
+import { SetCollectioHotel } from '../../../src/common/endpoints/hotel/info'
+import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { cities } from '../cities/cities'
 import { memberPart } from '../members/members'
 import { people } from '../members/people'
@@ -10,6 +11,15 @@ import { cheapestOf, objectionToStay, quotesOf } from './quotes'
 export const favouritesOf = memberPart((_, { person }): number[] => person === people.traveller
   ? hotelsIn(cities.find(({ name }) => name === '上海')!).slice(0, 25).map(({ id }) => id)
   : [])
+
+answer(SetCollectioHotel, ({ HotelId }, { world, member }) => {
+  const hotel = hotelWithId(HotelId)
+  if (!hotel) return refuse('酒店不存在或已下线')
+  const ids = favouritesOf(world, member)
+  if (ids.includes(hotel.id)) ids.splice(ids.indexOf(hotel.id), 1)
+  else ids.unshift(hotel.id)
+  return ok()
+})
 
 answer(GetCollectionHotelList, ({ Page: { Index, Size }, ...stay }, { world, member }) => {
   const objection = objectionToStay(world, stay)

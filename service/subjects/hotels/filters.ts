@@ -16,7 +16,10 @@ const places = (Name: string, kind: number, list: { id: number, name: string }[]
 export const hotBrands = brandGroups.flatMap(({ brands }) => brands.slice(0, 2))
 const brandItems = (list: typeof brands) => list.map(({ id, name }) => item(name, `6_${id}`))
 
-const facilities = { 101: '免费WiFi', 201: '宽带', 301: '停车场', 401: '接机服务', 501: '游泳池', 601: '会议室', 701: '餐厅', 801: '健身房', 901: '班车接送' }
+const facilities = {
+  ...{ 101: '免费WiFi', 201: '宽带', 301: '停车场', 401: '接机服务', 501: '游泳池', 601: '会议室', 701: '餐厅', 801: '健身房' },
+  ...{ 901: '班车接送', 1001: '外币兑换', 1011: '行李寄存', 2001: '洗衣房', 2002: '中文服务', 2003: '24小时前台', 2004: '无障碍客房' },
+}
 
 const everywhere: HotelFilters = {
   FilterBrandAll: items('品牌', [unrestricted, ...brandItems([...new Set([...hotBrands, ...brands])])]),
@@ -71,11 +74,13 @@ function agreementsIn(town: Town): HotelFilters {
   }
 }
 
+const FilterProtocolBudget = { List: [item('差标内', '17_1'), item('企业协议', '17_2')] }
+
 const onBusiness = (town: Town): HotelFilters => ({
   ...agreementsIn(town),
   StandardAmount: standardIn(town),
   CustomerStandardByCity: `您在${town.name}的住宿标准为￥${standardIn(town)}/间夜`,
-  FilterProtocolBudget: { List: [item('差标内', '17_1'), item('企业协议', '17_2')] },
+  FilterProtocolBudget,
 })
 
 const areasIn = (town: Town): HotelFilters => ({
@@ -105,5 +110,5 @@ answer(ScatteredGetHotelFilter, ({ DestCode, IsTravelBussiness }) => {
 
 answer(abroadHotelGetHotelFilter, ({ DestCode }) => {
   const town = townOf(DestCode)
-  return town ? ok({ ...everywhere, ...areasIn(town) }) : refuse('请选择目的地')
+  return town ? ok({ ...everywhere, ...areasIn(town), FilterProtocolBudget }) : refuse('请选择目的地')
 })

@@ -22,6 +22,8 @@ export interface Hotel extends Terms, Point {
   id: number
   name: string
   formerName?: string
+  /** Only abroad. */
+  englishName?: string
   town: Town
   /** Absent for an independent hotel. */
   brand?: Brand
@@ -92,13 +94,21 @@ const shanghai: [group: BrandGroup, area: string, own: Partial<Hotel>][] = [
   [luxury, '滴水湖', { name: '滴水湖度假酒店', basePrice: 1280, score: 4.9, isBarred: true }],
 ]
 
-const sizes: Partial<Record<string, number>> = { 上海: 226, 北京: 120, 玉树: 0 }
+/** Hotels abroad with every kind of rate, and with the fewest rooms that are not worth a mention. */
+const abroad: Partial<Record<number, Partial<Hotel>>> = { 3102006: { specialRates, steadyStock: 9 }, 3102008: { steadyStock: 10 } }
+
+const sizes: Partial<Record<string, number>> = { 上海: 226, 北京: 120, 玉树: 0, 曼谷: 25, 清迈: 10, 河内: 0 }
+/** The places of Bangkok's recommended hotels in its list. */
+const bangkokRecommended = [3, 6]
+/** Its chain hotels but these have four diamonds, so that a search for those fills three pages as well. */
+const bangkokOthers = [11, 17, 23]
 /** Towns without special terms for enterprises. */
 export const isWithoutTerms = (town: Town) => town.name === '敦煌'
 
 const roads = ['中山路', '人民路', '解放路', '建设路', '和平路', '文化路', '新华路', '滨河路', '迎宾大道', '学府路']
 const houses = ['小院', '行馆', '公馆', '花园酒店', '会馆']
 const highlights = ['出行方便', '安静好睡', '早餐丰富', '窗外江景', '新近装修', '服务周到', '房间宽敞', '健身房不错']
+const englishWords = ['Grand', 'Riverside', 'Garden', 'Central', 'Park View', 'Harbour', 'Boutique']
 const everyHouse = 13
 
 function someTerms(town: Town, id: number): Terms {
@@ -121,11 +131,12 @@ function makeHotel(town: Town, index: number): Hotel {
   const isHouse = index % everyHouse === 0
 
   // Every step leads to another pair of brand and area, so that no two hotels share a name.
-  const pair = (index * 97) % (brands.length * areas.length)
+  const chains = town.name === '曼谷' && !bangkokOthers.includes(index) ? upscale.brands : brands
+  const pair = (index * 97) % (chains.length * areas.length)
   const house = index / everyHouse
-  const brand = own ? own.brand : isHouse ? undefined : brands[pair % brands.length]
+  const brand = own ? own.brand : isHouse ? undefined : chains[pair % chains.length]
   const group = ownGroup ?? brandGroups.find(({ id }) => id === brand?.groupId) ?? oneOf(brandGroups, id, 1)
-  const area = areas.find(({ name }) => name === ownArea) ?? areas[isHouse ? house % areas.length : Math.floor(pair / brands.length)]!
+  const area = areas.find(({ name }) => name === ownArea) ?? areas[isHouse ? house % areas.length : Math.floor(pair / chains.length)]!
 
   const [least, most] = group.prices
   return {
@@ -144,8 +155,11 @@ function makeHotel(town: Town, index: number): Hotel {
     facilities: [101, 201, 301, 401, 501, 601, 701, 801, 901, 1001, 1011]
       .filter((code, place) => !place || chance(id, code) < 0.2 + group.stars / 8),
     rooms: rooms.slice(0, 2 + Math.ceil(chance(id, 11) * 3)),
+    ...'english' in town && { englishName: `${town.english} ${oneOf(englishWords, id, 18)} Hotel` },
     ...own ? plain : someTerms(town, id),
+    ...town.name === '曼谷' && { isRecommended: bangkokRecommended.includes(index) },
     ...own,
+    ...abroad[id],
   }
 }
 
@@ -160,6 +174,8 @@ export function hotelsIn(town: Town): Hotel[] {
 }
 
 const towns = new Map<number, Town>([...cities, ...abroadCities].map(town => [town.id, town]))
+// The app's own default abroad names Bangkok by this code.
+towns.set(3187, abroadCities.find(({ name }) => name === '曼谷')!)
 
 /** The town that a destination names ("5_321"), or in which it lies if it is a district ("4_32101"). */
 export function townOf(value: string) {

@@ -1,5 +1,14 @@
-import { type FastTag, GetBetterRoomList, GetRoomList, type RoomsParams } from '../../../src/common/endpoints/hotel/rooms'
+import {
+  abroadHotelRoomPrice,
+  type FastTag,
+  GetBetterRoomList,
+  GetRoomList,
+  type RoomsAsked,
+} from '../../../src/common/endpoints/hotel/rooms'
 import { answer, ok, refuse } from '../../machinery/answer'
+import type { World } from '../../machinery/world'
+import type { Member } from '../members/members'
+import { abroadRateOf } from './abroadRates'
 import { type Hotel, hotelWithId } from './hotels'
 import { cheapestOf, objectionToStay, type Quote, quotesOf } from './quotes'
 import { rateInfoOf, roomInfoOf } from './roomViews'
@@ -12,8 +21,10 @@ const fastTags: (FastTag & { Code: string, fits(quote: Quote): boolean })[] = [
   { Type: 1, Code: '17_1', Name: '差标内', fits: ({ paid, standard = 0 }) => paid <= standard },
 ]
 
-const holdsGuests = ({ CheckInRoomList }: RoomsParams) => ({ room }: Quote) =>
-  CheckInRoomList.every(({ NumberOfAdults }) => NumberOfAdults <= room.people)
+/** Each generation of the app tells the adults of its rooms in its own way. */
+const holdsGuests = ({ CheckInRoomList = [], roomOccupancyList = [], NumberOfAdults = 1 }: RoomsAsked) => ({ room }: Quote) =>
+  Math.max(NumberOfAdults, ...CheckInRoomList.map(each => each.NumberOfAdults), ...roomOccupancyList.map(each => each.adultCount))
+  <= room.people
 
 /** The hotel with the special rates recommends one for each kind of bed, a recommended hotel its cheapest. */
 function recommendedOf(hotel: Hotel, quotes: Quote[]) {
@@ -26,7 +37,7 @@ function recommendedOf(hotel: Hotel, quotes: Quote[]) {
 
 export const isInferior = ({ score = 5 }: Hotel) => score <= 4.2
 
-answer(GetRoomList, (params, { world, member }) => {
+function roomListOf(world: World, member: Member, params: RoomsAsked, rateOf = rateInfoOf) {
   const hotel = hotelWithId(params.HotelId)
   if (!hotel) return refuse('酒店不存在')
   const objection = objectionToStay(world, params)
@@ -40,7 +51,7 @@ answer(GetRoomList, (params, { world, member }) => {
     .filter(quote => chosen.every(({ fits }) => fits(quote)))
   const recommended = recommendedOf(hotel, quotes)
   const describe = (quote: Quote) => ({
-    ...rateInfoOf(quote),
+    ...rateOf(quote),
     ...recommended.includes(quote)
     && { IsSelect: true, RecommendRuleId: `${hotel.id}`, ScenarioValue: 'business', RecommendedReason: '同事常订，性价比高' },
   })
@@ -54,7 +65,12 @@ answer(GetRoomList, (params, { world, member }) => {
       .map(ofRoom => roomInfoOf(ofRoom, describe)),
     FilterRoomPolicies: tags.map(tag => ({ Type: tag.Type, Code: tag.Code, Name: tag.Name, IsSelect: chosen.includes(tag) })),
   })
-})
+}
+
+answer(GetRoomList, (params, { world, member }) => roomListOf(world, member, params))
+
+answer(abroadHotelRoomPrice, (params, { world, member }) =>
+  params.roomOccupancyList?.length ? roomListOf(world, member, params, abroadRateOf) : refuse('请选择房间数和入住人数'))
 
 answer(GetBetterRoomList, (params, { world, member }) => {
   const hotel = hotelWithId(params.HotelId)

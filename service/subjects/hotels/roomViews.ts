@@ -2,7 +2,7 @@ import type { InsureInfo, PolicyProduct, RateInfo, RoomFacts, RoomInfo, RuleInfo
 import { isGroupBrand } from './brands'
 import type { Hotel, Room } from './hotels'
 import { cheapestOf, type Quote, roomNumberOf } from './quotes'
-import { hotelGroupSupplier } from './search'
+import { hotelGroupSupplier, pointsForYuan } from './search'
 
 /** How rooms and their rates are told to the app. */
 
@@ -74,6 +74,11 @@ export function rateInfoOf(quote: Quote): RateInfo {
     SalesPrice: price,
     DiscountsPrice: reduction + memberCoupon,
     MakeDiscountsPrice: 0,
+    IsShowSpecialPrice: paid < price,
+    CouponServiceDesc: reduction ? '企业立减' : '',
+    BonusPointsUseAmount: paid * pointsForYuan,
+    CheckInTag: '14:00后入住',
+    FeelRefundTag: quote.freeCancelUntil ? '免费取消' : '',
     GroupCouponPrice: reduction,
     SaveMoney: saved ? `省￥${saved}` : '',
     SaveMoneyPrice: Math.max(0, (standard ?? 0) - paid),
@@ -112,6 +117,7 @@ export function rateInfoOf(quote: Quote): RateInfo {
 
 /** From the quotes of one room; there is at least one. */
 export function roomInfoOf(quotes: Quote[], describe = rateInfoOf): RoomInfo {
-  const { PolicyId, SalesPrice, DiscountsPrice } = rateInfoOf(cheapestOf(quotes) ?? quotes[0]!)
-  return { ...roomFactsOf(quotes[0]!), PolicyId, SalesPrice, DiscountsPrice, ShowPolicyCount: 3, PolicyInfos: quotes.map(describe) }
+  const { PolicyId, SalesPrice, DiscountsPrice, IsShowSpecialPrice, BonusPointsUseAmount } = rateInfoOf(cheapestOf(quotes) ?? quotes[0]!)
+  const price = { PolicyId, SalesPrice, DiscountsPrice, IsShowSpecialPrice, BonusPointsUseAmount }
+  return { ...roomFactsOf(quotes[0]!), ...price, ShowPolicyCount: 3, PolicyInfos: quotes.map(describe) }
 }

@@ -1,3 +1,4 @@
+import { chance } from '../../machinery/chance'
 import { isGroupBrand } from './brands'
 import type { Hotel, Offer } from './hotels'
 import { districtsIn } from './places'
@@ -32,7 +33,8 @@ const hotelRules: Rules<Found> = {
   3: ({ hotel }, id) => hotel.area.id === Number(id),
   4: ({ hotel }, id) => districtsIn(hotel.town).some(district => district.id === Number(id) && district.name === hotel.area.district),
   6: ({ hotel: { brand } }, id) => [brand?.id, brand?.groupId].includes(Number(id)),
-  7: ({ hotel }, id) => hotel.facilities.includes(Number(id)),
+  // Facilities from 2001 on are known only to the search.
+  7: ({ hotel }, id) => Number(id) > 2000 ? chance(hotel.id, Number(id)) < 0.7 : hotel.facilities.includes(Number(id)),
   8: ({ hotel }, id) => hotel.stars === Number(id),
   9({ best, price }, id) {
     const [least = 0, most = noUpperLimit] = id.split(',').map(Number)

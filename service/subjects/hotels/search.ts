@@ -7,9 +7,11 @@ import type { Member } from '../members/members'
 import { isGroupBrand } from './brands'
 import { type Hotel, hotelsIn, nightsOf, offersOf, pictureOf, standardIn, townOf } from './hotels'
 import { placesIn, type Town } from './places'
+import { reviewCountOf } from './reviews'
 import { type Chosen, chosenIds, type Found, hotelPasses, offerPasses } from './rules'
 
 export const hotelGroupSupplier = 18
+export const pointsForYuan = 10
 
 /** The bonus is the saving against the travel standard divided by this. */
 export const bonusShare = 5
@@ -121,8 +123,15 @@ function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusines
     PriceGuaranteeFlag: hotel.isGuaranteed,
     SupplierMappings: isGroupBrand(brand) ? [hotelGroupSupplier] : [],
     ProtocolTags: best?.rate.isAgreement ? ['协议价'] : [],
+    HotelNameEn: hotel.englishName,
+    IsInternational: 'country' in hotel.town,
+    IsProtocol: isBusiness && hotel.isAgreement,
+    ReviewCountDesc: score ? `${reviewCountOf(hotel)}条点评` : '',
+    HotelLabels: hotel.highlights,
+    BonusPointsAmount: isBusiness ? 0 : Math.floor(price / 10),
+    BonusPointsUseAmount: price * pointsForYuan,
     IsRecommend: hotel.isRecommended,
-    ...hotel.isRecommended && { RecommendRuleId: `${id}`, ScenarioValue: 'business' },
+    ...hotel.isRecommended && { RecommendRuleId: `${id}`, ScenarioValue: 'business', RecommendHotelLabels: ['同事常订'] },
   }
 }
 
@@ -155,6 +164,7 @@ answer(HotelSearch, (params, { member, world }) => {
   return okFields({
     HotelList: rows.slice(start, start + Page.Size).map(row => ({
       ...asRow(row, origin.name, isBusiness),
+      ...params.isInternational && Page.Index > 1 && { IsRecommend: false },
       IsCurrent: isCurrent(row),
       IsUsuallyUsed: frequentlyUsedOf(world).hasHotel(member, row.hotel.id),
     })),

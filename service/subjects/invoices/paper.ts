@@ -49,14 +49,15 @@ function offered(world: World, member: Member, InvoiceType: number) {
 }
 
 function orderView({ order, amount }: Share): InvoiceOrder {
-  const [first, second] = legsOf(order).map(({ title, name, priceName, starts, ends }) => ({
+  const [first, ...others] = legsOf(order).map(({ title, name, priceName, starts, ends }) => ({
     Name: title,
     Intro: order.product === 'hotel' ? `${starts.format('M月D日')}至${ends.format('M月D日')}` : `${starts.format('M月D日 HH:mm')}出发`,
     Remark: [`${name} ${priceName}`.trim()],
     Creater: order.booker.person.name,
   }))
   const isRoundTrip = order.product === 'flight' && order.details.way === 'roundTrip'
-  return { ...first!, OrderSerialNo: order.no, TotalPrice: amount, BackFlightOrderView: isRoundTrip ? second : undefined }
+  const BackFlightOrderView = isRoundTrip ? others[(order.details.flightsOut ?? 1) - 1] : undefined
+  return { ...first!, OrderSerialNo: order.no, TotalPrice: amount, BackFlightOrderView }
 }
 
 function summaryOf(shares: Share[]) {

@@ -120,6 +120,8 @@ export const enterprisesOf = worldPart(() => ({
   haitang: enterprise(1011, '海棠传媒有限公司', { edition: 'veldra', points: { ...pointsOpen }, department: '财务部' }),
   xinghe: enterprise(1012, '星河会展有限公司', { edition: 'veldra', department: '财务部' }),
   yuanfan: enterprise(1013, '远帆物流有限公司', { edition: 'korbin', department: '财务部' }),
+  /** Books through its finance system. */
+  qinghe: enterprise(1021, '青禾建设有限公司', { edition: 'korbin', configs: { 64: '1' }, modules: [], department: '项目部' }),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 }))
 export type Enterprises = ReturnType<typeof enterprisesOf>

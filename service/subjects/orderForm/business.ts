@@ -1,4 +1,4 @@
-import type { TravelFields } from '../../../src/common/endpoints/orderForm/types'
+import type { CostCenterFields, FinanceFields, TravelFields } from '../../../src/common/endpoints/orderForm/types'
 import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { approvalLevelsFor } from '../approvalFlows/flows'
@@ -6,9 +6,10 @@ import { asOrderCosts, objectionToCosts } from '../costs/costFields'
 import { departmentsOf } from '../members/departments'
 import type { Member } from '../members/members'
 import type { Business } from '../orders/record'
+import { firstCostsOf } from './firstGeneration'
 import { needsApproval, objectionTo, overStandardOf, type Verdict } from './verdict'
 
-type Submitted = Omit<TravelFields, 'UsedCoupons'> & { IsSelfPaid: boolean, ExternalBusinessOrderIds?: string[] }
+type Submitted = Partial<TravelFields> & CostCenterFields & FinanceFields & { IsSelfPaid: boolean, ExternalBusinessOrderIds?: string[] }
 
 /** What the enterprise makes of a business order with this verdict: its record and its approvers, or a refusal. */
 export function businessTermsOf(world: World, member: Member, verdict: Verdict, request: Submitted, { needsDepartment = false } = {}) {
@@ -16,16 +17,19 @@ export function businessTermsOf(world: World, member: Member, verdict: Verdict, 
   if (!department && (needsDepartment || request.DepartmentId !== null)) return refuse('请选择所属部门')
   const objection = objectionTo(verdict, request) || objectionToCosts(request.CostCenterListV2)
   if (objection) return refuse(objection)
-  const flow = needsApproval(verdict, request.IsSelfPaid) ? approvalLevelsFor(world, member, request) : { levels: [] }
+  const firstCosts = firstCostsOf(world, member, request)
+  if (typeof firstCosts === 'string') return refuse(firstCosts)
+  const cannotChoose = request.ApprovalerInfos === undefined
+  const flow = needsApproval(verdict, request.IsSelfPaid) ? approvalLevelsFor(world, member, { ...request, cannotChoose }) : { levels: [] }
   if ('refusal' in flow) return refuse(flow.refusal)
 
   const business: Business = {
     department: department?.DepartmentName ?? '',
     reason: request.OtherReson || undefined,
     applicationIds: request.ExternalBusinessOrderIds?.filter(Boolean) ?? [],
-    costCenters: asOrderCosts(request.CostCenterListV2),
+    costCenters: firstCosts ?? asOrderCosts(request.CostCenterListV2),
     ownProject: request.SubjectName
-      ? { isCustomerPaid: request.IsCustomerPaid, subject: request.SubjectName, project: request.CostCenter?.CostCenterName ?? '' }
+      ? { isCustomerPaid: !!request.IsCustomerPaid, subject: request.SubjectName, project: request.CostCenter?.CostCenterName ?? '' }
       : undefined,
     overStandard: overStandardOf(verdict, request),
   }

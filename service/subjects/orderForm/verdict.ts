@@ -16,6 +16,10 @@ const products: Record<number, { priceRule: number, priceRuleName: string, reaso
   6: { priceRule: 3, priceRuleName: '座席超出差旅标准', reasons: [placeholder, ...reasonsOf('标准内座席已售完', '陪同客户出行', '临时紧急出差')] },
 }
 
+/** Those that need no words of the booker's own. */
+export const listedReasonsOf = (productType: number) =>
+  products[productType]?.reasons.filter(({ ReasonId }) => ReasonId && ReasonId !== ownWords) ?? []
+
 interface Case {
   productType: number
   travellers: NamedTraveller[]
@@ -39,13 +43,13 @@ export function verdictOf(world: World, member: Member, { productType, traveller
 
   function judge(traveller: NamedTraveller): CheckedTraveller {
     const { Id, CustomerId, Name } = traveller
-    const { NeedTravelForm = 0, mayNotBook = '' } = findTraveller(world, member, { Id, CustomerId }) ?? {}
+    const { NeedTravelForm = 0, mayNotBook = '', CustomerName } = findTraveller(world, member, { Id, CustomerId }) ?? {}
     const IsOver = broken.some(rule => rule.travellers.includes(traveller))
     const isAlwaysApproved = hasApprover && NeedTravelForm === 2
     return {
       Id,
       CustomerId,
-      Name,
+      Name: Name ?? CustomerName,
       NeedTravelForm,
       IsOver,
       IsCanBook: !mayNotBook,

@@ -32,6 +32,8 @@ export interface OrderTraveller {
   /** His ticket can be neither changed nor returned until he undoes that. */
   isCheckedIn?: boolean
   isRefunded?: boolean
+  /** His own reason for being over the standard. */
+  overReason?: string
   /** The number of the order that a change has made for him. */
   movedTo?: string
   reasons?: ChangeReasons
@@ -45,6 +47,7 @@ export const priceTypes = {
   pack: 301,
   insurance: 310,
   change: 320,
+  service: 330,
   refund: 350,
   coupon: 400,
   points: 500,

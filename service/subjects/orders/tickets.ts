@@ -1,6 +1,6 @@
 import type { Dayjs } from 'dayjs'
 import type { OrderPassenger } from '../../../src/common/endpoints/orders/detail'
-import type { ValueAddServices } from '../../../src/common/endpoints/orders/services'
+import type { OrderInsurance, ValueAddServices } from '../../../src/common/endpoints/orders/services'
 import { statusOf } from './products'
 import { hasFailed, type Order, type PriceLine } from './record'
 import { pointsOf } from './views'
@@ -20,6 +20,22 @@ export const passengersOf = (order: Order) => order.travellers.map((traveller): 
   TicketNo: traveller.ticketNo,
   SeatNo: traveller.seat,
   StatusStr: statusOf(order).title,
+}))
+
+const claimedOnline = 6
+
+/** The policies of a flight or a train, one for each traveller once they are paid. Those of flights are claimed online. */
+export const policiesOf = (order: Order) => order.lines.filter(({ kind }) => kind === 'insurance').map((line, place): OrderInsurance => ({
+  InsuranceTypeName: line.name,
+  InsuranceType: order.product === 'flight' ? claimedOnline : 1,
+  Price: line.price,
+  RecognizeeInfoList: order.travellers.map(({ name, isRefunded }, index) => {
+    if (!order.payment) return { Name: name, OrderStatusDesc: '待支付' }
+    const InsuranceNo = `P${order.no}${place}${index}`
+    return isRefunded || hasFailed(order)
+      ? { Name: name, InsuranceNo, OrderStatusDesc: '已退保' }
+      : { Name: name, InsuranceNo, OrderStatusDesc: '已投保', ClaimUrl: `/partners/insurer/claim?from=app&policy=${InsuranceNo}` }
+  }),
 }))
 
 /** What was bought or gained with the tickets of a flight or a train. */

@@ -22,6 +22,7 @@ const titles: Record<PriceLine['kind'], string> = {
   airFare: '机票',
   pack: '增值礼包',
   insurance: '保险费用',
+  service: '服务费',
   change: '改签费',
   refund: '退款',
   coupon: '优惠',

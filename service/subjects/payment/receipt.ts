@@ -1,13 +1,22 @@
 import type { Dayjs } from 'dayjs'
 import { GetOrderInfoAfterPayment, type PaidFlight, type PaidProduct } from '../../../src/common/endpoints/payment/pay'
 import { answer, okFields, refuse } from '../../machinery/answer'
-import type { FlightTrip } from '../flightOrders/product'
+import { directionsOf, type FlightTrip } from '../flightOrders/product'
 import { ownOrder } from '../orders/orders'
 import { statusOf } from '../orders/products'
 import type { Order } from '../orders/record'
 import { payableWith } from './payables'
 
 const time = (at: Dayjs) => at.format('YYYY-MM-DD HH:mm:ss')
+
+/** Abroad, a direction is one entry, however often the traveller changes planes. */
+const endToEnd = (trip: FlightTrip): FlightTrip => ({
+  way: trip.way === 'roundTrip' ? trip.way : 'oneWay',
+  flights: directionsOf(trip).map((flights) => {
+    const { to, arrives } = flights.at(-1)!
+    return { ...flights[0]!, to, arrives, flightNo: flights.map(({ flightNo }) => flightNo).join('+') }
+  }) as FlightTrip['flights'],
+})
 
 const paidFlights = ({ way, flights }: FlightTrip) => flights.map(({ from, to, departs, arrives, cabin, flightNo }, index): PaidFlight => ({
   FlightTravelType: { oneWay: 0, roundTrip: index + 1, connecting: 4 }[way],
@@ -27,14 +36,14 @@ const paidFlights = ({ way, flights }: FlightTrip) => flights.map(({ from, to, d
   }],
 }))
 
-function paidProduct({ product, details, createdAt }: Order): PaidProduct {
+function paidProduct({ isInternational, product, details, createdAt }: Order): PaidProduct {
   switch (product) {
     case 'hotel': {
       const { hotel, roomName, checkIn, checkOut } = details
       return { HotelOrderInfo: { HotelName: hotel.name, RoomName: roomName, DepartureDate: checkIn, ArrivalDate: checkOut } }
     }
     case 'flight':
-      return { FlightInfoList: paidFlights(details) }
+      return { FlightInfoList: paidFlights(isInternational ? endToEnd(details) : details) }
     case 'train': {
       const trains = details.trains.map(({ from, to, departs, arrives, trainNo, seatName }) =>
         ({ DepStation: from, ArrStation: to, DepDate: time(departs), ArrDate: time(arrives), TrainNo: trainNo, SeatMsg: seatName }))

@@ -21,6 +21,7 @@ import { transferTicketsOf } from '../trains/transfers'
 import { asPassenger, selfOf } from '../travellers/travellers'
 import { unverifiedPassenger } from './cases'
 import { createTrainOrder } from './create'
+import { firstFormInfoOf, fromFirstForm, topspeedOfferOf } from './firstForm'
 import { agencyMode, obstacleTo, orderTrainOf, ownAccountMode, quoteTerms, seatOfferOf, trainGone } from './info'
 import { lastTravellersOf, lastTripOf } from './lastTrip'
 import { judgeTrains } from './standard'
@@ -37,6 +38,8 @@ answer(GetTrainOrderSubmit, (params, { world, member }) => {
   return okFields({
     ...quoteTerms(world, member, [ticket], params),
     ...seatOfferOf(ticket),
+    ...firstFormInfoOf(member, ticket, params),
+    ...!params.IsGrabOrder && { TopspeedTicketInfo: topspeedOfferOf(ticket) },
     TrainInfo: orderTrainOf(ticket, params.IsGrabOrder),
     FirstTripTrainInfo: firstLeg && { DepCityName: cities.find(({ name }) => firstLeg.from.startsWith(name))?.name },
   })
@@ -100,5 +103,8 @@ function railCheckOf(world: World, member: Member, { Id, Name }: TicketHolder): 
 answer(Check12306Passenger, ({ SelectPassengers }, { world, member }) =>
   okFields({ PassengerListResp: { PassengerList: SelectPassengers.map(passenger => railCheckOf(world, member, passenger)) } }))
 
-answer(CreateTrainOrder, (order, { world, member }) => createTrainOrder(world, member, order, [order]))
+answer(CreateTrainOrder, (sent, { world, member }) => {
+  const order = sent.InsuranceIds === null ? fromFirstForm(sent) : sent
+  return createTrainOrder(world, member, order, [order])
+})
 answer(CreateTrainTransferOrder, (order, { world, member }) => createTrainOrder(world, member, order, order.TrainTransferList))

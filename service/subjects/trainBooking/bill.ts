@@ -1,5 +1,5 @@
 import { orderRefusals } from '../../../src/common/endpoints/train/booking'
-import type { GrabOrder, TrainOrderTerms } from '../../../src/common/endpoints/train/bookingTypes'
+import type { GrabOrder } from '../../../src/common/endpoints/train/bookingTypes'
 import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { priceCoupon } from '../coupons/coupons'
@@ -9,6 +9,7 @@ import { pointsFor } from '../points/points'
 import { fareOf, type FoundTicket, grabPackages } from '../trains/tickets'
 import type { RunningTrain } from '../trains/trains'
 import { insurancesOf, topspeedTicket } from './cases'
+import { serviceLinesOf, type Submitted } from './firstForm'
 import { chargeOf } from './info'
 
 export interface Booking {
@@ -20,7 +21,7 @@ export interface Booking {
   mode?: number
   /** `trains`: all that it may take. */
   grab?: GrabOrder & { trains: RunningTrain[] }
-  request: TrainOrderTerms
+  request: Submitted
 }
 
 export const packageOf = ({ GrabbingId }: GrabOrder) => grabPackages.find(({ ProductId }) => ProductId === GrabbingId)
@@ -32,11 +33,12 @@ function fareFor({ seat }: FoundTicket, grab: Booking['grab']) {
   return Math.max(...seats.filter(({ Code }) => Code === seat.Code || grab.SeatCodes.includes(Code)).map(({ MaxPrice }) => MaxPrice))
 }
 
-function linesOf({ tickets, mode, grab, request }: Booking) {
+function linesOf({ member, tickets, mode, grab, request }: Booking) {
   const lines: (PriceLine & { isPersonal?: boolean })[] = []
   const add = (kind: PriceLine['kind'], name: string, price: number, isPersonal?: boolean) =>
     lines.push({ kind, name, price, count: request.BookPassengerList.length, isPersonal })
-  const charge = chargeOf(mode)
+  // The first generation's grab has no ticket mode.
+  const charge = !(grab && request.isFirstForm) && chargeOf(mode)
   const insurances = insurancesOf(tickets).filter(({ InsuranceId }) => request.InsuranceIds?.includes(InsuranceId))
 
   for (const [index, ticket] of tickets.entries()) {
@@ -48,6 +50,7 @@ function linesOf({ tickets, mode, grab, request }: Booking) {
   const speed = grab && packageOf(grab)
   if (speed) add('pack', speed.Title, speed.Price, speed.IsSelfPay)
   if (request.TopspeedTicketId) add('pack', topspeedTicket.ProductName, topspeedTicket.SalsePrice, topspeedTicket.IsSelfPay)
+  lines.push(...serviceLinesOf(member, tickets[0], request))
   return lines
 }
 

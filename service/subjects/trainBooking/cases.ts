@@ -63,7 +63,8 @@ const files = (name: string) => [{ InsuranceFileName: `《${papers[name]![0]}》
 function insurance(InsuranceId: number, InsuranceName: string, SalsePrice: number, rights: string[], own?: Partial<TrainInsurance>) {
   const Description = rights.map(right => `<p>${right}</p>`).join('')
   const PayType = Number(SalsePrice > 0)
-  return { InsuranceId, InsuranceName, SalsePrice, PayType, InsuranceShowType: 2, RightsInfoList: rights, Description, ...own }
+  const names = { InsuranceName, ClassName: InsuranceName.includes('意外') ? '人身保障' : '行程保障' }
+  return { InsuranceId, ...names, SalsePrice, PayType, InsuranceShowType: 2, RightsInfoList: rights, Description, ...own }
 }
 
 const byDay = [

@@ -54,8 +54,8 @@ function objectionToSeats(ticket: FoundTicket, { ChooseSeats = [] }: Leg, count:
   return ChooseSeats.length && (ChooseSeats.length !== count || !isOnMap) && '所选座位无效，请重新选座'
 }
 
-function objectionToExtras({ tickets, grab, request: { InsuranceIds } }: Booking) {
-  const offered = grab ? [] : insurancesOf(tickets)
+function objectionToExtras({ tickets, grab, request: { InsuranceIds, isFirstForm } }: Booking) {
+  const offered = grab || isFirstForm ? [] : insurancesOf(tickets)
   const missing = offered.find(one => one.InsuranceShowType === insuranceShowTypes.compulsory && !InsuranceIds?.includes(one.InsuranceId))
   return (InsuranceIds?.some(id => !offered.some(({ InsuranceId }) => InsuranceId === id)) && '所选保险已下架')
     || (missing && `请选择${missing.InsuranceName}`)
@@ -132,6 +132,7 @@ const ticketHolders = ({ request }: Booking, [leg]: Leg[]) => request.BookPassen
     identityName: passenger.IdentityName,
     identityNo: passenger.IdentityNo,
     seat: `05车,${12 + Line}${Type}号`,
+    overReason: 'OverReason' in passenger ? String(passenger.OverReason) : undefined,
   }
 })
 

@@ -69,6 +69,7 @@ export function orderTrainOf(ticket: FoundTicket, isGrab = false): OrderTrain {
     SalesPrice: isGrab ? seat.MaxPrice : fareOf(seat),
     MaxBookCount: mostTravellers(ticket),
     TicketsLeft: seat.Seats,
+    IsSleeper: isBerth(ticket),
   }
 }
 

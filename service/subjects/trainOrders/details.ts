@@ -12,6 +12,7 @@ import { ticketServicesOf } from '../orders/tickets'
 import { dataOf, priceDetailOf, timeText } from '../orders/views'
 import { sendRailCode } from '../railAccounts/accounts'
 import { buttonsOf, ticketButtonsOf } from './buttons'
+import { olderButtonsOf } from './olderDetail'
 import type { TrainOrder } from './tickets'
 import { trainFactsOf, trainOrderInfoOf } from './views'
 
@@ -50,7 +51,7 @@ answer(trainOrderInfo, ({ OrderSerialNo, BookerMemberId }, { world, member }) =>
 answer(GetTrainOrderDetailV2, ({ SerialNo }, { world, member }) => {
   const order = opened(world, member, SerialNo)
   if (!order) return refuse(noSuchOrder)
-  return okFields(trainOrderInfoOf(world, order, buttonsOf(world, member, order), ticketButtonsOf(member, order)))
+  return okFields(trainOrderInfoOf(world, order, olderButtonsOf(buttonsOf(world, member, order)), ticketButtonsOf(member, order)))
 })
 
 answer(GetTrainOrderStatus, ({ SerialNo }, { world, member }) => {
@@ -77,6 +78,7 @@ answer(trainValueAddServiceInfo, ({ OrderSerialNo }, { world, member }) => {
 answer(CancelTrainOrder, ({ OrderSerialNo }, { world, member }) => {
   const order = ownOrder(world, member, OrderSerialNo, 'train')
   if (!order) return refuse(noSuchOrder)
-  const refusal = order.payment && !hasFailed(order) ? '订单已支付，请申请退票' : cancelOrder(world, order)
+  const isGrabbing = order.state === 'holding' && order.details.isGrab
+  const refusal = order.payment && !hasFailed(order) && !isGrabbing ? '订单已支付，请申请退票' : cancelOrder(world, order)
   return refusal ? refuse(refusal) : ok()
 })

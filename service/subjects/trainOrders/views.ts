@@ -3,12 +3,14 @@ import { bookingProcess } from '../../../src/common/endpoints/train/bookingTypes
 import type { TrainOrderFacts, TrainOrderInfo } from '../../../src/common/endpoints/train/order'
 import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
+import { statusOf } from '../orders/products'
 import { totalOf } from '../orders/record'
-import { passengersOf } from '../orders/tickets'
+import { passengersOf, policiesOf } from '../orders/tickets'
 import { button, fieldsOf, timeText } from '../orders/views'
 import { railAccountOf } from '../railAccounts/accounts'
-import { grabPackages } from '../trains/tickets'
+import { grabPackages, weekday } from '../trains/tickets'
 import { quanPinOf } from '../trains/trains'
+import { grabTaskOf } from './olderDetail'
 import { cityOf, idOf, ticketedTrainOf, type TrainOrder } from './tickets'
 
 /** `ticketButtons`: what can be done with a ticket that is still valid. */
@@ -16,7 +18,8 @@ const ticketHoldersOf = (order: TrainOrder, ticketButtons: OrderButton[]) => pas
   const traveller = order.travellers[index]!
   const Id = idOf(order, traveller)
   const hasSeat = ['paid', 'toPay', 'confirmed', 'done'].includes(order.state) || order.details.isSeatOffered
-  const known = { ...passenger, ...traveller.reasons, Id, OrignalPassengerId: Id, SeatNo: hasSeat ? passenger.SeatNo : undefined }
+  const own = { ...traveller.reasons, OverReason: traveller.overReason }
+  const known = { ...passenger, ...own, Id, OrignalPassengerId: Id, SeatNo: hasSeat ? passenger.SeatNo : undefined }
   if (traveller.isRefunded) return { ...known, Status: 26, StatusStr: '已退票' }
   if (traveller.movedTo) return { ...known, Status: 53, StatusStr: '已改签', ButtonList: [button(5, '查看改签单', traveller.movedTo)] }
   if (order.change && !order.change.proposed.travellers.includes(traveller)) return { ...known, StatusStr: '已出票' }
@@ -40,6 +43,7 @@ function grabServiceOf({ details: { isGrab, alternatives, grabPackageId, trains 
 export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: OrderButton[] = []): TrainOrderFacts {
   const { trains, isChanged, ticketModel, isGrab, supplements, otherTrip = supplements } = order.details
   const isIssued = ['confirmed', 'done'].includes(order.state)
+  const fares = order.lines.filter(({ kind }) => kind === 'fare')
   const { used } = frequentlyUsedOf(world).of(order.booker)
   return {
     TicketNo: isIssued ? order.travellers[0]?.ticketNo : undefined,
@@ -52,6 +56,7 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
     RefundTicketTips: '距发车已不足30分钟，在线退票可能失败，建议前往车站窗口办理。',
     TrainList: trains.map((train, index) => {
       const [from, to] = [cityOf(train.from), cityOf(train.to)]
+      const ticket = { SeatName: train.seatName, Price: fares[index]?.price }
       return {
         TrainInfo: {
           ...ticketedTrainOf(train),
@@ -65,12 +70,15 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
           ArrCityId: to.id,
           ArrCityName: to.name,
           SeatMsg: train.seatName,
+          DepartDate: weekday(timeText(train.departs)),
+          ArriveDate: weekday(timeText(train.arrives)),
           TripTip: trains.length > 1 ? `第${index + 1}程` : undefined,
           IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.trainNo),
         },
         IsNewTrain: Number(!!isChanged),
+        IsChangeTrain: Number(!!isChanged),
         TicketGateDesc: isIssued ? train.gate : undefined,
-        PassengerList: ticketHoldersOf(order, ticketButtons).map(passenger => ({ ...passenger, SeatName: train.seatName })),
+        PassengerList: ticketHoldersOf(order, ticketButtons).map(passenger => ({ ...passenger, ...ticket })),
       }
     }),
     TrainGrabServiceInfo: grabServiceOf(order),
@@ -83,7 +91,11 @@ export function trainOrderInfoOf(world: World, order: TrainOrder, buttons: Order
   return {
     ...fieldsOf(world, order, buttons),
     ...trainFactsOf(world, order, ticketButtons),
+    OrderStatus: statusOf(order).code,
+    IsGrabOrder: !!order.details.isGrab,
+    GrabTicketTask: grabTaskOf(order),
     Price: ['订单金额', '￥', String(totalOf(order))],
+    InsuranceList: policiesOf(order),
     InsuranceNums: insurances.map(({ name, count }) => ({ InsuranceTypeName: name, InsuranceNum: count })),
   }
 }

@@ -8,7 +8,7 @@ import {
   type TrainNoInfo,
 } from '../../../src/common/endpoints/train/tickets'
 import type { World } from '../../machinery/world'
-import { cityWithCode, type RunningTrain, saleStartOf, trainsOf } from './trains'
+import { cityWithCode, pointsAYuan, type RunningTrain, saleStartOf, trainsOf } from './trains'
 
 /** How the order requests name a train; the date may be written with "-" or "/", and have a time. */
 export interface TrainName {
@@ -47,9 +47,19 @@ export function takeSeats(world: World, { train, seat }: FoundTicket, count: num
 }
 
 export const ticketModes: TicketMode[] = [
-  { Type: 1, Title: '12306账号购票', Desc: '登录本人12306账号购票，不收服务费', BonusPointsAmount: 20 },
-  { Type: 3, Title: '免登录购票', Desc: '无需12306账号，由差旅专员代购', ExtPrice: 10, Unit: '/张', CouponRuleShow: '可用券', BonusPointsAmount: 30 },
-  { Type: 2, Title: '车站代购', Desc: '人工窗口出票，每张另收20元', ExtPrice: 20, Unit: '/张' },
+  { Type: 1, Title: '12306账号购票', Desc: '登录本人12306账号购票，不收服务费', BonusPointsAmount: 20, Action: 1 },
+  {
+    Type: 3,
+    Title: '免登录购票',
+    Desc: '无需12306账号，由差旅专员代购',
+    ExtPrice: 10,
+    Cost: 10,
+    Unit: '/张',
+    CouponRuleShow: '可用券',
+    CouponTips: '下单可使用火车票优惠券',
+    BonusPointsAmount: 30,
+  },
+  { Type: 2, Title: '车站代购', Desc: '人工窗口出票，每张另收20元', ExtPrice: 20, Unit: '/张', Action: 2 },
 ]
 
 const grabPackage = (ProductId: number, Title: string, Price: number, Tip: string): GrabPackage =>
@@ -83,7 +93,9 @@ export const fareOf = ({ Name, MaxPrice }: TrainSeat) => Name.endsWith('卧') ? 
 /** No company lets its people grab a business seat. */
 export const mayGrab = ({ Name }: TrainSeat) => Name !== '商务座'
 
-export const ticketsOf = ({ trainSeatList }: RunningTrain, TicketModes = ticketModes) => trainSeatList.map((seat): Ticket => ({
+const berthModes = ticketModes.map(mode => ({ ...mode, Desc: `上铺{Price}，下铺{MaxPrice}；${mode.Desc}` }))
+
+export const ticketsOf = ({ trainSeatList }: RunningTrain, modes?: TicketMode[]) => trainSeatList.map((seat): Ticket => ({
   SeatCode: seat.Code,
   SeatName: seat.Name,
   Price: fareOf(seat),
@@ -93,5 +105,7 @@ export const ticketsOf = ({ trainSeatList }: RunningTrain, TicketModes = ticketM
   IsGrabed: seat.IsGrabed,
   IsCanGrabed: mayGrab(seat),
   GrabedTips: mayGrab(seat) ? undefined : '根据公司政策，商务座不可抢票。',
-  TicketModes,
+  Label: seat.Label ?? '推荐',
+  BonusPointsUseAmount: fareOf(seat) * pointsAYuan,
+  TicketModes: modes ?? (seat.Name.endsWith('卧') ? berthModes : ticketModes),
 }))

@@ -46,7 +46,7 @@ test('what is sold is gone, from every list of that day', async () => {
     (await search({ DepartDate })).trains.find(({ TrainNo }) => TrainNo === 'G4')!.trainSeatList[0]!
   const [before, otherDay] = [await secondClass('2026-03-18'), await secondClass('2026-03-19')]
   trainsOf(world).sell('G4', '2026-03-18', before.Code, before.Seats)
-  expect(await secondClass('2026-03-18')).toEqual({ ...before, Seats: 0, IsGrabed: true })
+  expect(await secondClass('2026-03-18')).toEqual({ ...before, Seats: 0, IsGrabed: true, Label: '抢票' })
   expect(await secondClass('2026-03-19')).toEqual(otherDay)
 })
 

@@ -44,6 +44,8 @@ interface Stop {
 }
 
 const renumbered: Record<string, string> = { K4: 'K23' }
+/** They leave 45 trains from Shanghai to Nanjing. */
+const passedStations: Record<string, string> = { G337: '南京南', G339: '南京南' }
 
 const bothWays = <Station>(line: Station[]) => [line, line.toReversed()]
 
@@ -56,10 +58,11 @@ export const trains = lines.flatMap((line, lineIndex) => bothWays(line).flatMap(
     // The first train of each kind is the fastest.
     const slowness = kind.slowness * (1 + index * 7 % 23 / 200)
     const number = `${kind.letter}${lineIndex * 100 + index * 2 + direction + 1}`
+    const calls = stations.filter(([name], place) => isCalledAt(place) && name !== passedStations[number])
     return {
       ...kind,
       TrainNo: renumbered[number] ?? number,
-      stops: stations.filter((_, place) => isCalledAt(place)).map(([name, minutes], place): Stop => {
+      stops: calls.map(([name, minutes], place): Stop => {
         const city = cities.find(city => name.startsWith(city.name))!
         const way = Math.abs(minutes - stations[0]![1])
         const arrives = kind.first + index * kind.every + Math.round(way * slowness)
@@ -71,6 +74,8 @@ export const trains = lines.flatMap((line, lineIndex) => bothWays(line).flatMap(
 })))
 
 const soldOut = ['G7', 'G8', 'G11', 'G12']
+/** The first generation's list does not offer to grab these. */
+const withoutGrabOffer = ['G11', 'G12']
 /** The tickets that these trains have every day, in the order of their seats. The others' stock is left to chance. */
 const fixedStock: Record<string, number[]> = {
   G1: [60, 20, 8],
@@ -82,6 +87,8 @@ const fixedStock: Record<string, number[]> = {
 }
 /** Trains whose fares are not published yet. */
 const withoutFares = ['G9', 'G10']
+
+export const pointsAYuan = 100
 
 const daysOnSale = 15
 export const saleStartOf = (day: string) => dayjs(day).startOf('day').subtract(daysOnSale - 1, 'day').hour(8)
@@ -123,9 +130,12 @@ export const trainsOf = worldPart(({ clock }) => {
         const trainSeatList = Object.entries(seats).map(([Name, fare], place): TrainSeat => {
           const Code = seatCodes[Name]!
           const Seats = IsToBeSold ? 0 : ticketsLeft(TrainNo, keyOf(TrainNo, day, Code), place)
-          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed: !Seats && Name !== '无座' }
+          const IsGrabed = !Seats && Name !== '无座'
+          return { Name, Code, MaxPrice: Math.round((off.way - on.way) * fare), Seats, IsGrabed, Label: IsGrabed ? '抢票' : undefined }
         })
         const HaveTicket = trainSeatList.some(({ Seats }) => Seats)
+        const Price = withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice))
+        const saleTips = IsToBeSold ? `${saleStart.format('MM月DD日 HH:mm')}起售` : ''
         const train = {
           TrainId: TrainNo,
           TrainNo,
@@ -143,10 +153,14 @@ export const trainsOf = worldPart(({ clock }) => {
           DepartTime: departure.format('YYYY-MM-DD HH:mm'),
           ArriveTime: departure.add(minutes, 'minute').format('YYYY-MM-DD HH:mm'),
           LastTime: durationText(minutes),
-          Price: withoutFares.includes(TrainNo) ? undefined : Math.min(...trainSeatList.map(({ MaxPrice }) => MaxPrice)),
+          Price,
+          BonusPointsUseAmount: Price && Price * pointsAYuan,
+          BonusPointsAmount: 20,
           HaveTicket,
           IsToBeSold,
-          ToBeSoldTips: IsToBeSold ? `${saleStart.format('MM月DD日 HH:mm')}起售` : HaveTicket ? '' : '所有座位均已售罄',
+          ToBeSoldTips: saleTips || (HaveTicket ? '' : '所有座位均已售罄'),
+          Tips: saleTips,
+          Label: HaveTicket || withoutGrabOffer.includes(TrainNo) ? '' : '可抢票',
           trainSeatList,
         }
         return { train, minutes }

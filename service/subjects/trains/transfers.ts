@@ -50,6 +50,7 @@ export function transfersBetween(world: World, from: City, to: City, day: string
     DepartStationName: first.DepartStationName,
     ArriveStationName: second.ArriveStationName,
     TransferTimesFormat: durationText(waitOf(first, second)),
+    BonusPointsAmount: 40,
     MinTotalPrice: first.Price && second.Price && first.Price + second.Price,
     IsShortestTime: minutes === shortest,
   }))

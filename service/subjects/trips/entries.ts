@@ -28,10 +28,10 @@ function stayFields({ details }: Order<'hotel'>): OwnFields {
   }
 }
 
-function flightFields({ details: { way, flights } }: Order<'flight'>, leg: Leg, index: number): OwnFields {
+function flightFields({ details: { way, flights, flightsOut = 1 } }: Order<'flight'>, leg: Leg, index: number): OwnFields {
   const { airline, from, to, stopCity } = flights[index]!
   return {
-    ProductSubType: { oneWay: 0, roundTrip: index + 1, connecting: 4 }[way],
+    ProductSubType: { oneWay: 0, roundTrip: index < flightsOut ? 1 : 2, connecting: 4 }[way],
     SubSupplyNameSimple: airline,
     DepStationOrAirPort: from.name,
     DepartTerminal: from.terminal,
@@ -40,7 +40,7 @@ function flightFields({ details: { way, flights } }: Order<'flight'>, leg: Leg, 
     ArriveTerminal: to.terminal,
     IsMainArrive: true,
     // A round trip leads to the same city both ways.
-    ArrivalCity: way === 'roundTrip' ? flights[0].to.city : to.city,
+    ArrivalCity: way === 'roundTrip' ? flights[flightsOut - 1]!.to.city : to.city,
     TotalTripTime: durationText(leg.starts, leg.ends),
     StopNum: stopCity ? 1 : 0,
     StopCitys: stopCity ? [stopCity] : [],

@@ -45,6 +45,9 @@ declare module '@/common/globalData' {
   }
 }
 
+/** What the kinds of keywords and destinations are called. */
+export const typeNames: Partial<Record<number, string>> = { 1: '酒店', 2: '地标', 3: '商圈', 4: '行政区', 5: '城市', 6: '品牌', 11: '关键字' }
+
 // ---- the choice
 
 const records = {
@@ -77,7 +80,7 @@ export function chooseFromList(kind: KeywordSearch, chosen: ChosenKeyword) {
 
 // ---- what a city offers
 
-/** Until one is chosen, 广州 or 新加坡. */
+/** Until one is chosen, 广州 or 曼谷. */
 export const getKeywordCity = (isInternational: boolean) => getHotelSearch(isInternational).CityId || (isInternational ? '5_3187' : '5_226')
 
 const config = { notNeedAbort: true }

@@ -24,12 +24,15 @@ interface HotelsList {
   StandardAmount?: number
   /** Which page the hotel was found on. */
   source?: string
+  /** 1: the second generation books with points. */
+  ispoint?: number
+  generation?: 2 | 3
 }
 
 /** Hands a tapped hotel over to its own page, and opens that. */
 export function openHotel(
   hotel: HotelRow,
-  { allList = [], rankType = '', isInternational = false, StandardAmount = 0, source }: HotelsList,
+  { allList = [], rankType = '', isInternational = false, StandardAmount = 0, source, ispoint = 0, generation = 3 }: HotelsList,
 ) {
   const { HotelId, Distance, MinPrice } = hotel
   const position = allList.findIndex(other => Number(other.HotelId) === Number(HotelId))
@@ -44,11 +47,8 @@ export function openHotel(
   }
   globalData.hotelListToDetailInfo = { ...hotel }
   if (!(HotelId > 0)) return
-  navigateTo('/pages/product3.0/hotel/detail/detail', {
-    Hid: HotelId,
-    frompage: source,
-    isInternational: Number(isInternational),
-    standardAmount: StandardAmount,
-  })
+  navigateTo(`/pages/product${generation}.0/hotel/detail/detail`, generation === 2
+    ? { Hid: HotelId, frompage: source ?? '', ispoint, isInternational: Number(!!hotel.IsInternational) }
+    : { Hid: HotelId, frompage: source, isInternational: Number(isInternational), standardAmount: StandardAmount })
   useIndexHotelStore().setHotelDetailInfo(hotel)
 }

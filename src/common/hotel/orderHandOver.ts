@@ -23,6 +23,13 @@ export interface HotelWriteOrderParmer extends Partial<Rate>, BookedStay {
   /** The same room with free cancellation; may be an empty record. */
   OrginalPolicy?: Partial<Rate>
   IsTravelBussiness?: number
+  /** For the reason page: the traveller may pay the excess. After it: he has chosen to. */
+  IsSupportPayForExcessAmount?: boolean
+  /** Above the standard, at the company's cost. */
+  IsBookable?: boolean
+  /** `Text` is markup. */
+  PayTypeOptionsForExcessAmount?: { Value: number, Text: string, IsSelected?: boolean }[]
+  StandardPrice?: number
 }
 
 declare module '@/common/settings' {
@@ -31,6 +38,8 @@ declare module '@/common/settings' {
     /** What an order form has been told so far. */
     hotelSelPassengerList?: unknown[]
     TravelImgList?: unknown[]
+    /** Adults, children and their ages, for each room of a stay abroad. */
+    internationalHotelPersons?: { acount?: number, ccount?: number, cages?: number[] }
   }
 }
 
@@ -38,6 +47,8 @@ declare module '@/common/globalData' {
   interface GlobalData {
     /** The rooms that the hotel's page shows are out of date. */
     reloadRoomList?: boolean
+    /** The rate that the second generation's form books. */
+    hotelPolicyInfo?: Rate
   }
 }
 

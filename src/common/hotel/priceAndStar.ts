@@ -36,9 +36,26 @@ const Prices = priceRanges([150, 300, 450, 600, 1000])
 const internationalPrices = priceRanges([250, 350, 500, 700, 1000])
 export const getPriceData = (isInternational: boolean) => isInternational ? internationalPrices : Prices
 
+/** As the stored search keeps them. */
+export type PriceAndStars = Pick<HotelSearchData, 'Price' | 'Stars'>
+
+/** The end of the slider, which stands for every price from there on. */
+export const rangMax = 1000
+
+/** The range that the slider's handles mean. */
+export const sliderPrice = (min: number, max: number) => max < rangMax ? [min, max] : min ? [min, noLimit] : []
+
+/** A range of the table, or one of the user's own. Nulls and zeros mean none. */
+export function priceOf(Price: number[] = [], isInternational = false): PriceRange | undefined {
+  if (!Price[0] && !Price[1]) return
+  const minval = Price[0] || 0
+  const maxval = Price[1] || noLimit
+  return getPriceData(isInternational).find(range => range.minval === minval && range.maxval === maxval)
+    ?? { minval, maxval, name: maxval === noLimit ? `￥${minval}以上` : `￥${minval}-${maxval}` }
+}
+
 /** "￥150-300/三星/准四、四星/准五"; empty without a choice. */
-export function priceAndStarText({ Price = [], Stars = [] }: Pick<HotelSearchData, 'Price' | 'Stars'>, isInternational: boolean): string {
-  const price = getPriceData(isInternational).find(({ minval, maxval }) => minval === Price[0] && maxval === Price[1])
+export function priceAndStarText({ Price, Stars = [] }: PriceAndStars, isInternational: boolean): string {
   const stars = getStarData(isInternational).filter(({ val }) => Stars.includes(val))
-  return [price?.name, stars.map(({ name }) => name).join('、')].filter(Boolean).join('/')
+  return [priceOf(Price, isInternational)?.name, stars.map(({ name }) => name).join('、')].filter(Boolean).join('/')
 }

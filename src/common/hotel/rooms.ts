@@ -22,9 +22,9 @@ export interface Room extends RoomInfo {
   showOtherPolicy: boolean
 }
 
-const showPriceOf = ({ SalesPrice, DiscountsPrice = 0 }: RoomInfo | RateInfo) => Math.max(0, sumYuan(SalesPrice, -DiscountsPrice))
+export const showPriceOf = ({ SalesPrice, DiscountsPrice = 0 }: RoomInfo | RateInfo) => Math.max(0, sumYuan(SalesPrice, -DiscountsPrice))
 
-function rateIn(room: RoomInfo, rate: RateInfo): Rate {
+export function rateIn(room: RoomInfo, rate: RateInfo): Rate {
   const { Id, Name, BedType, ImageSrc, IsFilterRoom, BedAndAreaDesc, WindowAndFloorPeoplesDesc } = room
   const facts = { Id, Name, BedType, ImageSrc, IsFilterRoom, BedAndAreaDesc, WindowAndFloorPeoplesDesc }
   return { ...rate, ...facts, RoomImageUrls: room.RoomImageUrls ?? [], showPrice: showPriceOf(rate) }

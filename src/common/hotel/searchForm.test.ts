@@ -31,7 +31,7 @@ test.each<[HotelSearchData, boolean, string]>([
   [{ Price: [1000, 999999] }, false, '￥1000以上'],
   [{ Price: [0, 250], Stars: [3] }, true, '￥250以下/三钻/舒适'],
   [{ Price: [0, 0], Stars: [] }, true, ''],
-  [{ Price: [200, 800] }, false, ''],
+  [{ Price: [200, 800] }, false, '￥200-800'],
 ])('%j reads "%s"', (search, isInternational, text) => {
   expect(priceAndStarText(search, isInternational)).toBe(text)
 })

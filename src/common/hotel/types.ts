@@ -61,6 +61,8 @@ export interface GeoPoint {
 export interface HotelRow {
   HotelId: number
   HotelName: string
+  HotelNameEn?: string
+  IsInternational?: boolean
   /** "高档型" */
   HotelTypeDesc?: string
   StarRate: number
@@ -68,7 +70,17 @@ export interface HotelRow {
   /** "4.8分" */
   ReviewScore?: string
   ReviewScoreDesc?: string
+  /** "128条点评" */
+  ReviewCountDesc?: string
   DisplayTag?: string[]
+  /** The tags of the older lists; the second kind only on a recommended hotel's card. */
+  HotelLabels?: string[]
+  RecommendHotelLabels?: string[]
+  /** Under an agreement of the enterprise. */
+  IsProtocol?: boolean
+  /** The points that a booking earns, and the price in points. */
+  BonusPointsAmount?: number
+  BonusPointsUseAmount?: number
   /** At most three. */
   DistanceTextList?: string[]
   DistanceText?: string
@@ -154,7 +166,7 @@ export interface HotelSearchResult {
 export interface HotelCondition {
   Value: FilterValue
   Name: string
-  Type: 'IndexKey' | 'Area' | 'protocol' | 'brand' | 'bedFood' | 'people' | 'screen' | 'price' | 'header' | 'savingBonus'
+  Type: 'IndexKey' | 'Area' | 'protocol' | 'brand' | 'bedFood' | 'people' | 'screen' | 'price' | 'star' | 'header' | 'savingBonus'
 }
 
 /** A keyword, place or brand, as the search keeps it; without one both are empty. */
@@ -173,6 +185,10 @@ export interface HotelSearchData {
   /** The city, or a part of it. */
   DestId?: FilterValue
   DestName?: string
+  /** Written by the first destination page: the kind of its choice, whether that is another city, and 1. */
+  DestType?: number
+  isChange?: boolean
+  checkCity?: number
   /** First and last day, "YYYY-MM-DD" */
   Date?: string[]
   IndexKey?: HotelKeyword

@@ -1,11 +1,12 @@
 import { defineStore } from 'pinia'
+import type { AveragePrice } from '../endpoints/hotel/rooms'
 
 export const useHotelDetailStore = defineStore('hotelDetail', {
   state: () => ({
     /** Nightly prices of a room, for the popup that lists them. */
-    avgPrice: null as unknown,
+    avgPrice: null as AveragePrice | null,
   }),
   actions: {
-    setAvgPrice(prices: unknown) { this.avgPrice = prices },
+    setAvgPrice(prices: AveragePrice) { this.avgPrice = prices },
   },
 })

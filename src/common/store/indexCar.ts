@@ -14,6 +14,16 @@ export interface PlaceCity {
   CityId?: string
 }
 
+/** A ride that is not over or not paid. */
+export interface AbOrder {
+  /** 0 stands in the way of a new ride, 1 is under way */
+  type?: number
+  id: string
+  title: string
+  code: string
+  supplyType?: number
+}
+
 /** The older car map keeps the service's answer here, the newer car page the place itself. */
 type ChosenPlace = Partial<GeocodeResult & CarPlace>
 
@@ -36,7 +46,7 @@ const state = () => ({
   carUseTimeInfo: { timeVal: '', timeValFormat: '现在出发' },
   /** The start is being looked up. */
   requestLoading: false,
-  carAbOrderList: [] as { title: string }[],
+  carAbOrderList: [] as AbOrder[],
   mapEnlarge: false,
   greenPopupShow: false,
   errStatus: false,

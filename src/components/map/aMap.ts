@@ -24,7 +24,7 @@ interface MapView {
 }
 interface Driving {
   search(from: LngLat, to: LngLat, done: (status: string, result: {
-    routes?: { distance: number, time: number, steps: { path: Point[] }[] }[]
+    routes?: { distance: number, time: number, steps: { path: Point[], tmcs?: { status: string, path: Point[] }[] }[] }[]
   }) => void): void
 }
 
@@ -71,7 +71,7 @@ export async function loadAMap(): Promise<OpenMap> {
     map.on('dragstart', () => reports.dragstart(asPair(map.getCenter())))
     map.on('dragend', () => reports.dragend(asPair(map.getCenter())))
     map.on('zoomend', () => reports.zoomend(map.getZoom()))
-    const driving = new AMap.Driving({})
+    const driving = new AMap.Driving({ policy: 0, ferry: 1, extensions: 'all' })
 
     return {
       moveTo: (center, zoom = map.getZoom()) => map.setZoomAndCenter(zoom, center, false, 300),
@@ -99,7 +99,8 @@ export async function loadAMap(): Promise<OpenMap> {
       },
       findRoute: (from, to) => new Promise((resolve, reject) => driving.search(from, to, (status, { routes: [route] = [] }) => {
         if (!route) return reject(new Error(`No route: ${status}`))
-        resolve({ path: route.steps.flatMap(({ path }) => path.map(asPair)), distance: route.distance, duration: route.time })
+        const traffic = route.steps.flatMap(({ tmcs = [] }) => tmcs.map(({ status, path }) => ({ status, path: path.map(asPair) })))
+        resolve({ path: route.steps.flatMap(({ path }) => path.map(asPair)), distance: route.distance, duration: route.time, traffic })
       })),
       destroy: () => map.destroy(),
     }

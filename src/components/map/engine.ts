@@ -31,6 +31,8 @@ export interface Route {
   distance: number
   /** In seconds. */
   duration: number
+  /** The way in stretches, each "畅通", "缓行", "拥堵" or of another kind. */
+  traffic?: { status: string, path: LngLat[] }[]
 }
 
 /** The interface that every map implementation provides. */

@@ -19,6 +19,24 @@ export async function convertPosition({ longitude: Lon, latitude: Lat, type = 'g
   return { Longitude: point.Lon, Latitude: point.Lat }
 }
 
+/** How the older pages ask what lies at "longitude,latitude"; `CarBoardType` 1 for a start, 2 for a destination. */
+export function lookUpParams(location: string, CarBoardType: number, GetTimes: number) {
+  const [Lon = '', Lat = ''] = location.split(',')
+  return {
+    Coordtype: 'gcj02',
+    CoordinateList: [{ Lon, Lat }],
+    GetTimes,
+    IsSearchRecommendPoint: 1,
+    CarBoardType,
+    IsProcessAdsorb: 1,
+    RefId: 0,
+    IsTravelBussiness: 1,
+    ikey: '',
+    MemberMac: '',
+    PhoneType: '',
+  }
+}
+
 /** Looks up where a ride may end, one place at a time. */
 export function destinationLookup() {
   const checkPostioning = ref(false)
@@ -28,23 +46,10 @@ export function destinationLookup() {
   async function lookUp(location: string) {
     if (checkPostioning.value) return
     checkPostioning.value = true
-    const [Lon = '', Lat = ''] = location.split(',')
     try {
       const { Data } = await $request({
         apiName: SearchGeocodeReGeo,
-        params: {
-          Coordtype: 'gcj02',
-          CoordinateList: [{ Lon, Lat }],
-          GetTimes: ++GetTimes,
-          IsSearchRecommendPoint: 1,
-          CarBoardType: 2,
-          IsProcessAdsorb: 1,
-          RefId: 0,
-          IsTravelBussiness: 1,
-          ikey: '',
-          MemberMac: '',
-          PhoneType: '',
-        },
+        params: lookUpParams(location, 2, ++GetTimes),
         config: { notNeedAbort: true },
       })
       return Data ?? undefined

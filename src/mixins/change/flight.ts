@@ -26,6 +26,9 @@ export interface PlaneModifyApply extends ChangeOfferKey, ApprovalFlags {
   ModifyReasonCode: string | number
   ModifyReason: PickedReason | string
   PassengerList: PassengerId[]
+  /** For breaking the standard, where the reason page has asked for it. */
+  ResonId?: number
+  Reson?: string
 }
 
 declare module '@/common/settings' {

@@ -12,6 +12,12 @@ interface Sending {
   onRefused?: (reply: Envelope) => unknown
 }
 
+const orderPageAbroad = 'pages/order2.0/flight/detail'
+
+/** Neither the address nor a reply says so: only the order's page that has led here. */
+export const isFlightAbroad = () =>
+  pages.findLast(({ route }) => /^pages\/order[\d.]+\/\w+\/detail$/.test(route))?.route === orderPageAbroad
+
 /** Sends a change or a refund of an order, once, and leads on to the cashier or to the order. */
 export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
   const page = usePage()
@@ -19,7 +25,8 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   /** Who comes back from the cashier and taps again is shown the order, without a second request. */
   let outcome: ChangeOutcome | undefined
 
-  const openOrder = (orderNo = serialNo) => navigateTo(`/pages/order3.0/${product}/detail`, { orderNo, ...orderQuery })
+  const orderPage = isFlightAbroad() ? `/${orderPageAbroad}` : `/pages/order3.0/${product}/detail`
+  const openOrder = (orderNo = serialNo) => navigateTo(orderPage, { orderNo, ...orderQuery })
 
   function leadOn({ IsBoss, AuditStatus, CanPay, OrderSerialNo }: ChangeOutcome) {
     if (!CanPay || !(IsBoss || AuditStatus === 1)) return openOrder(OrderSerialNo || serialNo)

@@ -1,5 +1,11 @@
 import { currentPage, navigateBack, usePage } from '@/kit/page'
-import { type CheapestFlight, type FlightCheck, type LegParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
+import {
+  type CheapestFlight,
+  type FlightCheck,
+  type FlightCheckParams,
+  type LegParams,
+  ValidateFlightOrder,
+} from '@/common/endpoints/flight/cabins'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -12,6 +18,8 @@ export interface CabinBooking {
   leg: LegParams
   /** It is the cheaper flight that was offered in place of the first choice. */
   isRecommended?: boolean
+  /** Checked without the overlay. */
+  isQuiet?: boolean
   /** Writes the cabin into the settings record. */
   keep(isWithinStandard: boolean): void
   goOn(): void
@@ -23,9 +31,15 @@ export interface CabinCheckHost {
   lineType(): number
   reload(): unknown
   recommend(cheapest: CheapestFlight, reply: FlightCheck): void
+  /** The list calls `forgetForm` itself, when it keeps a cabin. */
+  forgetsWhenKept?: boolean
+  /** Laid over the request. */
+  ownParams?(): FlightCheckParams
+  /** Hears of a reply that neither lets the cabin pass nor names a leg that has failed. */
+  undecided?(message?: string): void
 }
 
-const noLeg = (): LegParams => ({ FlightInfoKey: '', FlightNo: '', PolicyId: '', SeatCode: '', SeatPrice: 0 })
+export const noLeg = (): LegParams => ({ FlightInfoKey: '', FlightNo: '', PolicyId: '', SeatCode: '', SeatPrice: 0 })
 const tell = (message = '') => Confirm('提示', message, '知道了')
 
 /** Says so when the enterprise forbids what is over the standard. */
@@ -35,7 +49,7 @@ export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: F
 }
 
 /** What an earlier order form has left behind. */
-const forgetForm = () => changeSettings({
+export const forgetForm = () => changeSettings({
   applyData: [],
   selectedPassengerList: [],
   TravelImgList: [],
@@ -60,11 +74,11 @@ export function cabinCheckMixin(host: CabinCheckHost) {
     return { DepartParams, BackParams }
   }
 
-  function accepted(cabin: CabinBooking, reply: FlightCheck) {
-    if (!cabin.isRecommended) forgetForm()
-    if (reply.IsOver === 0) {
+  function accepted(cabin: CabinBooking, reply: FlightCheck & { Msg?: string }) {
+    if (!cabin.isRecommended && !host.forgetsWhenKept) forgetForm()
+    if (String(reply.IsOver) === '0') {
       const hasPassed = [reply.DepartValidate, 1, reply.BackValidate][host.lineType()] === 1
-      if (!hasPassed) return
+      if (!hasPassed) return host.undecided?.((host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg) || reply.Msg)
       cabin.keep(true)
       return cabin.goOn()
     }
@@ -78,9 +92,9 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   }
 
   /** Code 1 leaves the flight and code 2 reloads its cabins, both once the user has read why; others grey the cabin at once. */
-  async function turnedDown(cabin: CabinBooking, reply: FlightCheck) {
+  async function turnedDown(cabin: CabinBooking, reply: FlightCheck & { Msg?: string }) {
     const isWayOut = reply.DepartValidate === 0
-    if (!isWayOut && reply.BackValidate !== 0) return
+    if (!isWayOut && reply.BackValidate !== 0) return host.undecided?.(reply.Msg)
     const [code, message] = isWayOut ? [reply.DepartValidateCode, reply.DepartValidateMsg] : [reply.BackValidateCode, reply.BackValidateMsg]
 
     function act() {
@@ -99,9 +113,10 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   async function validateOrder(cabin: CabinBooking) {
     if (booking) return
     booking = true
-    if (!cabin.isRecommended) Loading('验舱验价中...')
+    if (!cabin.isRecommended && !cabin.isQuiet) Loading('验舱验价中...')
     const reply = await ask(ValidateFlightOrder, {
       ...legsWith(cabin.leg),
+      ...host.ownParams?.(),
       ...cabin.isRecommended && { IsValidateTravelStandard: false },
       ExternalId: GetSettings().ProcessInstanceId ?? '',
     })

@@ -6,11 +6,11 @@ import { connecting } from '@/common/endpoints/flight/segments'
 import { refusalText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/trackedRequest'
-import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinCheckMixin, isForbidden } from './cabinCheck'
 import { type CabinClass, type ListedCabin, tabsOf } from './cabinRows'
-import { type ChosenFlight, chosenFieldOf, flightListPage, flightOrderForm, type OutboundFlight } from './handOver'
+import { listOfFlightsBack, outboundKeeper } from './chosenFlight'
+import { type ChosenFlight, chosenFieldOf, flightListPage, flightOrderForm } from './handOver'
 
 type TripDates = Pick<ChosenFlight, 'DepartDate' | 'ArriveDate'>
 
@@ -33,9 +33,6 @@ export interface Recommendation {
   addOns: number[]
 }
 
-/** The channel that has the oldest list of flights back. */
-const oldListChannel = 160
-
 /** The cabins of the flight in `flightSeatListParams`, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
   const cabins = ref<ListedCabin[]>([])
@@ -51,8 +48,7 @@ export function cabinListMixin(host: CabinListHost) {
   let requestParam = GetSettings().flightSeatListParams ?? {}
   let latest = 0
   let lastAddOns: number[] = []
-  /** The list's flight out, once a recommended one has taken its place. */
-  let listedOutbound: OutboundFlight | undefined
+  const keepOutbound = outboundKeeper()
   const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, reload: getSeatList, recommend })
 
   function fetchData() {
@@ -112,20 +108,10 @@ export function cabinListMixin(host: CabinListHost) {
     })
   }
 
-  /** The list of flights back must follow the flight out that was really taken. */
-  function keepOutbound(recommended?: ShownDirect) {
-    if (!recommended) return listedOutbound && changeSettings({ goflightInfo: listedOutbound })
-    const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended
-    const shown = pick(recommended, ['week', 'days', 'ArriveDateStr', 'ArriveWeekStr', 'MealDesc'])
-    listedOutbound ??= GetSettings().goflightInfo
-    changeSettings({ goflightInfo: { ...flight, ...shown, DepartCity, ArriveCity } })
-  }
-
   function toNextPage(isTransfer: boolean) {
     state.isRecommending = false
     const lineType = host.lineType()
-    const listPage = Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : flightListPage
-    if (lineType === 1) return navigateTo(listPage, { lineType: 2 })
+    if (lineType === 1) return navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
     const query = { lineType, isTransfer: Number(isTransfer) }
     if (!host.source) return navigateTo(flightOrderForm, query)
     $dataManager.setMemoryData('updateFlightDetailPage', true)

@@ -2,7 +2,9 @@ import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import type { TripFlight } from '@/common/endpoints/flight/segments'
 import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import type { ShownDirect } from '@/components/flight/segments/format'
 import type { OutboundFlight } from './handOver'
 import type { FlightRow, TransferRow } from './rows'
 
@@ -52,6 +54,22 @@ export function outboundOf(row: FlightRow, { departCity, arriveCity, week }: Sea
     StopFlights: [{ CityName: StopCitys?.[0] ?? '' }],
   }
 }
+
+/** The list of flights back must follow the flight out that was really taken: a recommended one, or the list's own again. */
+export function outboundKeeper() {
+  let listed: OutboundFlight | undefined
+  return (recommended?: ShownDirect) => {
+    if (!recommended) return listed && changeSettings({ goflightInfo: listed })
+    const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended
+    const shown = pick(recommended, ['week', 'days', 'ArriveDateStr', 'ArriveWeekStr', 'MealDesc'])
+    listed ??= GetSettings().goflightInfo
+    changeSettings({ goflightInfo: { ...flight, ...shown, DepartCity, ArriveCity } })
+  }
+}
+
+/** The channel that has the oldest list of flights back. */
+const oldListChannel = 160
+export const listOfFlightsBack = (own: string) => Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : own
 
 interface CityOfTrip {
   id?: number | string

@@ -3,8 +3,11 @@ import type { FilterId } from '@/common/endpoints/flight/list'
 import { afterTap, type Condition, conditionsIn, countOf, directOnly, entriesOf, isChosen, paramsOf, without } from './conditions'
 import type { FlightSearch } from './flightSearch'
 
-/** The choices of the filter popup and of the quick filters, and what they ask of the search. */
-export function flightFilterMixin({ requestParam, screenList, getFlightlist }: FlightSearch) {
+/**
+ * The choices of the filter popup and of the quick filters, and what they ask of the search.
+ * A chosen airport takes the place of the one that was searched for, unless the list `keepsAirports`.
+ */
+export function flightFilterMixin({ requestParam, screenList, getFlightlist }: FlightSearch, { keepsAirports = false } = {}) {
   const state = shallowReactive({
     /** What the popup opens with: the last confirmed choice, or the service's marks once it has answered. */
     chosen: [] as Condition[],
@@ -21,8 +24,8 @@ export function flightFilterMixin({ requestParam, screenList, getFlightlist }: F
     state.chosen = state.conditions = hasFilter.value ? conditionsIn(screenList.value, entry => isChosen(chosen, entry)) : chosen
     const { FilterTransferCityIds, ...params } = paramsOf(state.conditions)
     Object.assign(requestParam, params, requestParam.FilterTransferCityIds && { FilterTransferCityIds })
-    if (params.FilterDepartAirportId) requestParam.DepartAirportName = ''
-    if (params.FilterArriveAirportId) requestParam.ArriveAirportName = ''
+    if (params.FilterDepartAirportId && !keepsAirports) requestParam.DepartAirportName = ''
+    if (params.FilterArriveAirportId && !keepsAirports) requestParam.ArriveAirportName = ''
     return getFlightlist()
   }
 

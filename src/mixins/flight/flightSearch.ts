@@ -40,17 +40,21 @@ export interface FlightSearchHost {
   send(request: FlightRequest): Promise<SearchOutcome>
   /** Makes the rows of the direct flights; without it each flight has its own. */
   fold?(flights: FlightRow[]): FlightRow[]
+  /** In place of `setFlightItemData`. */
+  rowOf?: typeof setFlightItemData
+  /** How many rows show at first, and how many more each time the foot is reached. */
+  paging?: [first: number, more: number]
   /** Between the cities of the title. */
   arrow: string
 }
 
-const pageSize = 10
 const lineTypeNames = ['', '去程:', '返程:']
 
 /** The flights of one leg and day. The service sorts and filters; only the view of big planes is the phone's. */
 export function flightSearchMixin(host: FlightSearchHost) {
   const page = usePage()
   const requestParam = reactive(host.request)
+  const { rowOf = setFlightItemData, paging: [firstRows, moreRows] = [10, 10] } = host
   const state = shallowReactive({
     departName: '',
     arriveName: '',
@@ -63,6 +67,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
     flightList2: [] as FlightRow[],
     transfers: [] as TransferRow[],
     /** Of the last successful reply. */
+    flightListData: undefined as FlightResponse | undefined,
     screenList: {} as FlightFilter,
     flightListInfo: { listRedisKey: '', departCity: '', arriveCity: '' },
     isBigModel: false,
@@ -72,6 +77,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
 
   const inView = <Row extends { isBigModel: boolean }>(rows: Row[]) => state.isBigModel ? rows.filter(row => row.isBigModel) : rows
   const flightList1 = computed(() => inView(state.flightList2))
+  const shownCount = computed(() => firstRows + (state.pageIndex - 1) * moreRows)
   const lineTypeName = computed(() => lineTypeNames[host.lineType()] ?? '')
 
   function setTitle(departName = '', arriveName = '') {
@@ -99,7 +105,8 @@ export function flightSearchMixin(host: FlightSearchHost) {
     if (!found) return
 
     const today = dateHelper.getCurrentTime('YYYY-MM-DD')
-    const flights = (found.FlightList ?? []).map(flight => setFlightItemData(flight, today))
+    const flights = (found.FlightList ?? []).map(flight => rowOf(flight, today))
+    state.flightListData = found
     setTitle(found.DepartCityName, found.ArriveCityName)
     state.flightListInfo = { listRedisKey: found.RedisKey, departCity: found.DepartCityName, arriveCity: found.ArriveCityName }
     state.flightList2 = host.fold?.(flights) ?? flights
@@ -135,7 +142,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
   }
 
   onReachBottom(() => {
-    if (state.pageIndex * pageSize < flightList1.value.length) state.pageIndex++
+    if (shownCount.value < flightList1.value.length) state.pageIndex++
   })
 
   return {
@@ -143,7 +150,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
     requestParam,
     lineTypeName,
     flightList1,
-    shownFlights: computed(() => flightList1.value.slice(0, state.pageIndex * pageSize)),
+    shownFlights: computed(() => flightList1.value.slice(0, shownCount.value)),
     flightInfoForTransferList: computed(() => inView(state.transfers)),
     /** While the view is on, its button must stay to switch it off. */
     offersBigModel: computed(() => state.isBigModel || [...state.flightList2, ...state.transfers].some(row => row.isBigModel)),

@@ -14,6 +14,10 @@ export interface ChosenFlight extends LegParams {
   ArriveDate?: string
   lineType?: number
   isInternational?: boolean
+  /** Abroad, the record is the chosen price with the key of its search. */
+  RedisKey?: string
+  SalePrice?: number
+  CabinClassList?: string[]
   /** Why it is booked over the standard, when that was asked before the form. */
   Reson?: string
   Resonid?: number
@@ -34,12 +38,18 @@ declare module '@/common/settings' {
     /** The flight whose cabins are listed. */
     flightSeatListParams?: FlightSeatListParams
     goflightInfo?: OutboundFlight
+    /** The leg that the oldest list shows. */
+    lineType?: number
     /** One way, or the way out. */
     dcFlightParams?: ChosenFlight
     /** The way back. */
     wfFlightParams?: ChosenFlight
+    /** The cheaper flights that were taken in place of those two; without a `FlightNo`, none. */
+    dcRecommendFlightInfo?: ChosenFlight
+    backRecommendFlightInfo?: ChosenFlight
     flightBookType?: object
-    bookDep?: object
+    /** The department that books a ticket abroad. */
+    bookDep?: { depName?: string, depId?: number }
   }
 }
 declare module '@/common/globalData' {
@@ -48,6 +58,8 @@ declare module '@/common/globalData' {
     flightItemDetail?: ListedFlight
     /** An order form has found its cabin gone. */
     reloadSeatList?: boolean
+    /** The list of round trips abroad is to search again. */
+    needReloadFilghtList?: boolean
   }
 }
 

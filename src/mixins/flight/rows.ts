@@ -3,7 +3,7 @@ import type { ListedFlight, ListedTransfer } from '@/common/endpoints/flight/lis
 
 const { formatDateTime, diffDate, getWeek } = dateHelper
 
-const shortName = (airport = '') => airport.replace('国际机场', '').replace('机场', '')
+export const shortName = (airport = '') => airport.replace('国际机场', '').replace('机场', '')
 
 /** A flight with what its row shows. */
 export const setFlightItemData = (flight: ListedFlight, today: string) => ({

@@ -14,8 +14,11 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { bindListPage, getUnboundSuppliers, suppliers } from '@/common/supplierBind'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 
-/** The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew. */
-export function hotelInfoMixin() {
+/**
+ * The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew.
+ * Its city becomes that of the stored search, unless the page `keepsSearch`.
+ */
+export function hotelInfoMixin({ keepsSearch = false } = {}) {
   const page = usePage()
   const { Hid: HotelId = '', isInternational } = page.query
   const isThis = (hotel?: { HotelId?: number }) => Number(hotel?.HotelId) === Number(HotelId)
@@ -44,7 +47,7 @@ export function hotelInfoMixin() {
     const { City, IsInternational = false } = state.detailData = reply.Data
     // Whoever has gone back may be searching another city by now.
     if (!pages.includes(page)) return
-    if (City) changeHotelSearch({ CityId: `5_${City.Id}`, CityName: City.Name }, IsInternational)
+    if (City && !keepsSearch) changeHotelSearch({ CityId: `5_${City.Id}`, CityName: City.Name }, IsInternational)
     changeSettings({ isInternationalHotel: IsInternational })
   }
 
@@ -83,7 +86,7 @@ export function hotelInfoMixin() {
   }
 }
 
-const channelWithoutBinding = 158
+export const channelWithoutBinding = 158
 
 /** The offer to bind the member's own memberships at the suppliers of rooms. */
 export function supplierOfferMixin(HotelId: string) {
@@ -92,6 +95,7 @@ export function supplierOfferMixin(HotelId: string) {
   const isOffered = () => Number(isPlatformDistribution()) !== channelWithoutBinding && !store.QuvexTraceId
 
   return {
+    bindCtripCoupon: computed(() => state.bindCtripCoupon),
     /** The suppliers whose marks show; nothing while there is no offer. */
     suppliersToBind: computed(() => isOffered() && state.unbound.length
       ? state.unbound.filter(type => !state.bindCtripCoupon || type === suppliers.ctrip)

@@ -13,7 +13,7 @@ import { checkLogin } from '@/common/login'
 import { getCurrentCity, isPositionDenied } from '@/common/position'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, shownSettings } from '@/common/settings'
-import { checkTravelFormBeforeSearch } from '@/common/travelForm'
+import type { checkTravelFormBeforeSearch } from '@/common/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { hotelStayMixin } from './hotelStay'
 
@@ -22,10 +22,16 @@ export interface HotelSearchPage {
   isInternational(): boolean
   /** 1 business, 0 private */
   isTravelBussiness(): number
+  /** The phone's location has become the destination. */
+  located?(): void
+  /** A position that the browser denies is told like any other failure. */
+  tellsDenial?: boolean
+  /** Whether a travel application covers a business search. Without it the list opens unasked. */
+  checkTravelForm?: typeof checkTravelFormBeforeSearch
 }
 
 /** Clears the filters of earlier lists when a new search begins. */
-const noFilters = {
+export const noFilters = {
   HotelConditions: [],
   HotelCheckFacility: [],
   HotelBrandSelect: [],
@@ -91,10 +97,12 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
       // The member may have chosen a city in the meantime.
-      if (search.value.CityId === CityId) searchAroundPhone(city, { DestId: city.Value, DestName: city.Name, IndexKey: noKeyword })
+      if (search.value.CityId !== CityId) return
+      searchAroundPhone(city, { DestId: city.Value, DestName: city.Name, IndexKey: noKeyword })
+      page.located?.()
     }
     catch (error) {
-      if (isAsked && error !== undefined && !isPositionDenied(error)) Toast('定位失败,请手动选择')
+      if (isAsked && error !== undefined && (page.tellsDenial || !isPositionDenied(error))) Toast('定位失败,请手动选择')
     }
     finally {
       state.isLocating = false
@@ -137,7 +145,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       OrgCity: CityName,
       DstCity: CityName,
     }
-    if (isBusiness && !await checkTravelFormBeforeSearch(trip) || isLeft()) return
+    if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(trip) || isLeft()) return
     const hotelUrl = withQuery('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
     checkLogin(hotelId && !isInternational.value ? hotelUrl : redirectUrl)
   }

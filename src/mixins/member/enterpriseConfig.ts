@@ -5,7 +5,10 @@ import { askForMember, GetResultState } from '@/common/request'
 export async function getPublicConfigByKeys(ConfigTypeList: ConfigQuery[]): Promise<Map<number, string> | undefined> {
   const reply = await askForMember(GetEnterpriseConfigListByConfigType, { ConfigTypeList })
   if (!GetResultState(reply)) return undefined
-  return new Map(reply!.Data.ConfigTypeList?.map(({ ConfigType, ConfigValue }) => [ConfigType, String(ConfigValue ?? '')]))
+  const isOtherProduct = ({ ConfigType, ProductType }: ConfigQuery) =>
+    ProductType && ConfigTypeList.some(asked => asked.ConfigType === ConfigType && (asked.ProductType || ProductType) !== ProductType)
+  const configs = reply!.Data.ConfigTypeList?.filter(config => !isOtherProduct(config))
+  return new Map(configs?.map(({ ConfigType, ConfigValue }) => [ConfigType, String(ConfigValue ?? '')]))
 }
 
 /** Whether a switch that is asked for alone is on. */

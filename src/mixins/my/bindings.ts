@@ -10,6 +10,11 @@ import { openDailog } from '@/mixins/home/dailog'
 const cacheKey = 'MEMBERBINDINGLIST'
 const channelWithoutBinding = 158
 
+/** Fetches the memberships ahead, so that the My page shows them at once. */
+export async function preloadBindings() {
+  await $dataManager.setCacheData(cacheKey, await getBindList() ?? [])
+}
+
 /** The member's memberships at suppliers, and the invitation to his enterprise to sign with Huazhu. */
 export function bindingsMixin({ isCached = false } = {}) {
   const state = reactive({ supplierBindList: [] as SupplierEntry[], supplierSign: undefined as Banner | undefined })

@@ -46,7 +46,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   onLoad(() => {
     const { ProcessInstanceId, businessTripForTravelers } = GetSettings()
     state.processInstanceId = ProcessInstanceId ?? ''
-    state.businessTripForTravelers = !!businessTripForTravelers
+    state.businessTripForTravelers = !!businessTripForTravelers && booking.generation.bindsApplications
     if (isApplicationFixed.value) state.needTravelForm = need.required
   })
 
@@ -193,6 +193,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   return reactive({
     ...toRefs(state),
+    isApplicationFixed,
     applicationIds,
     privilegeStaffShowTravelForm,
     showsTravelForm,

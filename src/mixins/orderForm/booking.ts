@@ -3,13 +3,14 @@ import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { GetSettings } from '@/common/settings'
+import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
 
 /** `selectContentType`: the picker that the form has opened, and whose choice its next show takes back. */
 export const subPage = { none: 0, travellers: 1, coupon: 2, applications: 3, rowApplication: 4, department: 5, overReason: 7 }
 
 /** What every concern of a form knows of the booking. */
-export function bookingMixin(host: OrderFormHost) {
+export function bookingMixin(host: OrderFormHost, generation: Generation = newest) {
   const page = usePage()
   const state = reactive({
     isLoaded: false,
@@ -59,6 +60,7 @@ export function bookingMixin(host: OrderFormHost) {
   return reactive({
     ...toRefs(state),
     productType: host.productType,
+    generation,
     showCashbackAccountBalanceTip,
     ispellix: computed(() => isEdition('pellix')),
     isOpen,

@@ -15,7 +15,7 @@ export interface Verification<Params extends object, Answer extends Envelope> {
 }
 
 /** The questions that a form has put to the service. An order waits for all of them; of each kind only the newest counts. */
-export function checksMixin(booking: Booking) {
+export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail'>) {
   const validataCount = ref(0)
   const newest = new Map<string, symbol>()
   /** How to repeat those whose newest request has failed. */
@@ -81,7 +81,7 @@ export function checksMixin(booking: Booking) {
     /** For a request that got no reply: it goes out again when the user repeats a failed check. */
     noteMissed: (kind: string, retry: () => unknown) => void missed.set(kind, retry),
     retryFailedChecks: () => repeat(failed),
-    hasFailedCheck: () => failed.size > 0,
+    hasFailedCheck: (kind?: string) => kind ? failed.has(kind) : failed.size > 0,
   })
 }
 export type Checks = ReturnType<typeof checksMixin>

@@ -2,11 +2,14 @@ import { type Coupon, discountCouponType } from '@/common/endpoints/coupons/coup
 import { toFen } from '@/common/utils/money'
 import { type ChosenCoupon, hasThreshold, isExcluded, minimumOf } from '@/mixins/coupons/chosenCoupon'
 
+export const largestFirst = (coupons: Coupon[]) => [...coupons].sort((one, other) => toFen(other.CouponAmount) - toFen(one.CouponAmount))
+
+export const isReached = (coupon: Coupon, amount: number) => !hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount
+
 /** A usable percentage always wins; else the largest amount that this order may have. */
 export function bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number) {
-  const usable = coupons.filter(({ IsVaild }) => IsVaild).sort((one, other) => toFen(other.CouponAmount) - toFen(one.CouponAmount))
-  const applies = (coupon: Coupon) =>
-    !isExcluded(coupon, memberOrPactType) && (!hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount)
+  const usable = largestFirst(coupons).filter(({ IsVaild }) => IsVaild)
+  const applies = (coupon: Coupon) => !isExcluded(coupon, memberOrPactType) && isReached(coupon, amount)
   return usable.find(({ IncrementType }) => IncrementType === discountCouponType) ?? usable.find(applies)
 }
 

@@ -7,7 +7,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
-import { bestCoupon, couponPrice } from './couponRules'
+import { couponPrice } from './couponRules'
 import type { OrderFormHost } from './host'
 
 /** Only a hotel has these. */
@@ -21,6 +21,7 @@ interface Stay {
 /** The order's coupon: the best one, until the user chooses by hand. */
 export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
   const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
+  const { generation } = booking
   /** What the order came to at the last computation of its price. */
   let amountBeforeCoupon: number | undefined
 
@@ -41,6 +42,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     if (!reply) checks.noteMissed('coupons', () => getCouponDetail(stay, done))
     const coupons = reply?.Data?.CouponList
     if (coupons?.length) state.couponList = coupons
+    const first = generation.firstCoupon?.(state.couponList)
+    if (first && !state.couponInfo.isCustomerCheck) keep(setCouponItem(first))
     done?.()
   }
 
@@ -54,7 +57,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   function resetCoupon(amount: number) {
     amountBeforeCoupon = amount
     if (state.couponInfo.isCustomerCheck || !state.couponList.length) return
-    const best = bestCoupon(state.couponList, amount, host.couponTerms?.().memberOrPactType)
+    const best = generation.bestCoupon(state.couponList, amount, host.couponTerms?.().memberOrPactType)
     keep(best ? setCouponItem(best) : {})
   }
 
@@ -81,8 +84,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   function takeChosenCoupon() {
     const chosen = setCouponItem(GetSettings().CouponDetail ?? {})
     const { Id: heldId = 0, isCustomerCheck } = state.couponInfo
-    // A hotel form makes its automatic coupon the user's own even when he has only looked.
-    const isAdopted = heldId > 0 && !isCustomerCheck && host.productType === productTypeConfig.hotel
+    const isAdopted = generation.adoptsStayCoupon && heldId > 0 && !isCustomerCheck && host.productType === productTypeConfig.hotel
     if (chosen.Id === heldId && !isAdopted) return false
     state.couponInfo = { ...chosen, isCustomerCheck: true }
     return true

@@ -37,10 +37,11 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     financeCostBelong: { departCanEdit: 1, projectFollowProjectCenter: 0 } as CostBelonging,
   })
 
-  onLoad(() => {
+  function createdHandle() {
     const settings = changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
-    state.isOpenFinanceSystem = settings.openFinanceSystem === 1
-  })
+    state.isOpenFinanceSystem = Number(settings.openFinanceSystem) === 1
+  }
+  onLoad(createdHandle)
 
   onShow(() => {
     const { FinanceReason, travelCost, financeProject, financeDepItem } = GetSettings()
@@ -80,10 +81,12 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门')
     && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目')
 
-  const checkBeLongCanSubmit = () =>
+  /** All that a form can demand which has no rows for the cost's department and project. */
+  const checkReasonAndCentre = () =>
     passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由')
     && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心')
-    && state.belongingConfig.every(followsRule)
+
+  const checkBeLongCanSubmit = () => checkReasonAndCentre() && state.belongingConfig.every(followsRule)
 
   /** What an order tells the finance system. */
   const financeFields = () => ({
@@ -92,7 +95,15 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     CostBelongInfo: { DepartmentId: state.checkFinanceDepartment.selectId ?? 0, CostProjectId: state.checkFinanceProject.selectId ?? 0 },
   })
 
-  return reactive({ ...toRefs(state), financeInit, getFinanceDepartment, checkBeLongCanSubmit, financeFields })
+  return reactive({
+    ...toRefs(state),
+    createdHandle,
+    financeInit,
+    getFinanceDepartment,
+    checkReasonAndCentre,
+    checkBeLongCanSubmit,
+    financeFields,
+  })
 }
 
 interface FormQuery {

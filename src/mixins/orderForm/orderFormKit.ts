@@ -6,6 +6,7 @@ import { bookingMixin, subPage } from './booking'
 import { checksMixin } from './checks'
 import { coupon3Mixin } from './coupons'
 import { financeCostBelongMixin } from './finance'
+import type { Generation } from './generation'
 import type { OrderFormHost } from './host'
 import { overStandardMixin } from './overStandard'
 import { points3Mixin } from './points'
@@ -16,8 +17,8 @@ import { travellersMixin } from './travellers'
 export type { OrderFormHost }
 
 /** All that the order forms of every product share. A form makes it first, so that the kit's hooks run before its own. */
-export function orderFormKit(host: OrderFormHost) {
-  const booking = bookingMixin(host)
+export function orderFormKit(host: OrderFormHost, generation?: Generation) {
+  const booking = bookingMixin(host, generation)
   const checks = checksMixin(booking)
   const applications = applicationsMixin(host, booking, checks)
   const travellers = travellersMixin(host, booking, checks, applications)

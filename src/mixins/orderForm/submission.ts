@@ -55,7 +55,7 @@ const detailRoutes: Record<number, string> = {
   [productTypeConfig.train]: '/pages/order3.0/train/detail',
 }
 
-const checkContactPhone = (phone = '') => passes(phone, '请输入手机号') && passes(checkPhone(phone), '请输入正确的手机号')
+export const checkContactPhone = (phone = '') => passes(phone, '请输入手机号') && passes(checkPhone(phone), '请输入正确的手机号')
 
 /** From the tap on the submit button to the order's next page. */
 export function submissionMixin(booking: Booking, pending: Pending) {
@@ -88,18 +88,10 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       overlay.done({ animated: GetResultState(reply) })
     }
 
-    if (!reply) tellOrderMayExist()
+    if (!reply) tellOrderMayExist(productType)
     else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (GetResultState(reply)) await steps.onCreated(reply)
     else await steps.onRefused(reply)
-  }
-
-  function tellOrderMayExist() {
-    // The end of a sign-in is told by the login page.
-    if (!GetSettings().isLogin) return
-    void Confirm('提示', '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true, ({ confirm }) => {
-      if (confirm) navigateTo('/pages/order3.0/triplist', { productType })
-    })
   }
 
   /** An order that exists always leads on: to the cashier, or else to its own page. */
@@ -108,5 +100,14 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     else navigateTo(detailRoute, { orderNo: serialNo })
   }
 
-  return reactive({ isClickCreateOrder, checkContactPhone, checkValidataInterface, submitOrder, openCreatedOrder })
+  return reactive({ isClickCreateOrder, pending, checkContactPhone, checkValidataInterface, submitOrder, openCreatedOrder })
+}
+
+/** After an order request without a reply. */
+export function tellOrderMayExist(productType: number) {
+  // The end of a sign-in is told by the login page.
+  if (!GetSettings().isLogin) return
+  void Confirm('提示', '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true, ({ confirm }) => {
+    if (confirm) navigateTo('/pages/order3.0/triplist', { productType })
+  })
 }

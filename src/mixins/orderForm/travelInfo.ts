@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
@@ -23,10 +23,12 @@ const orderApproval = 1
 
 /** What an enterprise wants to know of a business trip: its cost fields and approvers, and that nothing is missing. */
 export function travelInfoMixin({ booking, applications, attribution, overStandard, finance }: Parts) {
+  const { generation } = booking
   const isHotel = booking.productType === productTypeConfig.hotel
 
+  const keepsCostFields = isHotel && generation.staysKeepCostFields
   const usesCostFields = computed(() =>
-    !!booking.isTravelBussiness && !attribution.isDiyProject && (isHotel || !finance.isOpenFinanceSystem))
+    !!booking.isTravelBussiness && !attribution.isDiyProject && (keepsCostFields || !finance.isOpenFinanceSystem))
   const showsCostFields = computed(() =>
     usesCostFields.value && booking.refId !== withoutCostFieldsRefId && booking.simplePassengerList.length > 0)
   const costs = costModuleMixin({
@@ -34,17 +36,23 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     instanceList: () => applications.instanceList,
   })
 
-  const showApproval = computed(() => overStandard.IsUseZorvelApproval && overStandard.validatePassengerList.some(
-    passenger => overStandard.isOver ? passenger.BookOverIsNeedApprovalFlow : passenger.BookNotOverIsNeedApprovalFlow))
+  const showApproval = ref(false)
+  watch(
+    () => overStandard.IsUseZorvelApproval
+      && overStandard.validatePassengerList.some(one => generation.needsApproval(one, overStandard.isOver)),
+    isNeeded => (showApproval.value = isNeeded || generation.keepsApproval),
+    { flush: 'sync' },
+  )
   const approvalProcess = approvalFlowMixin(() => ({
     isCreated: true,
     approvalOrderType: orderApproval,
     billType: booking.productType,
     checkParam: { departmentId: showApproval.value ? attribution.bookDepartmentId : 0 },
-  }))
+  }), generation.approvalLook)
   const approvalerInited = computed(() => approvalProcess.status !== 'loading')
 
-  const hasReason = () => passes(!overStandard.isOver || overStandard.overRuleData.ReasonId, '请输入超规原因')
+  const reasonGiven = () => generation.typesReason ? overStandard.overRuleReason.trim() : overStandard.overRuleData.Reason ?? ''
+  const hasReason = () => passes(!overStandard.isOver || reasonGiven(), '请输入超规原因')
 
   /** A ticket can go without a department, unless approvers have to be found by it. */
   function hasDepartment() {
@@ -73,7 +81,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
       DepartmentId: attribution.bookDepartmentId,
       CostCenter: hasCostCenter ? { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName } : null,
       ...usesCostFields.value && { CostCenterListV2: costs.groups },
-      BreakRuleMsg: overStandard.isOver ? overStandard.overRuleData.Reason ?? '' : '',
+      BreakRuleMsg: overStandard.isOver ? reasonGiven() : '',
       SubjectName: attribution.checkSubject.SubjectName,
       IsCustomerPaid: attribution.diyPayType === 1,
       OtherReson: attribution.travelReason,

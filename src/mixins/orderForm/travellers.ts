@@ -34,6 +34,11 @@ const permissions = 'permissions'
 
 /** What follows when the travellers change, and whether the member may book for them. */
 export function travellersMixin(host: OrderFormHost, booking: Booking, checks: Checks, applications: Applications) {
+  function relationOf({ CustomerId }: NamedTraveller) {
+    const row = applications.rowOf(CustomerId)
+    return { CustomerId, ...row && { ExternalId: row.BTF?.ProcessInstanceId ?? '' } }
+  }
+
   function checkPassengerPermissions(travellers = booking.simplePassengerList): Promise<void> | void {
     if (!travellers.length) return checks.dropCheck(permissions)
     return checks.verify(permissions, {
@@ -43,10 +48,7 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
         IsInternational: booking.isInternational,
         SelectPassengers: travellers,
         ExternalIds: applications.applicationIds,
-        ExternalOrderRelationList: travellers.map(({ CustomerId }) => {
-          const row = applications.rowOf(CustomerId)
-          return { CustomerId, ...row && { ExternalId: row.BTF?.ProcessInstanceId ?? '' } }
-        }),
+        ...booking.generation.bindsApplications && { ExternalOrderRelationList: travellers.map(relationOf) },
       },
       onSuccess: ({ Data }) => host.validataPassengers(Data?.SelectPassengerStuffList ?? []),
       retry: () => checkPassengerPermissions(travellers),

@@ -27,8 +27,9 @@ type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'statusEnti
 type Operation = keyof typeof operations
 
 const generations = {
-  2: { helpsOnline: false, followsLink: false, knowsPrivateEdition: false },
-  3: { helpsOnline: true, followsLink: true, knowsPrivateEdition: true },
+  1: { helpsOnline: false, followsLink: false, knowsPrivateEdition: false, warnsOfChange: false },
+  2: { helpsOnline: false, followsLink: false, knowsPrivateEdition: false, warnsOfChange: true },
+  3: { helpsOnline: true, followsLink: true, knowsPrivateEdition: true, warnsOfChange: true },
 }
 
 const productType = productTypeConfig.flight
@@ -46,7 +47,7 @@ interface Own {
 
 /** The buttons of a flight order and of its passengers. */
 export function flightOrderMixin(page: OrderPage, own: Own) {
-  const { helpsOnline, followsLink, knowsPrivateEdition } = generations[own.generation]
+  const { helpsOnline, followsLink, knowsPrivateEdition, warnsOfChange } = generations[own.generation]
   const { submit } = submitMixin()
 
   async function offerCall(message: string, phoneNumber?: string) {
@@ -75,7 +76,8 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   }
 
   const rebook = (goOn: string) => async (button: OrderButton) => {
-    if (!button.DescText || (await Confirm('友情提醒', button.DescText, goOn, '取消', true)).confirm) await checkEligibility('change', button)
+    const warning = warnsOfChange && button.DescText
+    if (!warning || (await Confirm('友情提醒', warning, goOn, '取消', true)).confirm) await checkEligibility('change', button)
   }
   const returnTicket = (button: OrderButton) => checkEligibility('refund', button)
 

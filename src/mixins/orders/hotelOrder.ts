@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { showModal } from '@/kit/dialogs'
 import { callPhone } from '@/common/app'
 import { setIsTravelBussiness } from '@/common/bookingPermission'
 import { deployment } from '@/common/deployment'
@@ -13,7 +14,7 @@ import type { ButtonTable, orderPageMixin } from './orderPage'
 
 type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'leaveFor' | 'pay' | 'revoke'>
 
-/** What a hotel order's details of the second and third generation share. */
+/** What a hotel order's details of all generations share. */
 export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown, bookAgain: () => unknown }) {
   /** The reminder's answer, while its dialog shows. */
   const confirmMsg = ref<ReminderMessage>()
@@ -33,8 +34,12 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
   }
 
   /** Whether the hotel's page may open for a new booking of this kind; if so, everything is ready for it. */
-  function prepareBooking(isBusiness: boolean) {
-    if (isBusiness && !GetSettings().IsPermittedBookHotel) {
+  function prepareBooking(isBusiness: boolean, isInternational = false) {
+    if (isBusiness && isInternational && !GetSettings().IsPermittedBookInternationalHotel) {
+      void showModal({ title: '', content: '根据贵司的差旅标准，您目前不能使用国际酒店功能。', showCancel: false })
+      return false
+    }
+    if (isBusiness && !isInternational && !GetSettings().IsPermittedBookHotel) {
       void Confirm('提示', '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
       return false
     }

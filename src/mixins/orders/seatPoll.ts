@@ -19,6 +19,9 @@ export function progressOf({ CreateTime = '', SystemTime = '' }: Times) {
   return Math.min(Math.max(periods || 0, 0) * step, most)
 }
 
+/** The progress after a further poll. */
+export const advance = (progress: number) => Math.min(progress + step, most)
+
 /** Only one order is watched in the whole app. */
 let stopRunning: (() => void) | undefined
 
@@ -50,7 +53,7 @@ export function seatPollMixin({ orderNo, hasChanged, reload }: Watcher) {
 
   async function poll() {
     const askedBy = timer
-    progressAccount.value = Math.min(progressAccount.value + step, most)
+    progressAccount.value = advance(progressAccount.value)
     const status = await ask(GetTrainOrderStatus, { SerialNo: orderNo() })
     // Without a reply, the next tick asks again.
     if (!status || timer !== askedBy || !pages.includes(page)) return

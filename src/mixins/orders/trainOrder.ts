@@ -24,6 +24,8 @@ interface Own {
   blanksForLinkedOrder?: boolean
   /** For the list, when the missing leg is booked. */
   supplementQuery?: () => Record<string, string>
+  /** The page watches the wait for the seats in its own way. */
+  pollsItself?: boolean
   hasChanged?: (status: TrainOrderStatus) => boolean
 }
 
@@ -51,7 +53,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
   })
   watch(resData, (order = {}) => {
     systemTime = order.SystemTime ?? ''
-    if (isOccupying(statusEntity.value.value)) poll.start(order)
+    if (!own.pollsItself && isOccupying(statusEntity.value.value)) poll.start(order)
     else poll.stop()
   }, { flush: 'sync' })
   watch(page.failure, failure => failure === undefined || poll.stop(), { flush: 'sync' })

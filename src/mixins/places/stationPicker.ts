@@ -69,7 +69,7 @@ export function stationPicker(kind: StationPickerKind) {
   }
 
   const selectCity = (id: number, cityName: string, szm: string, name: string, type: PlaceType) =>
-    choose({ [kind.idField]: id, szm, name, cityName, type, isStation: type === 'station' })
+    choose({ [kind.idField]: id, szm, name, cityName, type, ...kind.idField === 'CityId' && { isStation: type === 'station' } })
 
   const selectListed = (entry: Station, type: PlaceType, id = entry[kind.ids.listed]) =>
     selectCity(id, entry.TrainStationName, entry.SZM, entry.TrainStationName, type)

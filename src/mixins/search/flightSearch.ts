@@ -24,12 +24,20 @@ export const flightPlaceFields = (isInternational: boolean) => isInternational
 const cityWithInnerFlights = 401
 
 /** Why no search can be made. */
-function problemOf(from: FlightPlace, to: FlightPlace, [there, back]: { fulldate?: string }[], lineType: number, isInternational: boolean) {
+export function problemOf(
+  from: FlightPlace,
+  to: FlightPlace,
+  [there, back]: { fulldate?: string }[],
+  lineType: number,
+  isInternational: boolean,
+  knowsInnerFlights = true,
+) {
   if (!from.cityId) return '请选择出发城市'
   if (!to.cityId) return '请选择目的地城市'
   if (!there?.fulldate) return '请选择出发日期'
   if (lineType === 2 && !back?.fulldate) return '请选择返程日期'
-  if (Number(from.cityId) === Number(to.cityId) && Number(from.cityId) !== cityWithInnerFlights) return '出发地和目的地不能相同'
+  const mayStay = knowsInnerFlights && Number(from.cityId) === cityWithInnerFlights
+  if (Number(from.cityId) === Number(to.cityId) && !mayStay) return '出发地和目的地不能相同'
   const goesAbroad = !!(from.international || to.international)
   if (goesAbroad !== isInternational) return isInternational ? '请选择国际出发地或目的地' : '请选择国内出发地和目的地'
 }

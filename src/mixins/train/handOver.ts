@@ -29,6 +29,9 @@ export interface TrainParams {
   arrivalCityName?: string
   /** Most travellers of one order. */
   MaxBookCount?: number
+  /** Left by the page that asks why a seat is over the standard. */
+  Resonid?: number
+  Reson?: string
 }
 
 /** What the head of the order form shows until its own reply has come. */

@@ -36,6 +36,7 @@ const label = '获取直达火车票1.5详情'
 const variants = {
   detail: { label, pageFields: () => ({}) },
   writeOrder: { label, pageFields: () => ({ PageType: 1 }) },
+  older: { pageFields: () => ({}) },
   index: { pageFields: isChangeTicket => ({ pageType: isChangeTicket ? 3 : 0 }), changesByOwnAccount: true },
 } satisfies Record<string, Variant>
 

@@ -110,3 +110,5 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
 
   return reactive({ ...toRefs(state), ticketModeList, getTransferDetail, chooseTicket, handleReserve })
 }
+
+export type TransferSeats = ReturnType<typeof transferTicketsMixin>

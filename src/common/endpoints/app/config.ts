@@ -49,4 +49,7 @@ export const GetCommonConfig = query<
   Envelope & { FutureCanBookDays: number, SystemDate: string }
 >('b2b', 'Common/GetCommonConfig')
 export const GetSalerPhones = untyped('b2b', 'Common/GetSalerPhones')
-export const GetJsApiConfig = untyped('b2b', 'oa/GetJsApiConfig')
+export const GetJsApiConfig = query<
+  { WebUrl: string, CorpId?: string },
+  Envelope & { Result: { ApiId: number | string } }
+>('b2b', 'oa/GetJsApiConfig')

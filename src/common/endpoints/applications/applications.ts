@@ -54,6 +54,7 @@ export interface AppliedTrip {
 
 export interface ApplicationsParams {
   ExternalIdList?: string[]
+  TravelPassengerList?: string[]
   PassengerMemberIdList?: string[]
   ProductType?: number
   IsAll?: boolean

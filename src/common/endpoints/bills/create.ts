@@ -151,10 +151,16 @@ export const GetEnterpriseBillCommonInfo = query<
 >('b2b', 'CustomerBill/GetEnterpriseBillCommonInfo')
 export const GetExpenseCommonInfo = query<{ ExpenseType: number }, Reply<BillCommonInfo>>('expensecontrol', 'Expense/GetExpenseCommonInfo')
 
+export interface TravellerCostCenters {
+  CustomerId: string
+  PassengerId?: number
+  CostCenterList?: ChargedCenter[]
+}
+
 /** The cost centres that travellers are charged to unless they choose another. */
 export const GetCostCenter = query<
-  { PassengerList: { CustomerId: string, Id: number }[], ExternalIds: string[] },
-  Envelope & { IsCanChange?: boolean, TravelerCostCenterList?: { CustomerId: string, CostCenterList?: ChargedCenter[] }[] }
+  { PassengerList: { CustomerId: string, Id?: number, PassengerId?: number }[], ExternalIds: string[] },
+  Envelope & { IsCanChange?: boolean, TravelerCostCenterList?: TravellerCostCenters[] }
 >('b2b', 'Customer/GetCostCenter')
 
 export const getBudgetForTravellers = query<{

@@ -45,11 +45,16 @@ export interface RideDetail {
   orderStatus: number
   /** Another driver has taken over. */
   IsReDispatch?: boolean
+  /** 100 while he is still being sought */
+  ReDispatchStatus?: number
+  ReDispatchDesc?: string
   /** 1 for a later time */
   type?: number
   startName?: string
   endName?: string
   endAddress?: string
+  startCityId?: string
+  startCityName?: string
   endCityId?: string
   endCityName?: string
   fLon?: number
@@ -65,12 +70,22 @@ export interface RideDetail {
   finishTime?: string
   cancelTime?: string
   totalPrice?: number
+  BonusPointsUseAmount?: number
   CompanyPaid?: number
   PersonalPaid?: number
   CompanyIsPayFinish?: boolean
   PersonalIsPayFinish?: boolean
   /** The destination is an often-used place already. */
   IsCommonlyUsed?: boolean
+}
+
+export interface RideInsurance {
+  ProductName?: string
+  MemberName?: string
+  /** 21 in force */
+  InsuranceOrderStatus?: number
+  InsuranceOrderStatusStr?: string
+  InsuranceNo?: string
 }
 
 export interface RideState {
@@ -86,6 +101,9 @@ export interface RideState {
     TotalBonusPointsAmountDesc?: string
     AuditDesc?: string
     cancelRuleDesc?: string
+    warmHintDesc?: string
+    NewPriceDesc?: string
+    BonusPointsUseDesc?: string
   }
   driverDetail?: {
     dlng?: number
@@ -97,7 +115,13 @@ export interface RideState {
     driverName?: string
     driverLevel?: number
     supplierName?: string
+    servicerLogo?: string
+    driverAvatar?: string
   }
+  /** The corners of the area in which drivers are called. */
+  SouthWest?: { lng: number, lat: number }
+  NorthEast?: { lng: number, lat: number }
+  OrderInsurance?: RideInsurance
   carButtonControl?: number[]
   billDetails?: { description: string, amount: number }[]
 }

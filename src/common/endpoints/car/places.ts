@@ -1,7 +1,9 @@
 import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
 
 export interface GeocodeParams {
-  Coordtype: string
+  Coordtype?: string
+  /** The same, as the web page writes it. */
+  CoordType?: string
   CoordinateList: { Lon: string, Lat: string }[]
   /** Counts the member's look-ups. */
   GetTimes: number
@@ -9,7 +11,7 @@ export interface GeocodeParams {
   /** 1 getting in, 2 getting out */
   CarBoardType: number
   IsProcessAdsorb: number
-  IsTravelBussiness: number
+  IsTravelBussiness?: number
   OperateType?: number
   RefId?: number
   ikey?: string
@@ -27,6 +29,9 @@ export interface GeocodePoint {
   Longitude: number
   Latitude: number
   Distance?: number
+  IsGreenArea?: boolean
+  /** A corner of the box in which the point ripples. */
+  SouthWest?: { lng: number, lat: number }
 }
 
 /** A point of a section of a restricted area; sections hold points of their own. */
@@ -51,6 +56,8 @@ export interface GeocodeResult {
   IsGreenArea?: boolean
   /** 1 railway station, 2 airport */
   GreenAreaType?: number
+  /** The outline of the section in which the point lies. */
+  GreenAreaCoordinateList?: { Longitude: number, Latitude: number }[]
   SelectAreaLabel?: string
   SelectAreaTips?: string
   Regeocode?: Omit<GeocodePoint, 'Longitude' | 'Latitude'> & {

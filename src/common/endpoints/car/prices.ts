@@ -1,4 +1,5 @@
-import { query, type Reply } from '../../endpoint'
+import { type NoParams, query, type Reply } from '../../endpoint'
+import type { FinanceCheckInfo } from '../orderForm/types'
 
 /** A rule of DiDi's under which the member may ride. */
 export interface DidiRegulation {
@@ -31,7 +32,9 @@ export interface ProcessOrder {
   ProcessType: number
   /** 2 our own booking, 3 DiDi */
   SupplyType?: number
+  /** 0 stands in the way of a new ride, 1 is under way */
   Type?: number
+  ProcessCodeAndDesc?: { Code: string, Description: string }
 }
 
 export interface CarBookingInfo {
@@ -47,13 +50,16 @@ export interface CarBookingInfo {
   ProcessOrderList?: ProcessOrder[]
   /** 2 our own booking, 3 DiDi */
   SupplierTypeInfos?: { SupplierType: number, SupplierName?: string }[]
+  FinanceCheckInfo?: FinanceCheckInfo | null
 }
 
 export interface RideParams {
   /** The use type. */
   TravelStandardType?: number
   /** 1 reserved, 0 now */
-  UseType: number
+  UseType?: number
+  /** The same, as the web page names it. */
+  UserType?: number
   UseTime: string
   PayerType: number
   StartCityCode?: string | 0
@@ -70,27 +76,37 @@ export interface CarStandardParams extends RideParams {
   EndCityId: string | 0
   SceneType: number
   /** 1 while choosing, 2 on submitting */
-  ValidType: number
+  ValidType?: number
   DepartmentId: number | string
   TravelChangeMsg?: string
   ExternalBusinessOrderId?: string[]
 }
 
+export interface ChangeReason {
+  ReasonId: number
+  Reason: string
+  /** "OtherReason" asks for a text. */
+  ReasonKey?: string
+}
+
 export interface CarStandard {
   IsBookable?: boolean
+  BookMsg?: string
+  /** Only a travel application would allow the ride. */
+  needBussinessOrder?: boolean
   BookOverMsg?: string
   /** The ride differs from its travel application. */
   IsChangeTravel?: boolean
-  ChangeReasonList?: { ReasonId: number, Reason: string }[]
+  ChangeReasonList?: ChangeReason[]
   UseTypeInfo?: CarUseType
 }
 
 export interface CarPriceParams extends RideParams {
-  RegulationList: DidiRegulation[]
+  RegulationList?: DidiRegulation[]
   StartAddress: string
   EndAddress: string
-  ExternalBusinessOrderId: string
-  IsUsePoint: number
+  ExternalBusinessOrderId?: string
+  IsUsePoint?: number
 }
 
 /** One car service's quote for one car type. */
@@ -100,9 +116,14 @@ export interface CarOffer {
   Code: string
   PriceMark: string
   ShortName: string
+  Name?: string
   Icon: string
   /** Yuan; 0 when DiDi gives no quote. */
   CarPrice: number
+  /** The upper end of an estimate. */
+  CarMaxPrice?: number
+  BonusPointsUseAmount?: number
+  MaxBonusPointsUseAmount?: number
   CarCrossedPrice?: number
   /** 0 a fixed price, else an estimate */
   ChargeType: number
@@ -121,7 +142,20 @@ export interface CarTypeGroup {
   CarTypeId: number
   IsCanSelected: boolean
   CarTypeUnableChoiceMsg?: string
+  PriceIntervalDesc?: string
+  /** Offers that the insurance has barred come back without it. */
+  IsLimit?: boolean
   CarPriceList: CarOffer[]
+}
+
+export interface CarInsurance {
+  /** 1 none, 2 offered, 3 chosen at first, 4 required, 5 a gift */
+  InsuranceShowType?: number
+  ProductName?: string
+  Price?: number
+  BonusPointsUseAmount?: number
+  /** Markup. */
+  Description?: string
 }
 
 export interface CarPrices {
@@ -130,6 +164,11 @@ export interface CarPrices {
   ExpendPrice?: number
   IsCanSelfPay?: boolean
   UnitedPricekey?: string
+  /** Car types that may be chosen whatever their own mark says. */
+  CarTypeLimit?: number[]
+  PriceUnenoughTips?: string
+  CouponTips?: string
+  CarInsurance?: CarInsurance
 }
 
 export interface NearbyCar {
@@ -140,6 +179,10 @@ export interface NearbyCar {
 export const GetBookingInfosFast = query<{ PayerType: number }, Reply<CarBookingInfo | null>>('car', 'api/order/GetBookingInfosFast')
 export const ValidTravelStandard = query<CarStandardParams, Reply<CarStandard | null>>('car', 'api/order/ValidTravelStandard', 'POST')
 export const QueryPrice = query<CarPriceParams, Reply<CarPrices | null>>('car', 'api/order/QueryPrice', 'POST')
+export const QueryTripChangeReason = query<
+  NoParams,
+  Reply<{ ChangeReasonList?: ChangeReason[] } | null>
+>('car', 'api/order/QueryTripChangeReason', 'POST')
 export const DriverNearByCar = query<
   { StartCityCode?: string, StartAddress: string, StartLongitude: number, StartLatitude: number },
   Reply<{ CarList?: Partial<NearbyCar>[] } | null>

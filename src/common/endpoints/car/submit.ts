@@ -10,7 +10,9 @@ export interface OrderLine {
   CarTypeId: number
   Code: string
   PriceMark: string
-  CarSupplier: number
+  CarSupplier?: number
+  Price?: number
+  MaxPrice?: number
 }
 
 interface CommonFields {
@@ -43,13 +45,25 @@ export interface CarOrderParams extends CommonFields {
   EndCityName?: string
   StartName: string
   EndName: string
-  StartAddress: string
-  EndAddress: string
+  StartAddress?: string
+  EndAddress?: string
   UnitedPricekey: string
+  /** Only the web page sends these. */
+  IsBuyInsurance?: boolean
+  IsUseBonusPointsPay?: boolean
+  PriceMark?: string
+  PassengerNumber?: number
+  BookingReason?: string
+  CostCenter?: Partial<DidiOrderParams['CostCenter']>
+  ConsumeReasonsId?: number
+  ProjectCentreId?: number
+  CostBelongInfo?: DidiOrderParams['CostBelongInfo']
 }
 
 export interface DidiOrderParams extends CommonFields {
   CarUseType?: number
+  /** Of the first form, which has no cost fields. */
+  CostCenter?: { CostCenterId: number, CostCenterType: number, CostCenterName: string }
   ConsumeReasonsId: number
   ProjectCentreId: number
   CostBelongInfo: { DepartmentId: number, CostProjectId: number }

@@ -29,7 +29,7 @@ export interface FoundAirportCity {
 }
 
 export const GetAirportCityList = query<
-  { LastModifyTime?: string | null, IsInternational?: number | boolean },
+  { Key?: string, LastModifyTime?: string | null, IsInternational?: number | boolean },
   Envelope & { LastModifyTime?: string, AirportNameFirstList?: AirportCityGroup[], HotCityList?: AirportCity[] }
 >('b2b', 'Flight/GetAirportCityList')
 

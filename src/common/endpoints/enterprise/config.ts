@@ -1,4 +1,4 @@
-import { type NewReply, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NewReply, query, type Reply } from '../../endpoint'
 
 /** One of the enterprise's switches; `ProductType` 0 asks for all products. */
 export interface ConfigQuery {
@@ -31,5 +31,9 @@ export const getBusinessStatusByBusinessIdsApi = query<
   NewReply<{ businessId: number, openStatus: number }[]>
 >('platform', 'pc-businessopenrecord/getBusinessStatusByBusinessIds', 'post')
 
-export const UpdateEnterpriseContactInfo = untyped('common', '/api/enterprise/UpdateEnterpriseContactInfo')
-export const AddDingEnterpriseRefereeInfo = untyped('common', '/api/Enterprise/AddDingEnterpriseRefereeInfo')
+export interface PromotionContact {
+  ContactName: string
+  ContactMoblie: string
+}
+export const UpdateEnterpriseContactInfo = command<PromotionContact, Envelope>('common', '/api/enterprise/UpdateEnterpriseContactInfo')
+export const AddDingEnterpriseRefereeInfo = command<PromotionContact, Envelope>('common', '/api/Enterprise/AddDingEnterpriseRefereeInfo')

@@ -14,6 +14,8 @@ export interface FlightSeatListParams {
   ReturnDate?: string
   ShareFlightNo?: string
   PlaneTypeCode?: string[]
+  /** Prices abroad are shown without their tax. */
+  showInternationalPlaneTax?: boolean
   FlightTransferRedisKey?: string
   FlightPolicyIdForTransfer?: string
 }
@@ -30,7 +32,15 @@ interface Tag {
 /** What a cabin brings along. `PayType`: 0 free, 2 the traveller pays it himself. */
 export interface CabinServices {
   /** The gift pack. */
-  YouXiangServiceInfo?: { ProductId: number, Title: string, Name?: string, Description?: string, SalePrice: number, PayType?: number }
+  YouXiangServiceInfo?: {
+    ProductId: number
+    Title: string
+    Name?: string
+    Description?: string
+    RuleInfos?: string
+    SalePrice: number
+    PayType?: number
+  }
   /** Free refund and the like; `FlightProductType` 90 is the travel guarantee. */
   OtherServiceInfo?: {
     Title: string
@@ -80,6 +90,12 @@ export interface Cabin {
   CabinLevelEnum: number
   IsSuperCabin?: boolean
   SalePrice: number
+  SeatPrice?: number
+  /** Already taken off. */
+  CouponAmount?: number
+  /** The price in points, and the points that a booking earns. */
+  BonusPointsUseAmount?: number
+  BonusPointsAmount?: number
   ShowPrice?: number
   /** 2: `ShowPrice` comes on top of the price of its group's head. */
   PriceType?: number
@@ -110,6 +126,7 @@ export interface Cabin {
   OrdinaryBook?: string
 
   AirlineShopLogo?: string
+  NewSeatTagList?: string[]
   NewLeftSeatTagList?: { Text: string }[]
   /** `Type` 1 stands out. */
   NewMiddleSeatTagList?: { Text: string, Type: number }[]
@@ -120,12 +137,21 @@ export interface Cabin {
   ProductFeature?: string
   ProductTip?: string
   IssueAirlineDesc?: string
+
+  /** The rest is read by the oldest list, and of the tags only the first. */
+  SeatTagList?: { Name: string, ServiceItemList?: { Message: string }[], ServiceDescriptonList?: { Message: string }[] }[]
+  HasInsurance?: boolean
+  BaggageDes?: string
+  TaxPrice?: number
+  /** What it saves against other channels. */
+  CashBackPrice?: number
 }
 
 /** A cabin, as the check and the order name it. */
 export interface LegParams {
   FlightInfoKey?: string
   FlightNo?: string
+  FlightCode?: string
   PolicyId?: string | number
   SeatCode?: string
   SeatPrice?: number
@@ -155,6 +181,7 @@ export interface FlightCheckParams {
 export interface CheapestFlight extends TripInfo {
   /** 4 for a connecting flight. */
   TravelType?: number
+  FlightCode?: string
   Meal?: number
   SeatItem?: Cabin
 }
@@ -181,10 +208,13 @@ export interface FlightCheck {
   IsUseZorvelApproval?: boolean
 }
 
-export const GetSegmentsInfos = query<FlightSeatListParams, Envelope & { Result: TripInfo }>('b2b', 'Flight/GetSegmentsInfos')
+export const GetSegmentsInfos = query<
+  FlightSeatListParams,
+  Envelope & { Result: TripInfo, BackTripSegmentInfo?: TripInfo }
+>('b2b', 'Flight/GetSegmentsInfos')
 export const GetCheckFlightStandard = query<FlightSeatListParams, Envelope>('b2b', 'Flight/GetCheckFlightStandard')
 export const GetFlightSeatList = query<
-  FlightSeatListParams & { QueryType: number, TripType?: number },
+  FlightSeatListParams & { QueryType?: number, TripType?: number },
   Envelope & { IsShowFirstBusiness?: boolean, SeatItems?: Cabin[] }
 >('b2b', 'Flight/GetFlightSeatList')
 export const ValidateFlightOrder = query<FlightCheckParams, Envelope & FlightCheck>('b2b', 'Flight/ValidateFlightOrder')

@@ -198,7 +198,7 @@ export const GetFlightOrderChange = query<
 
 export interface FlightChange extends ChangeOfferKey {
   OrderSerialNo: string
-  ResonId: string
+  ResonId: string | number
   Reson: string
   OtherReson: string
   OtherCostDepartments: string

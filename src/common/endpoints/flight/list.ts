@@ -56,9 +56,14 @@ export interface ListedFlight extends Airports, Omit<TransferLeg, 'DepartCity' |
   DepartAirportCode?: string
   ArriveAirportCode?: string
   StopNum?: number
+  TransitNum?: number
+  AirlineNames?: string[]
   /** "大机型" for a big plane. */
   PlaneSize?: string
   Price: number
+  /** The price in points, and the points that a booking earns. */
+  BonusPointsUseAmount?: number
+  BonusPointsAmount?: number
   SeatShowName?: string
   /** Of the flight that operates a shared one. */
   ShareFlightNo?: string

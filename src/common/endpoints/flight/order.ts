@@ -1,5 +1,6 @@
 import { command, type Envelope, query, type Reply } from '../../endpoint'
 import type { OrderData, OrderDetailParams, OrderFields, OrderPassenger } from '../orders/detail'
+import type { OrderInsurance } from '../orders/services'
 import type { Flight, FlightSegments, InternationalTrip, TransferInfo } from './segments'
 
 export interface BookedFlights {
@@ -39,6 +40,7 @@ export interface FlightOrderInfo extends OrderFields, BookedFlights {
   FINationalSegmentsInfos?: { GoTripSegmentInfo?: InternationalTrip, BackTripSegmentInfo?: InternationalTrip }
   FlightList?: { PassengerList?: OrderPassenger[] }[]
   InsuranceNums?: { InsuranceTypeName: string, InsuranceNum: number }[]
+  InsuranceList?: OrderInsurance[]
   ApprovalBasis?: ApprovalBasis
 }
 
@@ -55,6 +57,10 @@ export interface FlightOrderDetail extends FlightOrderInfo {
   Price: [string, string, number | string]
   FlightPassengerList?: OrderPassenger[]
   ChangeSmsContent?: ChangeNotice
+  /** Of the approval: its number, where that is not the order's, and who has asked for it. */
+  TravelBussinessSerialNo?: string
+  CreateUser?: string
+  ServiceNotices?: { ItemTitle?: string, Contents?: string }[]
 }
 
 export interface FlightOrderData extends OrderData {

@@ -1,5 +1,6 @@
 import { command, type Envelope, query } from '../../endpoint'
 import type { LegParams } from './cabins'
+import type { FirstLegOrder, FirstRoundTripOrder } from './firstForm'
 import type {
   CreatedFlightOrder,
   LastFlightTraveller,
@@ -29,8 +30,11 @@ export const GetLastFlightOrderCustomer = query<
   Envelope & { LastOrderCustomers?: LastFlightTraveller[] }
 >('b2b', 'Flight/GetLastFlightOrderCustomer')
 
-export const CreateFlightOrder = command<OneWayOrder, Envelope & CreatedFlightOrder>('b2b', 'Flight/CreateFlightOrder')
-export const CreateReturnFlightOrder = command<RoundTripOrder, Envelope & CreatedFlightOrder>('b2b', 'Flight/CreateReturnFlightOrder')
+export const CreateFlightOrder = command<OneWayOrder | FirstLegOrder, Envelope & CreatedFlightOrder>('b2b', 'Flight/CreateFlightOrder')
+export const CreateReturnFlightOrder = command<
+  RoundTripOrder | FirstRoundTripOrder,
+  Envelope & CreatedFlightOrder
+>('b2b', 'Flight/CreateReturnFlightOrder')
 export const AdditionalProductInfo = command<
   { OrderSerialNo: string, InsuranceIds: number[] },
   Envelope

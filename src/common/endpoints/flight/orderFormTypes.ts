@@ -1,7 +1,8 @@
 import type { BonusPoints, DiySubject, FinanceCheckInfo, InsuranceFile, OfferedInsurance, TravelFields } from '../orderForm/types'
 import type { IdentityInfo, PassengerRecord } from '../travellers/passengers'
 import type { CabinServices, LegParams } from './cabins'
-import type { Flight, TransferInfo, TransferLeg } from './segments'
+import type { FirstFormInfo } from './firstForm'
+import type { Flight, InternationalTrip, TransferInfo, TransferLeg } from './segments'
 
 /** `PayType` of services and insurances. */
 export const payTypes = { free: 0, withTicket: 1, personal: 2 }
@@ -41,6 +42,11 @@ export interface OrderFlight extends Flight, RuleSummaries {
   FuelTax?: number
   MRQueryKey?: string
   Luggage?: string
+  /** The next four only the oldest form reads: the weekday, when the ticket is issued, the stops, what a traveller saves. */
+  DepartTimeDesc?: string
+  TicketTime?: string
+  StopNum?: number
+  CashBackPrice?: number
   /** Only on the legs of a round trip. */
   YouXiangServiceEntity?: CabinServices
 }
@@ -67,6 +73,7 @@ export interface SubmitInfoParams {
   ExternalId?: string
   IsPrivilegeStaffs?: boolean
   IsTravelBussiness?: number
+  DepartParams?: LegParams
 }
 
 export interface OftenUsedParams {
@@ -83,12 +90,15 @@ export interface OftenUsedParams {
   IsTravelBussiness?: number
 }
 
-export interface SubmitInfo extends RuleSummaries {
+export interface SubmitInfo extends RuleSummaries, FirstFormInfo {
   // One way, connecting or not.
   FlightInfo?: OrderFlight
   FlightInfoForTransfer?: OrderTransfer
   YouXiangServiceEntity?: CabinServices
-  ProductInfo?: { GoSeatNames?: string, BackSeatNames?: string }
+  // Abroad. The prices are one traveller's, for the whole journey.
+  ProductInfo?: { GoSeatNames?: string, BackSeatNames?: string, MaxBookCount?: number, SalsePrice?: number, TaxFee?: number }
+  GoTripSegmentInfo?: InternationalTrip
+  BackTripSegmentInfo?: InternationalTrip
   // There and back.
   DepartFlightInfo?: OrderFlight
   BackFlightInfo?: OrderFlight

@@ -29,7 +29,13 @@ export interface Flight extends Airports {
   SeatMsg?: string
   /** In tenths; 10 is the full fare. */
   SeatDiscount?: number
-  StopFlights?: { CityName: string }[]
+  /** The oldest card goes by these flags. `Times` is the length of the stay. */
+  IsShare?: boolean
+  IsStop?: boolean
+  StopFlights?: { CityName: string, IsStop?: boolean, Times?: string }[]
+  /** The traveller changes planes after it. */
+  IsTransit?: boolean
+  TransitFlight?: { CityName?: string, Times?: string }
   /** Who really flies it. */
   ShareFlight?: Pick<Flight, 'Airline' | 'AirlineLogo' | 'FlightNo' | 'PlaneType'>
 }
@@ -46,6 +52,9 @@ export interface TripFlight extends Flight {
 
 export interface DirectTrip extends Pick<Flight, 'DepartCityName' | 'ArriveCityName' | 'LastTime' | 'MealDesc' | 'DepOntimeRate'> {
   FlightList?: TripFlight[]
+  DepartDate?: string
+  DepartWeek?: string
+  FlightTips?: { Title?: string, Desc?: string }
   /** With the time. */
   ArriveDate?: string
   /** Some replies fill it in place of `LastTime`. */
@@ -63,6 +72,8 @@ export interface FlightSegments extends Pick<Flight, 'DepartCityName' | 'ArriveC
   DepartAirportCode?: string
   ArriveAirportCode?: string
   DepartDate?: string
+  DepartWeek?: string
+  TotalLastTime?: string
   AirlineCode?: string
   SeatCode?: string
   SeatPrice?: number

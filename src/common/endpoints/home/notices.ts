@@ -1,4 +1,4 @@
-import { type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, query, type Reply } from '../../endpoint'
 
 export interface Banner {
   BannerId: number
@@ -16,5 +16,31 @@ export interface Banner {
 
 export const GetBannerList = query<{ AgentPlatId?: string | number }, Envelope & { Result?: Banner[] }>('b2b', 'Common/GetBannerList')
 
-export const GetPublicMessages = untyped('common', 'api/PublicMessage/GetPublicMessages')
-export const QueryEpidemicPolicyByCity = untyped('common', 'api/publicConfigure/QueryEpidemicPolicyByCity')
+export interface PublicMessage {
+  /** Newer messages have greater ones. */
+  MsgId: number
+  MsgTitle?: string
+  MsgContent: string
+}
+
+/** The newest first. */
+export const GetPublicMessages = query<
+  { ProductType: number },
+  Reply<{ PublicMessages?: PublicMessage[] }>
+>('common', 'api/PublicMessage/GetPublicMessages')
+
+export interface CityPolicy {
+  CityName: string
+  /** 1 low, 2 middle, 3 high */
+  RiskLevel: number
+  RiskLevelDesc: string
+  ModifyDate?: string
+  /** `content` is markup. */
+  policyInfos?: { title: string, content: string }[]
+}
+
+/** `StationType`: 1 the departure, 3 the arrival. */
+export const QueryEpidemicPolicyByCity = query<
+  { cityInfos: { productEnum: number, StationType: number, StationCode?: string }[] },
+  Reply<{ CityPolicyInfos?: CityPolicy[] }>
+>('common', 'api/publicConfigure/QueryEpidemicPolicyByCity')

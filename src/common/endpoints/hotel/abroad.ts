@@ -1,4 +1,4 @@
-import { type NewReply, query, untyped } from '../../endpoint'
+import { type NewReply, query } from '../../endpoint'
 import type { FilterValue, HotelFilters } from '../../hotel/types'
 
 export interface PlaceEntry {
@@ -27,5 +27,3 @@ export const abroadHotelGetHotelFilter = query<
   { DestCode: FilterValue },
   NewReply<HotelFilters>
 >('hotel-abroad-front', 'GetHotelFilter', 'POST')
-
-export const abroadHotelRoomPrice = untyped('hotel-abroad-front', 'room-price', 'POST')

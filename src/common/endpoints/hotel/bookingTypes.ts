@@ -1,8 +1,21 @@
 // What the hotel order forms send and read.
 
-import type { BonusPoints, BrokenRule, CheckedTraveller, DiySubject, GiftItem, Reason, TravelFields, UsedCoupon } from '../orderForm/types'
+import type {
+  BonusPoints,
+  BrokenRule,
+  CheckedTraveller,
+  CostCenterFields,
+  DiySubject,
+  FinanceCheckInfo,
+  FinanceFields,
+  GiftItem,
+  Reason,
+  TravelFields,
+  UsedCoupon,
+} from '../orderForm/types'
+import type { FeeItem } from '../orders/costs'
 import type { PassengerRecord } from '../travellers/passengers'
-import type { InsureInfo, RateInfo, RoomFacts, SearchTrack } from './rooms'
+import type { InsureInfo, RateInfo, RoomFacts, RuleInfo, SearchTrack } from './rooms'
 
 export interface Stay {
   HotelId?: string | number
@@ -26,9 +39,15 @@ export interface Occupancy {
   RoomIndex: number
 }
 
+/** Of each room abroad, as the first generation says it. */
+export interface Party {
+  NumberOfAdults?: number
+  ChildAges?: number[]
+}
+
 // ---- the booking information
 
-export interface BookingInfoParams extends Stay, Recommendation {
+export interface BookingInfoParams extends Stay, Recommendation, Party {
   IsTravelBussiness: number
   PolicyPriceInfo?: PolicyPriceInfo | null
   /** The service finds the rate: the one that the member usually takes. */
@@ -38,7 +57,7 @@ export interface BookingInfoParams extends Stay, Recommendation {
   /** The travel application. */
   ExternalId: string
   IsPrivilegeStaffs?: boolean
-  RoomOccupancyInfos: Occupancy[]
+  RoomOccupancyInfos?: Occupancy[]
 }
 
 /** The codes of `DisplayControl`. */
@@ -56,6 +75,19 @@ export interface GiftPackage {
 export interface SupplierCoupon {
   Name: string
   Amount: number
+}
+
+/** The rate that is booked. */
+export interface RoomPrice extends Pick<RateInfo, 'PolicyId' | 'Person' | 'BreakTypeDesc' | 'IsInstantConfirmationDesc'> {
+  RoomName?: string
+  Name?: string
+  WindowAndFloorPeoplesDesc?: string
+  /** Its terms in single words, with blanks between them. */
+  Desc?: string
+  /** Fewest and most rooms of one order. */
+  MinCount?: number
+  MaxCount?: number
+  IsCanUseSupplierCoupon?: boolean
 }
 
 export interface BookingInfo {
@@ -88,6 +120,26 @@ export interface BookingInfo {
   IsNeedBookReason?: boolean
   IsDiyProject?: boolean
   SubjectList?: DiySubject[]
+  // The rest is read by the older forms only.
+  RoomPriceList?: RoomPrice[]
+  RuleInfos?: RuleInfo[]
+  FinanceCheckInfo?: FinanceCheckInfo | null
+  IsAsNewEnterprise?: boolean
+  ExtraBonusPointsAmount?: number
+  /** Is in the price already. */
+  ServicePrice?: number | string
+  /** The hotel has to know in whose name each room is registered. */
+  IsNeedToSetCheckinCustomer?: boolean
+  BookingNote?: string
+  /** `Desc` is markup. */
+  CheckInDesList?: { Name: string, Desc: string }[]
+  ServiceTermsUrl?: { Name: string, URL: string }[]
+  NeedTravelForm?: number
+  DepartmentInfoList?: { DepartmentId: number, DepartmentName: string }[]
+  /** Comes on top of the price: with model 2 for each room and night, else once. */
+  ServicePriceModel?: { ServiceModel?: number, ServicePrice?: number }
+  ServicePhone?: string
+  IsSupportApplyInvoice?: boolean
 }
 
 export interface UpgradeRoom {
@@ -100,14 +152,14 @@ export interface UpgradeRoom {
 
 // ---- availability
 
-export interface AvailabilityParams extends Stay {
+export interface AvailabilityParams extends Stay, Party {
   PolicyId?: string
   CtripHotelRatePlanCandidate?: string
   Quantity: number
   SupplierType?: number
-  GetTimes: number
-  UsedCoupons: UsedCoupon[]
-  Occupants: Occupancy[]
+  GetTimes?: number
+  UsedCoupons?: UsedCoupon[]
+  Occupants?: Occupancy[]
   StandardAmount?: number | string
   IsPrivilegeStaffs?: boolean
   IsTravelBussiness?: number
@@ -142,20 +194,28 @@ export interface Availability {
   SalesPrice?: number
   Inclusive?: number
   /** Abroad. `Value` has its currency sign. */
-  FeeList?: { Type: number, Name?: string, Value?: string }[]
+  FeeList?: FeeItem[]
   PayNode?: number
   SpecialOptionList?: BedOption[]
   LastArrivalDateTimeList?: ArrivalTime[]
+  ExpectedStoreDesc?: string
   CashbackAccountBalance?: number
   VerificationCondition?: object | null
+  /** The terms of the booking: each a heading and its explanation. */
+  ChangeRule?: string
+  ChangeRuleDesc?: string
+  InstantConfirmationDec?: string
+  InstantConfirmationPolicyDec?: string
+  PayTypeDec?: string
+  PayTypePolicyDec?: string
 }
 
 // ---- the travel standard
 
 export interface Resident {
-  Id: number
+  Id?: number
   ResidentId: number
-  Name: string
+  Name?: string
   ResidentName: string
   CustomerId?: string
   RoomIndex: number
@@ -170,10 +230,11 @@ export interface StandardParams {
   CheckOutDate?: string
   Days?: number
   ExternalId: string
-  ExternalIdList: string[]
-  HotelCouponId: number
-  UsedCoupons: UsedCoupon[]
-  HotelGiftPackageId: number
+  ArrivalDate?: string
+  ExternalIdList?: string[]
+  HotelCouponId?: number
+  UsedCoupons?: UsedCoupon[]
+  HotelGiftPackageId?: number
   StandardAmount?: number | string
   IsPrivilegeStaffs?: boolean
   RoomResidentList: { RoomId: number, CustomerIds: (string | null)[], ResidentInfos: Resident[] }[]
@@ -197,6 +258,9 @@ export interface StandardVerdict {
   PayTypeOptionsForExcessAmount?: number[] | null
   IsUseZorvelApproval?: boolean
   CashBackInfo?: CashBackInfo
+  /** Two channels go by these. */
+  IsOver?: boolean
+  IsSupportPayForExcessAmount?: boolean
 }
 
 // ---- the order
@@ -207,7 +271,9 @@ export interface OrderResident {
   ResidentName: string
   CustomerId?: string
   /** The room is registered under this guest's name. */
-  IsCheckInCustomer: boolean
+  IsCheckInCustomer?: boolean
+  OverReason?: string
+  NeedTravelForm?: number
   NumberOfAdults?: number
   ProcessInstanceId?: string
 }
@@ -220,7 +286,7 @@ export interface FlightInfo {
   DepDate: string
 }
 
-export interface HotelOrderRequest extends TravelFields, Recommendation {
+export interface HotelOrderRequest extends Partial<TravelFields>, CostCenterFields, FinanceFields, Recommendation, Party {
   HotelId?: string | number
   PolicyPriceInfo: PolicyPriceInfo
   SupplierType?: number
@@ -246,4 +312,12 @@ export interface HotelOrderRequest extends TravelFields, Recommendation {
   SearchTrack?: SearchTrack | null
   IsFreeCancelReplace?: boolean
   ReqTraceId?: string
+  // The rest is sent by the first generation only.
+  RoomResidentNames?: string[]
+  Remark?: string
+  OtherCostDepartments?: string
+  BookingReason?: string
+  TravelChangeReason?: string
+  TravelBusinessCertifyList?: string[]
+  ApplyInvoiceInfo?: { InvoiceTitleId: string, InvoiceTitle: string, InvoiceTaxNum: string, Mobile: string }
 }

@@ -4,7 +4,7 @@ import type { FilterValue, GeoPoint } from '../../hotel/types'
 export interface AbroadCity {
   Name: string
   NameEn: string
-  /** Both "5_3187" */
+  /** Both "5_3126" */
   Value: FilterValue
   CityId: string
   countryNameZh: string
@@ -31,27 +31,36 @@ export interface RegionSearchParams {
   CityOnly?: boolean
 }
 
-export interface HotelCity {
-  Name: string
-  /** "5_321" */
-  Value: FilterValue
-  CityId: string
+export interface HotelCity extends HotelDestination {
   /** "A" to "Z" */
   NameFirst: string
   AMapGeo: GeoPoint
 }
 
+/** A city, or a part of one whose `Name` is "上海，陆家嘴". */
+export interface HotelDestination {
+  Name: string
+  Value: FilterValue
+  CityId: string
+  /** The kind of `Value`. */
+  Type?: number
+  /** Only abroad. */
+  Province?: string
+  Country?: string
+}
+
 export interface HotelCitiesParams {
-  CityOnly: boolean
-  /** 1 the whole list */
+  CityOnly?: boolean
+  /** 1 the whole list, 2 what `Key` finds */
   Type: number
+  Key?: string
   IsInternational: boolean
   LastModifyTime?: string | null
 }
 
 export const SearchHotelDestinationList = query<
   HotelCitiesParams,
-  Envelope & { LastModifyTime?: string, AllCityList?: HotelCity[], HotCityList?: HotelCity[] }
+  Envelope & { LastModifyTime?: string, AllCityList?: HotelCity[], HotCityList?: HotelCity[], DestinationList?: HotelDestination[] }
 >('b2b', 'Hotel/SearchHotelDestinationList')
 export const abroadHotelHotCities = query<
   { LastModifyTime?: string | null },

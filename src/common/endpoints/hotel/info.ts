@@ -1,4 +1,4 @@
-import { query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
 
 export interface HotelInfo {
   HotelId: number
@@ -25,6 +25,18 @@ export interface HotelInfo {
   CheckInDesc?: string
   CheckOutDesc?: string
   IsInferiorHotel?: boolean
+  // For the older pages:
+  HotelNameEn?: string
+  IsProtocol?: boolean
+  /** Percent. */
+  ReviewGoodRate?: number | string
+  FacilityList?: (number | string)[]
+  InOutDesc?: string
+  HasCollection?: boolean
+  /** So many days the hotel's calendar may be behind ours. */
+  DateBeforeDavs?: number
+  /** `Desc` is markup. */
+  InternationalCheckinDescList?: { Name: string, Desc?: string }[]
 }
 
 export interface HotelPicture {
@@ -50,4 +62,8 @@ export const GetHotelFacilities = untyped('hotel', 'api/hotel/info/GetHotelFacil
 export const GetHotelFilter = untyped('hotel', 'api/hotel/info/GetHotelFilter')
 export const SearchHotelInfo = untyped('hotel', 'api/hotel/info/SearchHotelInfo')
 export const SearchPrompts = untyped('hotel', 'api/hotel/info/SearchPrompts')
-export const SetCollectioHotel = untyped('hotel', 'api/hotel/info/SetCollectioHotel')
+/** Makes a favourite of a hotel that is none, and the other way round. */
+export const SetCollectioHotel = command<
+  { HotelId: number | string, ProductType: 1 },
+  Envelope
+>('hotel', 'api/hotel/info/SetCollectioHotel')

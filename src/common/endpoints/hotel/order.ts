@@ -68,7 +68,10 @@ export const GetHotelOrderPriceV2 = query<
 
 export const GetOrderDetails = untyped('hotel', 'api/hotel/order/GetOrderDetails')
 export const GetHotelOrderPayInfo = untyped('hotel', 'api/hotel/order/GetHotelOrderPayInfo')
-export const ActionhronizeOrderStatus = untyped('hotel', 'api/hotel/order/ActionhronizeOrderStatus')
+export const ActionhronizeOrderStatus = command<
+  { OrderSerialNo: string, OrderProcessAction: number, toUser: string },
+  Reply<{ IsOperationSuccess: boolean, ErrorMsg?: string }>
+>('hotel', 'api/hotel/order/ActionhronizeOrderStatus')
 export const HotelInvoiceApply = command<
   { OrderSerialNos: string[], InvoiceTitleId: string, InvoiceTitle: string, InvoiceTaxNum: string, Mobile: string },
   Reply<{ IsApplySuccess: boolean } | undefined>

@@ -48,6 +48,11 @@ export interface BookedRoom {
   OverReason?: string
 }
 
+export interface OrderInvoice {
+  InvoiceTitle?: string
+  InvoiceTaxNum?: string
+}
+
 export interface HotelOrderInfo extends OrderFields {
   HotelId: number
   /** The amount is the third. */
@@ -74,6 +79,13 @@ export interface HotelOrderInfo extends OrderFields {
   InstantConfirmationDesc?: string
   BeginTimeOfWaitingToConfirm?: string
   HotelInsuranceInfo?: { Name: string, Number: number }
+  /** Two labels, each with its explanation. */
+  CancelRuleDec?: string
+  CancelRulePolicyDec?: string
+  InstantConfirmationDec?: string
+  InstantConfirmationPolicyDec?: string
+  IsShowInvoiceDetail?: boolean
+  InvoiceDetailInfo?: OrderInvoice
 }
 
 export interface HotelOrderData extends OrderData {
@@ -125,7 +137,8 @@ export interface ReminderMessage {
   msg?: string
 }
 
-export const GetHotelOrderInfo = query<{ SerialNo: string }, HotelOrderInfo>('b2b', 'Order/GetHotelOrderInfo')
+/** With `toUser` the buttons are those of who processes the order. */
+export const GetHotelOrderInfo = query<{ SerialNo: string, toUser?: string }, HotelOrderInfo>('b2b', 'Order/GetHotelOrderInfo')
 export const hotelOrderDetailForApp = query<
   OrderDetailParams,
   Reply<HotelOrderData>

@@ -1,4 +1,4 @@
-import { query, type Reply } from '../../endpoint'
+import { type NewReply, query, type Reply } from '../../endpoint'
 
 /** Insures the loss when a stay is cancelled. */
 export interface InsureInfo {
@@ -11,8 +11,49 @@ export interface RuleInfo {
   /** A right that the rate gives, and no mere condition. */
   IsSpecialRule?: boolean
   Head: string
-  ruleInfoDetails?: { Content?: string[] }[]
+  ruleInfoDetails?: RuleDetail[]
+  /** The same, abroad. */
+  RuleInfoDetails?: RuleDetail[]
   WarnInfo?: string
+}
+
+export interface RuleDetail {
+  Title?: string
+  Content?: string[]
+}
+
+/** What the price of a room and night abroad is made of, in yuan. */
+export interface AveragePrice {
+  roomExclusive: number
+  taxAndFee?: number
+  saleTax?: number
+  hotelTax?: number
+  serviceFee?: number
+  inclusive: number
+  /** Not in that price: the hotel collects these, and `propertyCollectFee` in all. */
+  mandatoryFee?: number
+  resortFee?: number
+  mandatoryTax?: number
+  propertyCollectFee?: number
+}
+
+/** What only the first and second generation show of a rate. */
+export interface OlderRateFields {
+  CheckInTag?: string
+  FeelRefundTag?: string
+  CouponServiceDesc?: string
+  /** `SalesPrice` shows beside the discounted one. */
+  IsShowSpecialPrice?: boolean
+  RecommendTags?: string[]
+  /** The price in points. */
+  BonusPointsUseAmount?: number
+  IsAsNewEnterprise?: boolean
+  IsFilterRoom?: boolean
+  // Abroad:
+  avgPrice?: AveragePrice
+  /** 1 a member's discount, 5 sold with a flight */
+  priceType?: number
+  promotions?: string[]
 }
 
 /** `Temp` is simple markup with places like "${amount}", whose values stand beside it. */
@@ -25,7 +66,7 @@ export interface PolicyProduct {
 }
 
 /** One way to book a room. Prices are yuan for a room and night. */
-export interface RateInfo {
+export interface RateInfo extends OlderRateFields {
   PolicyId: string
   PolicyName?: string
   SalesPrice: number
@@ -105,7 +146,7 @@ export interface RoomFacts {
   IsFilterRoom?: boolean
 }
 
-export interface RoomInfo extends RoomFacts {
+export interface RoomInfo extends RoomFacts, Pick<OlderRateFields, 'IsShowSpecialPrice' | 'BonusPointsUseAmount' | 'avgPrice'> {
   /** Of the cheapest rate, which `PolicyId` names. */
   SalesPrice: number
   DiscountsPrice?: number
@@ -163,7 +204,13 @@ export interface RoomList {
   FilterRoomPolicies?: FastTag[]
 }
 
-export const GetRoomList = query<RoomListParams, Reply<RoomList | null>>('hotel', 'api/hotel/info/GetRoomList')
+/** The older pages say less, and the first generation tells the guests of a room in its own way. */
+export type RoomsAsked = Pick<RoomsParams, 'HotelId' | 'HotelProductType' | 'ArrivalDate' | 'DepartureDate'>
+  & Partial<RoomListParams>
+  & { NumberOfAdults?: number, ChildAges?: number[] }
+
+export const GetRoomList = query<RoomsAsked, Reply<RoomList | null>>('hotel', 'api/hotel/info/GetRoomList')
+export const abroadHotelRoomPrice = query<RoomsAsked, NewReply<RoomList | null>>('hotel-abroad-front', 'room-price', 'POST')
 /** A rate that earns more saving bonus than the chosen one, as the first of the first room. */
 export const GetBetterRoomList = query<
   RoomsParams & { PolicyId: string, IsPrivilegeStaffs: boolean | null },

@@ -38,5 +38,5 @@ export const BindingCustomerMobile = command<
 export const CancelAccount = command<NoParams, Envelope>('b2bb2b', 'cancel/account')
 
 export const getMemberEnterpriseInfoApi = untyped('norvant-m-api', 'member/getEnterpriseInfo', 'POST')
-export const SaveExtUserInfos = untyped('b2b', 'Customer/SaveExtUserInfos')
+export const SaveExtUserInfos = command<{ AuthorizationCode: string }, Envelope>('b2b', 'Customer/SaveExtUserInfos')
 export const CheckCustomerPhone = untyped('common', 'api/Customer/CheckCustomerPhone')

@@ -1,4 +1,4 @@
-import { query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, query, type Reply, untyped } from '../../endpoint'
 
 /** All texts are shown as they come. */
 export interface ProductStandard {
@@ -94,4 +94,7 @@ export const GetMyTravelStandard = query<
   { SearchType: number, ProductType: number, IsInternational?: boolean },
   Reply<{ MyTravelStandardInfo?: MyTravelStandard } | null>
 >('common', 'api/TravelStandardManager/GetMyTravelStandard')
-export const GetOverStandardReson = untyped('b2b', 'Order/GetOverStandardReson')
+export const GetOverStandardReson = query<
+  { ProductType: number | string, ExternalId: string },
+  Envelope & { Resons?: { ResonId: number, Reson: string }[] }
+>('b2b', 'Order/GetOverStandardReson')

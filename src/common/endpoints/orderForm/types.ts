@@ -29,6 +29,10 @@ export interface CheckedTraveller extends NamedTraveller {
   IsCanBook?: boolean
   BookMsg?: string
   IsOver?: boolean
+  /** Of a round trip's flight back. */
+  IsBackOver?: boolean
+  /** A hotel judges room by room. */
+  RoomId?: number
   IsNeedApprovalFlow?: boolean
   BookOverIsNeedApprovalFlow?: boolean
   BookNotOverIsNeedApprovalFlow?: boolean
@@ -118,6 +122,7 @@ export interface OfferedInsurance {
   /** 1: a premium service brings it along. */
   InsuranceType?: number
   InsuranceName: string
+  InsuranceTag?: string
   RightsInfo?: string
   /** 0 free, 2 the traveller pays it himself */
   PayType?: number
@@ -137,12 +142,31 @@ export interface UsedCoupon {
   CouponType?: number
 }
 
+export interface OrderCostCenter {
+  CostCenterId: number
+  CostCenterType: number
+  CostCenterName: string
+}
+
+/** Where the first generation's orders are charged: each passenger's cost centre, or else the order's one. */
+export interface CostCenterFields {
+  CostCenter?: OrderCostCenter | null
+  CostCenterList?: (OrderCostCenter & { CustomerId: string, PassengerId: number, PassengerName: string })[]
+}
+
+/** What a finance form tells the finance system; 0 where nothing is chosen. */
+export interface FinanceFields {
+  ConsumeReasonsId?: number
+  ProjectCentreId?: number
+  CostBelongInfo?: { DepartmentId: number, CostProjectId: number }
+}
+
 /** What every order says about the trip, and about what pays for it. */
 export interface TravelFields {
   /** `null`: the member has none. */
   DepartmentId: number | null
   /** The project of an enterprise that books on its own subjects; any other sends its cost fields. */
-  CostCenter: { CostCenterId: number, CostCenterType: number, CostCenterName: string } | null
+  CostCenter?: OrderCostCenter | null
   CostCenterListV2?: CostGroup[]
   SubjectName: string
   IsCustomerPaid: boolean

@@ -31,6 +31,7 @@ export interface OrderPassenger extends ChangeReasons {
   IdentityNo?: string
   TicketNo?: string
   SeatName?: string
+  Price?: number
   /** "05车,12A号" */
   SeatNo?: string
   TicketGate?: string
@@ -81,6 +82,7 @@ export interface OrderFields extends Envelope {
   Department?: string
   CreateTime?: string
   OtherReason?: string
+  TravelChangeReason?: string
   CostDetail?: CostDetail
   OrderBonusPointsInfo?: { TotalBonusPointsAmount?: number, PassengerBonusPointsDetails?: EarnedPoints[] }
 }

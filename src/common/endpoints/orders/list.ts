@@ -60,4 +60,3 @@ export const GetOrderList = query<OrderListParams, Reply<OrderPage>>('common', '
 
 export const GetOrderListInfo = untyped('b2b', 'Order/GetOrderListInfo')
 export const SearchOrderListInfo = untyped('b2b', 'Order/GetOrderListInfoV2')
-export const GetOrderParams = untyped('common', '/api/order/GetOrderParams')

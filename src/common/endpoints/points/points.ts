@@ -1,4 +1,4 @@
-import { type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { type NewReply, type NoParams, query, type Reply } from '../../endpoint'
 import type { Settings } from '../../settings'
 
 export interface PointsOpenStatus {
@@ -60,7 +60,11 @@ export const pageBonuspointsByProductLineApi = query<
   NewReply<{ list?: PointRecord[], pages?: number }>
 >('bonusPoints', 'bonuspoint/pageBonuspointsByProductLine', 'POST')
 
-export const GetEnterpriseBonusPointsInfoDesc = untyped('common', '/api/enterprise/config/GetEnterpriseBonusPointsInfoDesc')
+/** Older services spell `Titel`. A pair of "$$" in a line marks its highlight. */
+export const GetEnterpriseBonusPointsInfoDesc = query<
+  object,
+  Reply<{ Title?: string, Titel?: string, DescList?: string[] }>
+>('common', '/api/enterprise/config/GetEnterpriseBonusPointsInfoDesc')
 export const pageBonuspointsDetailApi = query<
   LedgerParams,
   NewReply<{ list?: PointsEntry[] | null, pages?: number } | null>

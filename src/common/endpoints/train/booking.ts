@@ -14,6 +14,7 @@ import type {
   TrainVerdict,
   TransferRequest,
 } from './bookingTypes'
+import type { FirstOrderTerms } from './firstForm'
 
 /** Refusals of an order after which its form is still of use. */
 export const orderRefusals = { unverifiedPhone: '2010', correctable: '0009' }
@@ -49,7 +50,7 @@ export const Check12306Passenger = query<
 >('b2b', 'Customer/Check12306Passenger')
 
 export const CreateTrainOrder = command<
-  DirectRequest & TrainOrderTerms,
+  DirectRequest & (TrainOrderTerms | FirstOrderTerms),
   Envelope & CreatedTrainOrder
 >('b2b', 'TrainTicket/CreateTrainOrder')
 export const CreateTrainTransferOrder = command<

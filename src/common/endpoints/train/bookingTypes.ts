@@ -12,6 +12,7 @@ import type {
   UsedCoupon,
 } from '../orderForm/types'
 import type { IdentityInfo, PassengerRecord } from '../travellers/passengers'
+import type { FirstFormInfo } from './firstForm'
 import type { GrabPackage, TrainNoInfo, TransferTickets } from './tickets'
 
 /** A class of seats on one train. An often used train is asked for without the seat. */
@@ -33,7 +34,7 @@ export interface Booker {
   IsPrivilegeStaffs?: boolean | null
 }
 
-export type DirectRequest = TrainRequest & Booker & { IsGrabOrder?: boolean }
+export type DirectRequest = TrainRequest & Booker & { IsGrabOrder?: boolean, ExternalId?: string }
 export type TransferRequest = Booker & { TrainTransferList: TrainRequest[], TicketModel?: number }
 
 /** One place in a row of seats. With the `value` 0 it only names a window or the aisle. */
@@ -66,6 +67,7 @@ export interface OrderTrain extends TrainNoInfo, SeatOffer {
   SalesPrice: number
   MaxBookCount: number
   TicketsLeft: number
+  IsSleeper?: boolean
 }
 
 /** `InsuranceShowType` of an insurance that starts ticked, and of one that stays so. */
@@ -74,6 +76,8 @@ export const insuranceShowTypes = { preselected: 3, compulsory: 4 }
 export interface TrainInsurance {
   InsuranceId: number
   InsuranceName: string
+  /** What kind of cover it is. */
+  ClassName?: string
   SalsePrice: number
   /** 0: it is free. */
   PayType?: number
@@ -93,6 +97,8 @@ export interface TopspeedTicket {
   SalsePrice: number
   IsSelfPay?: boolean
   IsSelected?: boolean
+  /** Despite its name, true leaves no way to decline it. */
+  IsCanCancelSelected?: boolean
 }
 
 /** What the ticket mode costs for each ticket. */
@@ -107,7 +113,7 @@ export type LastTrainTraveller = PassengerRecord & { IdentityList?: IdentityInfo
 /** `BookingProcessType`: the order is paid before its seats are held, or after. */
 export const bookingProcess = { payFirst: 1, holdFirst: 2 }
 
-export interface TrainBookingInfo extends SeatOffer {
+export interface TrainBookingInfo extends SeatOffer, FirstFormInfo {
   TrainInfo?: OrderTrain
   /** The legs of a transfer, each with its own offer of seats. */
   TrainInfoList?: OrderTrain[]
@@ -168,6 +174,7 @@ export interface StandardTerms {
   TicketModel?: number
   CustomerIds?: string[]
   BookPassengerList?: TicketHolder[]
+  ExternalId?: string
   ExternalIdList?: string[]
   UsedCoupons?: UsedCoupon[]
   TopspeedTicketId?: number

@@ -1,5 +1,6 @@
 import { command, type Envelope, query, type Reply } from '../../endpoint'
 import type { OrderData, OrderDetailParams, OrderFields, OrderPassenger } from '../orders/detail'
+import type { OrderInsurance } from '../orders/services'
 import type { GrabPackage } from './tickets'
 
 export interface OrderTrain {
@@ -24,7 +25,12 @@ export interface OrderTrain {
     ArrCityId?: number
     ArrCityName?: string
     IsCommonlyUsed?: boolean
+    /** Shown after the dates: "周二". */
+    DepartDate?: string
+    ArriveDate?: string
   }
+  /** Not 0: the ticket has been changed. */
+  IsChangeTrain?: number
   /** After a change, 1 is the new train and 2 the old one; else 0. */
   IsNewTrain?: number
   TicketGateDesc?: string
@@ -62,10 +68,27 @@ export interface TrainOrderFacts {
   }
 }
 
+/** The lists are texts to be shown. */
+export interface GrabTask {
+  IsShowGrabTask: boolean
+  /** 1 to 4 */
+  GrabSpeedLevel?: number
+  SpeedInfo?: string
+  Deadline?: string
+  DateList?: string
+  TrainNoList?: string
+  SeatClassNameList?: string
+  PassengerNameList?: string
+}
+
 export interface TrainOrderInfo extends OrderFields, TrainOrderFacts {
+  OrderStatus?: number
+  IsGrabOrder?: boolean
+  GrabTicketTask?: GrabTask
   /** The amount is the third. */
   Price: string[]
   InsuranceNums?: { InsuranceTypeName: string, InsuranceNum: number }[]
+  InsuranceList?: OrderInsurance[]
 }
 
 export interface TrainOrderData extends OrderData, TrainOrderFacts {

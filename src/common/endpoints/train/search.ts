@@ -57,6 +57,8 @@ export interface TrainSeat {
   Seats: number
   /** Sold out, but the service will try to get a returned ticket. */
   IsGrabed: boolean
+  /** What the first generation says of that. */
+  Label?: string
 }
 
 export interface Train {
@@ -85,6 +87,12 @@ export interface Train {
   IsToBeSold: boolean
   /** Why there are no tickets. */
   ToBeSoldTips: string
+  /** For the first generation: the offer to grab, or else why there are no tickets. */
+  Label?: string
+  Tips?: string
+  /** The price in points, and the points that a ticket earns. */
+  BonusPointsUseAmount?: number
+  BonusPointsAmount?: number
   trainSeatList: TrainSeat[]
   IsCommonlyUsed: boolean
   IsShortestTime: boolean
@@ -94,6 +102,8 @@ export type TrainListReply = Envelope & {
   TrainResponse: {
     DepartStationName: string
     ArriveStationName: string
+    /** Nothing runs between the two places; these are other trains. */
+    isOtherTrainList?: boolean
     TrainList?: Train[]
     TrainFilter?: TrainFilter
   }
@@ -125,6 +135,7 @@ export interface TransferTrainsParams extends Omit<TrainListParams, 'IsOnlyHaveT
   /** Ids of the filter entries. */
   TransferTimeList?: number[]
   FilterRecommendList?: number[]
+  Sorts?: { FastSorts: number[], CommonSorts: number[] }
 }
 
 /** A journey with one change of trains. */
@@ -147,6 +158,7 @@ export interface TransferRoute {
   TransferTimesFormat: string
   /** Absent while a leg has no fares. */
   MinTotalPrice?: number
+  BonusPointsAmount?: number
   IsShortestTime: boolean
 }
 

@@ -33,7 +33,12 @@ export interface TicketMode {
   /** The extra charge, and what it is for: "/张". */
   ExtPrice?: number
   Unit?: string
+  /** The same charge, as the second generation reads it. */
+  Cost?: number
+  /** 1: recommended, by the ticket's `Label`; 2: it has a tip. */
+  Action?: number
   CouponRuleShow?: string
+  CouponTips?: string
   BonusPointsAmount?: number
 }
 
@@ -46,6 +51,10 @@ export interface Ticket {
   MaxPrice: number
   TicketCount: number
   TicketDesc: string
+  /** On the button that grabs it, and on a recommended mode. */
+  Label?: string
+  /** The price in points. */
+  BonusPointsUseAmount?: number
   /** Sold out, but it can be grabbed. */
   IsGrabed?: boolean
   /** Whether the member's company lets him grab it, and why not. */

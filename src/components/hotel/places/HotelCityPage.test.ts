@@ -34,7 +34,7 @@ test.each([
   ['北京', false, { CityId: '5_53', CityName: '北京', DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }],
   ['上海，浦东新区', false, { CityId: '5_321', CityName: '上海', DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '4_32101', Name: '浦东新区' } }],
   ['上海，陆家嘴', false, { CityName: '上海', DestId: '3_32101', DestName: '陆家嘴' }],
-  ['新加坡', true, { CityId: '5_3187', CityName: '新加坡', countryName: '新加坡', DestId: '' }],
+  ['新加坡', true, { CityId: '5_3126', CityName: '新加坡', countryName: '新加坡', DestId: '' }],
 ])('%s becomes the destination, and the pages below hear of it', async (name, isInternational, expected) => {
   const search0 = { CityId: '5_321', CityName: '上海', Date: ['2030-01-01', '2030-01-02'], IndexKey: keyword, postion: located }
   changeSettings({ HotelSearchData: search0 })

@@ -73,7 +73,7 @@ test('a city\'s places are asked for once, and those of another city never show'
   expect((await open()).BusinessData[1]!.Name).toBe('国贸')
   // Abroad, and no city yet.
   changeSettings({ isInternationalHotel: true })
-  expect((await open()).StationData[1]!.Name).toContain('新加坡')
+  expect((await open()).StationData[1]!.Name).toContain('曼谷')
   expect(service.calls(abroadHotelVicinity.address)[0]!.body.descCode).toBe('5_3187')
 })
 

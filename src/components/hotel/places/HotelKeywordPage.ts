@@ -12,6 +12,7 @@ import {
   getKeywordHistory,
   type KeywordSearch,
   setKeywordHistory,
+  typeNames,
 } from '@/common/hotel/keywords'
 import { addOftenUsedHotel, showOftenUsed } from '@/common/hotel/oftenUsed'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -27,8 +28,6 @@ interface Suggestion extends Omit<HotelPrompt, 'Type'> {
   TypeName?: string
   analyzeWords: string[]
 }
-
-const typeNames: Partial<Record<number, string>> = { 1: '酒店', 2: '地标', 3: '商圈', 4: '行政区', 5: '城市', 6: '品牌', 11: '关键字' }
 
 const idOf = (value: string) => value.split('_')[1] ?? ''
 const without = (value: string, list: ChosenKeyword[]) => list.filter(({ Value }) => Value !== value)

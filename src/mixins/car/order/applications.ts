@@ -1,16 +1,17 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef } from 'vue'
 import { onShow, pages, usePage } from '@/kit/page'
-import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { coverAll, need, peopleOf } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
+import { rider } from '../rider'
 
 /** The product type of applications for a temporary trip. */
 const temporaryTrip = 71
@@ -20,9 +21,13 @@ export interface ApplicationsHost {
   NeedTravelForm(): number
   isTemporary(): boolean
   /** What is known of the ride; without a date it leaves now. */
-  trip?(): { departDate: string, OrgCity: string, DstCity: string, ExternalIdList: string[] }
+  trip?(): { departDate: string, OrgCity: string, DstCity: string, ExternalIdList: string[], IsAll?: boolean }
   /** What to hold when none of those found matches the ride. */
   withoutMatch(found: TravelApplyBill[], held: TravelApplyBill[]): TravelApplyBill[]
+  /** The older forms ask in their own words, choose by their own rule and tell a failure in their own way. */
+  request?(usual: ApplicationsParams): ApplicationsParams
+  matchIn?(found: TravelApplyBill[]): TravelApplyBill | undefined
+  tellFailure?(message?: string): void
   /** Further keys for the picker's address. */
   pickerQuery?(): Record<string, boolean>
   /** The user is back from the picker. */
@@ -34,8 +39,7 @@ export function carApplicationsMixin(host: ApplicationsHost) {
   const page = usePage()
   const instanceList = shallowRef<TravelApplyBill[]>([])
   const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
-  const memberId = () => GetSettings().MemberInfo?.MemberId ?? ''
-  const traveller = () => ({ Name: host.travellerName(), CustomerId: memberId(), NeedTravelForm: host.NeedTravelForm() })
+  const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
   let isChoosing = false
 
@@ -46,12 +50,12 @@ export function carApplicationsMixin(host: ApplicationsHost) {
   }
 
   function setExtendOrderParams() {
-    const { departDate, OrgCity = '', DstCity = '', ExternalIdList = [] } = host.trip?.() ?? {}
+    const { departDate, OrgCity = '', DstCity = '', ExternalIdList = [], IsAll = true } = host.trip?.() ?? {}
     const params = {
       TravelPassengerList: [host.travellerName()],
-      PassengerMemberIdList: [memberId()],
+      PassengerMemberIdList: [rider().CustomerId],
       ProductType: productTypeConfig.car,
-      IsAll: true,
+      IsAll,
       departDate: departDate || dayjs().format('YYYY-MM-DD HH:mm'),
       ExternalIdList,
       TicketModel: host.isTemporary() ? temporaryTrip : 0,
@@ -66,14 +70,16 @@ export function carApplicationsMixin(host: ApplicationsHost) {
     const run = ++lookUps
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
     const trip = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
-    const reply = await ask(GetExternalOrderInfos, { ...trip, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList })
+    const usual = { ...trip, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
+    const reply = await ask(GetExternalOrderInfos, host.request?.(usual) ?? usual)
     if (run !== lookUps || !pages.includes(page)) return
     if (!GetResultState(reply)) {
       changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
-      return void Confirm('提示', refusalText(reply ?? null) ?? '', '知道了')
+      const message = refusalText(reply ?? null)
+      return host.tellFailure ? host.tellFailure(message) : void Confirm('提示', message ?? '', '知道了')
     }
     const found = reply?.Data?.ProcessInstanceList ?? []
-    const match = found.find(({ IsMatchTravel }) => IsMatchTravel)
+    const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
     hold(match ? [match] : found.length ? host.withoutMatch(found, instanceList.value) : [])
     changeSettings({ ExternalOrderTravelPassengers: peopleOf(instanceList.value), applyData: instanceList.value })
     globalData.applyListDetail.trip = found

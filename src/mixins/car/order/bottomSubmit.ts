@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { currentPage, pages, usePage } from '@/kit/page'
 import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { SubmitOrderNew } from '@/common/endpoints/car/submit'
@@ -11,6 +11,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
+import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability } from './didiOrder'
 import { openDidiPage } from './didiPage'
@@ -114,30 +115,28 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     if (!GetSettings().rememberDidiNotShow && !await askToLeaveForDidi()) return backToStepTwo()
     const approval = await getDidiApprovalInfo(call)
     if (!isOpen()) return
-    const address = await requestDidiOrder({ ...didiParams(call), ...approval })
+    const address = await requestDidiOrder({ ...didiParams(call), ...approval }).catch(tellUnknownOutcome)
     backToStepTwo()
-    if (currentPage() === own) openDidiPage(address, { isNewOrder: true })
+    if (address && currentPage() === own) openDidiPage(address, { isNewOrder: true })
   }
 
   async function submitOrderCommon(call: Call, isIncludeDidi: boolean) {
     // Without DiDi's approval our own cars are called all the same.
     const approval = isIncludeDidi ? await getDidiApprovalInfo(call).catch(() => undefined) : undefined
     if (!isOpen()) return
-    const reply = await $request({ apiName: SubmitOrderNew, params: orderParams(call) }).catch((error) => {
-      if (error !== null) throw error
-    })
-    if (!reply) return tellUnknownOutcome()
+    const reply = await $request({ apiName: SubmitOrderNew, params: orderParams(call) }).catch(tellUnknownOutcome)
+    if (!reply) return
     const orderNo = String(reply.Data.OrderSerialNo)
     const offer = { OrderSerialNoFromDoVa: orderNo, isIncludeDidi: !!approval, didiDelayTime: page.didiDelayTime }
     changeSettings({ didiOrderParams: { ...didiParams(call), ...approval, ...offer } })
     Object.assign(page, { orderNo, validateStep: stages.calling })
   }
 
-  async function tellUnknownOutcome() {
-    if (!isOpen()) return
-    const { confirm } = await Confirm(orderFailed, '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true)
+  /** An order that got no reply may exist all the same; a refusal is passed on. */
+  function tellUnknownOutcome(error: unknown) {
+    if (error !== null) throw error
     backToStepTwo()
-    if (confirm) navigateTo('/pages/order3.0/triplist', { productType: productTypeConfig.car })
+    if (isOpen()) tellOrderMayExist(productTypeConfig.car)
   }
 
   function askToLeaveForDidi() {

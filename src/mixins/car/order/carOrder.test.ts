@@ -112,6 +112,7 @@ describe('calling', () => {
     ['an order refused without a word', 'SubmitOrderNew', refuse(''), [11], '提交订单失败'],
     ['DiDi alone without its approval', 'SyncApprovalInfo', refuse('同步失败'), [3], '同步失败'],
     ['an order without a reply', 'SubmitOrderNew', undefined, [11], '订单可能已经生成'],
+    ['a DiDi order without a reply', 'api/order/SubmitOrder', undefined, [3], '订单可能已经生成'],
   ])('%s leads back to the prices', async (_, address, reply, suppliers, text) => {
     const { bar, page, travel } = await atPrices('applicant', { suppliers })
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))

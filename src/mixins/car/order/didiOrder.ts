@@ -1,10 +1,14 @@
+import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
 import { deployment } from '@/common/deployment'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { openDidiPage } from './didiPage'
 
 declare module '@/common/settings' {
@@ -59,7 +63,7 @@ export async function requestDidiOrder(params: DidiOrderParams) {
 }
 
 /** Sends a DiDi order once, under the loading overlay, and opens DiDi's page. */
-export function didiOrderMixin() {
+export function didiOrderMixin({ keepsTabType = false } = {}) {
   const { submit } = submitMixin()
 
   /** Resolves true when DiDi's page has opened. */
@@ -71,12 +75,20 @@ export function didiOrderMixin() {
     catch (error) {
       HideLoading()
       const verdict = (error as { Data?: { ValidateResult?: Usability } } | null)?.Data?.ValidateResult
-      if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
+      if (error === null) tellOrderMayExist(productTypeConfig.car)
+      else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
       return false
     }
-    openDidiPage(address, { isNewOrder: true })
+    openDidiPage(address, { isNewOrder: !keepsTabType })
     return true
   }
 
-  return { createDidiOrder }
+  /** With a travel application the city's rule is chosen first, and that page sends the order. */
+  async function chooseRuleOrOrder(params: DidiOrderParams) {
+    if (!params.ExternalBusinessOrderIds?.length) return void await createDidiOrder(params)
+    globalData.CarOrderSubmitParam = params
+    navigateTo('/pages/car/didi/checkUseType')
+  }
+
+  return { createDidiOrder, chooseRuleOrOrder }
 }

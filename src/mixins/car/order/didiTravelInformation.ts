@@ -1,11 +1,10 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { navigateTo, pages, usePage } from '@/kit/page'
+import { pages, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/bookingPermission'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Confirm } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -29,7 +28,7 @@ export interface DidiHost {
 /** The form of the DiDi tab. Places and car are chosen on DiDi's own pages. */
 export function didiTravelInformationMixin(page: DidiHost) {
   const own = usePage()
-  const { createDidiOrder } = didiOrderMixin()
+  const { chooseRuleOrOrder } = didiOrderMixin()
   const state = reactive({
     isTravelBussiness: 1,
     didiUseTypes: [] as DidiRegulation[],
@@ -114,9 +113,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     if (!mayStart()) return
     const tcCarParams = orderParams()
     changeSettings({ tcCarParams })
-    if (!tcCarParams.ExternalBusinessOrderIds?.length) return void await createDidiOrder(tcCarParams)
-    globalData.CarOrderSubmitParam = tcCarParams
-    navigateTo('/pages/car/didi/checkUseType')
+    await chooseRuleOrOrder(tcCarParams)
   }
 
   return reactive({

@@ -1,12 +1,11 @@
 import dayjs from 'dayjs'
-import { onScopeDispose } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { carOrderStatus, QueryOrderExt, type RideDetail, type RideState } from '@/common/endpoints/car/order'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
+import { orderPoll } from './poll'
 
 const { calling, accepted, arrived, driving, unknown } = carOrderStatus
-const pollMs = 3500
 const patienceMs = 310_000
 
 export const isUnderWay = (status: number) => [calling, accepted, arrived, driving].includes(status)
@@ -25,35 +24,26 @@ export function orderFollower(host: FollowerHost) {
   const timers = pageTimers()
   let lastOrderStatus = unknown
   let wasReDispatch = false
-  let sent = 0
-  /** Answers up to this one no longer count. */
-  let outdated = 0
-  let orderStatusInterval: ReturnType<typeof timers.after> | undefined
-  let waitTimer: typeof orderStatusInterval
+  let waitTimer: ReturnType<typeof timers.after> | undefined
+  const read = () => ask(QueryOrderExt, { OrderSerialNo: host.orderNo(), OrderStatus: lastOrderStatus || undefined })
+  const poll = orderPoll(read, (reply) => {
+    if (!reply) lastOrderStatus = unknown
+    const ride = reply?.Data?.orderDetail && GetResultState(reply) ? reply.Data : undefined
+    if (ride) take(ride)
+    else host.onFailure?.(refusalText(reply ?? null))
+    return !!ride
+  })
 
   function stop() {
-    outdated = sent
-    timers.stop(orderStatusInterval)
+    poll.stop()
     timers.stop(waitTimer)
   }
-  onScopeDispose(stop)
 
   /** Also starts afresh, with the whole order. */
   function start() {
     stop()
     lastOrderStatus = unknown
-    return poll()
-  }
-
-  async function poll() {
-    orderStatusInterval = timers.after(pollMs, poll)
-    const run = ++sent
-    const reply = await ask(QueryOrderExt, { OrderSerialNo: host.orderNo(), OrderStatus: lastOrderStatus || undefined })
-    if (run <= outdated) return
-    if (!reply) lastOrderStatus = unknown
-    if (!reply?.Data?.orderDetail || !GetResultState(reply)) return host.onFailure?.(refusalText(reply ?? null))
-    outdated = run
-    take(reply.Data)
+    return poll.start()
   }
 
   function take(ride: RideState) {

@@ -3,8 +3,9 @@ import type { CarStandardParams } from '@/common/endpoints/car/prices'
 import type { CarOrderParams, DidiOrderParams, OrderLine } from '@/common/endpoints/car/submit'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
+import { useTypeKeys } from '../useTypes'
 import { financeFields } from './didiOrder'
-import { businessUse, type TravelInfo } from './travelInformation'
+import type { TravelInfo } from './travelInformation'
 
 /** DiDi's scene whose rides need no approval. */
 const sceneWithoutApproval = 4
@@ -125,7 +126,7 @@ export function didiParams(call: Call): DidiOrderParams {
     CostCenterListV2: call.costs,
     TravelChangeReason: call.travelChangeReason,
     ValidType: 2,
-    ...useType.UseType === businessUse && { SceneType: useType.SceneType },
+    ...useType.UseType === useTypeKeys.business && { SceneType: useType.SceneType },
     ...hasDidi && { RegulationId: rule?.RegulationId ?? '', SceneId: rule?.SceneType ?? 0 },
   }
 }

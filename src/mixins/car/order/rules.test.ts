@@ -2,9 +2,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { CarOffer, CarTypeGroup } from '@/common/endpoints/car/prices'
 import type { AppConfig } from '@/common/store/config'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { needsReason } from '../useTypes'
 import { buttonsOf, moneySuffix } from './rideTexts'
 import { calculateSelectedPrice, carTypesOf, selfPayText } from './selection'
-import { needsReason } from './travelInformation'
 import { pickedTime, useTimeColumns, wheelsAt } from './useTime'
 
 afterEach(() => void vi.useRealTimers())

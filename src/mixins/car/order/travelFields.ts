@@ -5,9 +5,10 @@ import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { checkPhone } from '@/common/utils/text'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { passes } from '@/mixins/orderForm/passes'
+import { checkContactPhone } from '@/mixins/orderForm/submission'
+import { phoneDigits, rider, type Rider } from '../rider'
 import { type ApplicationsHost, carApplicationsMixin } from './applications'
 import { carDepartmentMixin } from './department'
 import { isChannelWithoutCars } from './didiOrder'
@@ -39,7 +40,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     contactPhone: '',
     useReason: '',
     isOpenFinanceSystem: false,
-    passengerList: [] as { CustomerId: string, Id: number, Name: string }[],
+    passengerList: [] as Rider[],
   })
   const department = carDepartmentMixin()
   const applications = carApplicationsMixin({
@@ -57,17 +58,14 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   function reloadParam() {
     if (isChannelWithoutCars()) return
-    const { openFinanceSystem, MemberInfo } = GetSettings()
-    state.isOpenFinanceSystem = openFinanceSystem === 1
-    state.passengerList = [{ CustomerId: MemberInfo?.MemberId ?? '', Id: 0, Name: MemberInfo?.MemberName ?? '' }]
+    state.isOpenFinanceSystem = GetSettings().openFinanceSystem === 1
+    state.passengerList = [rider()]
     void department.getCarDepartmentName()
     host.onSetUp?.()
   }
 
   watch(host.isActive, isActive => isActive && !state.passengerList.length && reloadParam(), { immediate: true })
   watch(() => host.bookInfoData().LastContacterPhone, phone => (state.contactPhone = phone ?? ''), { immediate: true })
-
-  const checkContactPhone = () => passes(state.contactPhone, '请输入手机号') && passes(checkPhone(state.contactPhone), '请输入正确的手机号')
 
   /** A newly found application makes the cost fields load again; a check before that would only say so. */
   const costsSettled = () => new Promise<void>((resolve) => {
@@ -78,7 +76,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   /** The first gap is told. */
   function checkFields() {
-    if (host.isPrivate()) return checkContactPhone()
+    if (host.isPrivate()) return checkContactPhone(state.contactPhone)
     if (host.regulations()?.length === 0) {
       void tellNoRegulation()
       return false
@@ -86,7 +84,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     costs.retry()
     return passes(!host.isReasonRequired() || state.useReason.trim(), '请填写用车事由')
       && applications.checkApplyForm()
-      && checkContactPhone()
+      && checkContactPhone(state.contactPhone)
       && department.checkDepartment()
       && passes(costs.isLoaded, host.costsPendingText)
       && costs.check()
@@ -106,8 +104,8 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
     costsSettled,
     checkFields,
-    setPhone: (text: string) => (state.contactPhone = text.replace(/\D/g, '').slice(0, 11)),
-    setReason: (text: string) => void (state.useReason = text),
+    setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),
+    setReason: (text: string) => (state.useReason = text),
   })
 }
 export type TravelFields = ReturnType<typeof travelFieldsMixin>

@@ -3,16 +3,15 @@ import { deployment } from '@/common/deployment'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
-import { type AppConfig, useConfigStore } from '@/common/store/config'
+import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
+import { presetApplications } from '../rider'
+import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
 import { travelFieldsMixin } from './travelFields'
 
-export const businessUse = 1
-const temporaryUse = 3
-const workPlaceScene = 2
 const otherReasonId = 132
 
 export interface TravelHost {
@@ -29,13 +28,6 @@ export interface TravelHost {
   handleApplyIdChange(queriesPrices: boolean): void
 }
 
-/** Whether the enterprise wants a reason for such a ride. */
-export function needsReason({ UseType, SceneType }: UseTypeItem, config: AppConfig) {
-  if (UseType === temporaryUse) return !config.temporaryCarNotNeedReason
-  const scene = SceneType || 1
-  return UseType === businessUse && scene <= workPlaceScene && config.carReasonRequiredCode.includes(String(scene))
-}
-
 const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || CityName || ''
 
 /** The travel information of a ride with our own car services. */
@@ -44,7 +36,7 @@ export function travelInformationMixin(page: TravelHost) {
   const car = useIndexCarStore()
   const state = reactive({ isOpen: false, isChoosingReason: false, activeDidiRuleIndex: 0, travelChangeReason: '' })
   const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
-  const isTemporaryUse = () => page.activeUseTypeItem.UseType === temporaryUse
+  const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
 
   const regulations = computed(() => {
@@ -82,7 +74,7 @@ export function travelInformationMixin(page: TravelHost) {
       // The service wants them this way round.
       OrgCity: cityOf(page.endPosition),
       DstCity: cityOf(page.startPosition),
-      ExternalIdList: [GetSettings().ProcessInstanceId].filter(id => !!id) as string[],
+      ExternalIdList: presetApplications(),
     }),
     withoutMatch: found => found.length === 1 && IsCanChangeTravel() ? found : [],
     pickerQuery: () => ({ iscanchangetravel: IsCanChangeTravel() }),

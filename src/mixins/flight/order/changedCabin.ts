@@ -6,9 +6,10 @@ import { wayNames, ways } from './priceRules'
 
 /** From the form back to the list of flights out: past the cabins and the list of the way back, and the cabins of the way out. */
 const stepsToOutbound = 4
+const backToChoice = (changed: Leg[]) => navigateBack(changed.at(-1)?.lineType === ways.out ? stepsToOutbound : 1)
 
 /** Asks whether the booking goes on in the cabins that the airline has given instead. The form is set up behind the question. */
-export async function confirmChangedCabins(kit: OrderFormKit, legs: Leg[]) {
+export async function confirmChangedCabins(kit: Pick<OrderFormKit, 'isOpen'>, legs: Leg[], onDeclined = backToChoice) {
   const changed = legs.filter(({ flight, seat }) => flight?.ChangedSeatCode && flight.ChangedSeatCode !== seat.SeatCode)
   if (!changed.length) return
   const changes = changed.map(({ lineType, seat, flight }) => `${wayNames[lineType] ?? ''}由${seat.SeatCode}舱变为${flight?.ChangedSeatCode}舱`)
@@ -16,7 +17,7 @@ export async function confirmChangedCabins(kit: OrderFormKit, legs: Leg[]) {
   const { confirm } = await Confirm('提示', `您预订的机票${changes.join(',')}${question}`, '继续预订', '取消', true)
 
   if (!kit.isOpen()) return
-  if (!confirm) return navigateBack(changed.at(-1)?.lineType === ways.out ? stepsToOutbound : 1)
+  if (!confirm) return onDeclined(changed)
   for (const { seat, flight } of changed) {
     seat.SeatCode = flight!.ChangedSeatCode!
     flight!.SeatMsg = flight!.ChangedSeatName || flight!.SeatMsg

@@ -44,6 +44,10 @@ export const insuranceIdsOf = (leg: Leg, insurances: FlightInsurance[]) => insur
   .filter(insurance => insurance.IsSelect || (leg.lineType !== ways.only && isIncluded(insurance, pricedLegOf(leg))))
   .map(({ InsuranceId }) => InsuranceId)
 
+/** As the check of the travel standard wants it. */
+export const checkedLegOf = (leg: Leg, insurances: FlightInsurance[]) =>
+  ({ ...seatKeyOf(leg), ...pick(leg.seat, ['SeatPrice', 'SeatName']), InsuranceIds: insuranceIdsOf(leg, insurances) })
+
 export function ruleParamsOf({ seat, flight, transfer }: Leg): FlightRuleParams {
   if (transfer || !flight) return { MRQueryKey: String(seat.PolicyId) }
   return {

@@ -7,7 +7,7 @@ import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
 import { pricedLegOf } from './legs'
-import { feeGroupsOf, flightPriceLines, totalOf } from './priceRules'
+import { feeGroupsOf, flightPriceLines, type PriceLine, totalOf } from './priceRules'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -26,14 +26,33 @@ export function preselectInsurances({ insurances, isRoundTrip }: FlightOrder) {
   }
 }
 
+export function toggleInsurance(order: FlightOrder, steps: FlightFormSteps, id: number) {
+  const insurance = order.insurances.find(({ InsuranceId }) => InsuranceId === id)
+  if (!insurance) return
+  if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
+  insurance.IsSelect = !insurance.IsSelect
+  changeSettings({ planeInsurance: order.insurances.filter(({ IsSelect }) => IsSelect) })
+  steps.getTotalPrice()
+  if (order.passengerList.length) steps.validataStandard()
+}
+
+function couponFor(kit: OrderFormKit, amount: number) {
+  kit.resetCoupon(amount)
+  return kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.priceCoupon(amount) } : undefined
+}
+
+/** Takes the coupon and the points off these lines, and gives the coupon. */
+export function settlePrice(kit: OrderFormKit, lines: PriceLine[]) {
+  const coupon = lines.length ? couponFor(kit, totalOf(lines)) : undefined
+  kit.totalPrice = Math.max(0, sumYuan(totalOf(lines), -(coupon?.price ?? 0)))
+  kit.getDeductionPoint()
+  kit.getTotalPoint()
+  return coupon
+}
+
 /** The order's lines, then its coupon, its points, and who pays what. */
 export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
   const periceDetailDataNew = ref<PriceDetail>({ TotalAmount: 0 })
-
-  function couponFor(amount: number) {
-    kit.resetCoupon(amount)
-    return kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.priceCoupon(amount) } : undefined
-  }
 
   function getTotalPrice() {
     const lines = flightPriceLines({
@@ -44,10 +63,7 @@ export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: F
       insurances: order.insurances,
       roundTripDiscount: order.submitInfoData.CouponsAmount,
     })
-    const coupon = lines.length ? couponFor(totalOf(lines)) : undefined
-    kit.totalPrice = Math.max(0, sumYuan(totalOf(lines), -(coupon?.price ?? 0)))
-    kit.getDeductionPoint()
-    kit.getTotalPoint()
+    const coupon = settlePrice(kit, lines)
 
     const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
     kit.amountOfPersonal = kit.isTravelBussiness ? own : 0
@@ -59,15 +75,5 @@ export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: F
     })
   }
 
-  function checkInsurance(id: number) {
-    const insurance = order.insurances.find(({ InsuranceId }) => InsuranceId === id)
-    if (!insurance) return
-    if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
-    insurance.IsSelect = !insurance.IsSelect
-    changeSettings({ planeInsurance: order.insurances.filter(({ IsSelect }) => IsSelect) })
-    steps.getTotalPrice()
-    if (order.passengerList.length) steps.validataStandard()
-  }
-
-  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance })
+  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance: (id: number) => toggleInsurance(order, steps, id) })
 }

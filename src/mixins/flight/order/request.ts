@@ -6,13 +6,12 @@ import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightOrder } from './flightOrder'
 import { addOnsOf, insuranceIdsOf, type Leg, seatKeyOf } from './legs'
 
-/** Creates the order from the form as it is now. */
-export function sendOrder(kit: OrderFormKit, order: FlightOrder) {
-  const { legs: [out, back], IsPrivilegeStaffs } = order
+/** What the forms of all generations say of each leg as it is now. The coupon goes with the first. */
+export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
+  const [out, back] = order.legs
   const { ApprovalerInfos, UsedCoupons, ...travelFields } = kit.orderFields({ withoutCostCenter: kit.refId === deployment.entryApplyRefId })
   const hasApplications = kit.isTravelBussiness && (kit.needTravelForm > 0 || (!back && kit.privilegeStaffShowTravelForm))
   const coupon = UsedCoupons.length ? { CouponIds: UsedCoupons.map(({ CouponId }) => CouponId), UsedCoupons } : {}
-  const terms = { ApprovalerInfos, IsPrivilegeStaffs, IsSelfPaid: kit.isSelfPaid }
 
   const orderOf = (leg: Leg): LegOrder => ({
     ...seatKeyOf(leg),
@@ -22,12 +21,21 @@ export function sendOrder(kit: OrderFormKit, order: FlightOrder) {
     InsuranceIds: insuranceIdsOf(leg, order.insurances),
     ExternalBusinessOrderIds: hasApplications ? kit.applicationIds : [],
     BookPassengerList: order.passengerList,
-    IsPrivilegeStaffs,
   })
 
-  if (back) {
-    return ask(CreateReturnFlightOrder, { ...terms, DepartParams: { ...orderOf(out), UsedCoupons, ...coupon }, BackParams: orderOf(back) })
-  }
-  const DepartParams = { PolicyId: out.seat.PolicyId }
-  return ask(CreateFlightOrder, { ...terms, ...orderOf(out), ...addOnsOf(out), ...coupon, DepartParams, ContactName: '' })
+  if (back) return { roundTrip: { ApprovalerInfos, DepartParams: { ...orderOf(out), UsedCoupons, ...coupon }, BackParams: orderOf(back) } }
+  return { oneWay: { ApprovalerInfos, ...orderOf(out), ...coupon, DepartParams: { PolicyId: out.seat.PolicyId }, ContactName: '' } }
+}
+
+export function sendOrder(kit: OrderFormKit, order: FlightOrder) {
+  const { legs: [out], IsPrivilegeStaffs } = order
+  const { oneWay, roundTrip } = orderPartsOf(kit, order)
+  const terms = { IsPrivilegeStaffs, IsSelfPaid: kit.isSelfPaid }
+  if (oneWay) return ask(CreateFlightOrder, { ...oneWay, ...terms, ...addOnsOf(out) })
+  return ask(CreateReturnFlightOrder, {
+    ...roundTrip,
+    ...terms,
+    DepartParams: { ...roundTrip.DepartParams, IsPrivilegeStaffs },
+    BackParams: { ...roundTrip.BackParams, IsPrivilegeStaffs },
+  })
 }

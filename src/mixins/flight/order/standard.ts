@@ -3,10 +3,9 @@ import { cabinGone } from '@/common/endpoints/flight/orderForm'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { type Envelope, messageOf } from '@/common/request'
-import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
-import { addOnsOf, insuranceIdsOf, type Leg, seatKeyOf } from './legs'
+import { addOnsOf, checkedLegOf } from './legs'
 import { findTraveller } from './travellers'
 
 /** Tells that the cabin is gone, and leaves the form. `reloads`: the page below loads its cabins again. */
@@ -17,33 +16,40 @@ export function leaveGoneCabin(kit: OrderFormKit, reply: Envelope, button: strin
   })
 }
 
+/** Where a form has its cabins checked, and how it names them. */
+export interface CheckedCabins extends Pick<FlightCheckParams, 'DepartParams' | 'BackParams' | 'IsInternational'> {
+  endpoint: typeof ValidateFlightOrder
+}
+
+const cabinsWithAddOns = ({ legs: [out, back], insurances }: FlightOrder): CheckedCabins => ({
+  endpoint: ValidateFlightOrder,
+  DepartParams: { ...checkedLegOf(out, insurances), ...addOnsOf(out) },
+  BackParams: back ? checkedLegOf(back, insurances) : {},
+  IsInternational: false,
+})
+
 /** Has the cabins and the travellers of a business trip judged by the travel standard. */
-export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, cabinsOf = cabinsWithAddOns) {
   function validataStandard(clearMessages = true) {
     if (!kit.isTravelBussiness) return
     if (!order.passengerList.length) {
       kit.clearVerdict()
       return takeVerdict({})
     }
-    if (clearMessages) for (const traveller of order.passengerList) traveller.Message = ''
+    // Why somebody may not be booked is not for this check to say, so that message stays.
+    if (clearMessages) for (const traveller of order.passengerList) if (traveller.Usable !== false) traveller.Message = ''
     kit.simplePassengerList = order.passengerList.map(({ Id, CustomerId, Name, CustomerName }) =>
       ({ Id, CustomerId: CustomerId ?? '', Name: Name || CustomerName || '' }))
-    return kit.checkStandard(ValidateFlightOrder, checkParams(), takeVerdict, (reply) => {
+    const { endpoint, ...cabins } = cabinsOf(order)
+    return kit.checkStandard(endpoint, { ...cabins, ...checkParams() }, takeVerdict, (reply) => {
       if (reply.Code === cabinGone) leaveGoneCabin(kit, reply, '知道了', true)
       return reply.Code === cabinGone
     })
   }
 
-  const legParams = (leg: Leg) =>
-    ({ ...seatKeyOf(leg), ...pick(leg.seat, ['SeatPrice', 'SeatName']), InsuranceIds: insuranceIdsOf(leg, order.insurances) })
-
   function checkParams(): FlightCheckParams {
-    const [out, back] = order.legs
     return {
-      DepartParams: { ...legParams(out), ...addOnsOf(out) },
-      BackParams: back ? legParams(back) : {},
       IsValidateTravelStandard: true,
-      IsInternational: false,
       IsValidateFlight: false,
       CustomerIds: order.passengerList.map(({ CustomerId }) => CustomerId),
       BookPassengerList: kit.simplePassengerList,

@@ -21,8 +21,14 @@ import { type OftenUsedFlight, oftenUsedParams, takeOftenUsed } from './oftenUse
 import { preselectInsurances } from './price'
 import { leaveGoneCabin } from './standard'
 
+/** What an older form asks for in its own way. */
+interface OlderRequests {
+  request(): Promise<(Envelope & SubmitInfo) | null | undefined>
+  getRules(): void
+}
+
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */
-export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, older?: OlderRequests) {
   const store = useFlightWriteOrderStore()
   const state = reactive({ hasFailed: false })
 
@@ -44,7 +50,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
 
   async function getSubmitInfo(often?: OftenUsedFlight) {
     state.hasFailed = false
-    const reply = await request(often)
+    const reply = await (older ? older.request() : request(often))
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply ?? undefined)
     if (reply?.Code === cabinGone) return leaveGoneCabin(kit, reply, '重新选择', !order.isRoundTrip)
@@ -57,7 +63,8 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     takeTerms(reply)
     if (Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
     void confirmChangedCabins(kit, order.legs)
-    for (const leg of order.legs) void getRefundRule(leg)
+    if (older) older.getRules()
+    else order.legs.forEach(getRefundRule)
 
     void kit.GetExternalOrder()
     preselectInsurances(order)
@@ -98,16 +105,17 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     // After a quick booking or a change of cabin the searched days are not those of the flights.
     const { depart, back } = order.headerDetail
     const { depAddressData, arrAddressData } = GetSettings()
+    const abroad = info.GoTripSegmentInfo
     kit.externalParam = {
       personList: info.LastPassengerList ?? [],
       departDate: depart.fullDate,
       ...back && { BackDate: back.fullDate },
-      OrgCity: depAddressData?.cityName ?? '',
-      DstCity: arrAddressData?.cityName ?? '',
+      OrgCity: abroad?.DepartCityName ?? depAddressData?.cityName ?? '',
+      DstCity: abroad?.ArriveCityName ?? arrAddressData?.cityName ?? '',
       IsAll: false,
       ProductType: kit.productType,
       IsCanChangeTravel: info.IsCanChangeTravel,
-      IsInternational: false,
+      IsInternational: !!abroad,
     }
   }
 

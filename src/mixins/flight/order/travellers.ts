@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, onShow } from '@/kit/page'
 import type { LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -24,7 +24,7 @@ export const findTraveller = ({ passengerList }: FlightOrder, wanted: NamedTrave
 /** A ticket is issued on a certificate, so another certificate is another choice. */
 const tickets = (travellers: FlightTraveller[]) => travellers.map(one => ({ holder: `${keyOf(one)} ${one.Name} ${one.IdentityNo}` }))
 
-/** Who flies. */
+/** Who flies, and what follows when the form comes back from a picker. */
 export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
   function setLastOrderCustomers([first]: LastFlightTraveller[] = []) {
     if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
@@ -34,17 +34,28 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     if (!kit.isLoaded || !order.isOnSale()) return
     kit.selectContentType = subPage.travellers
     changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
-    kit.showPeopleOfApplications()
+    if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
     navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
   }
 
   /** Back from the picker: whether the travellers have changed. */
   function takeChosenTravellers() {
     const chosen = GetSettings().selectedPassengerList ?? []
-    if (checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) return false
+    if (checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) {
+      return !kit.generation.bindsApplications && kit.isApplicationFixed
+    }
     order.passengerList = chosen
     return true
   }
+
+  onShow(() => {
+    const hasChanged = kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice()
+    kit.selectContentType = subPage.none
+    steps.getTotalPrice()
+    if (!kit.isTravelBussiness || !hasChanged) return
+    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    kit.passengerChangeValidate()
+  })
 
   function delPassenger(traveller: FlightTraveller) {
     kit.deletePassenger(order.passengerList, keyOf(traveller))
@@ -65,5 +76,5 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     if (passes(order.passengerList[0]?.Name, '请添加乘机人')) kit.openApplications(order.passengerList)
   }
 
-  return { setLastOrderCustomers, selectPassenger, takeChosenTravellers, delPassenger, validataPassengers, checkApplyBill }
+  return { setLastOrderCustomers, selectPassenger, delPassenger, validataPassengers, checkApplyBill }
 }

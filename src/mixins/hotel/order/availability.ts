@@ -55,7 +55,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   }
 
   function paramsFor({ policyId }: Inspection, GetTimes: number): AvailabilityParams {
-    const { PolicyPriceInfo, roomMark, SupplierType, standardAmount } = order.hotelPolicyInfo
+    const { PolicyPriceInfo, roomMark, SupplierType } = order.hotelPolicyInfo
     const bed = state.checkBedLikeItem?.Id ?? 0
     return {
       ...order.stay,
@@ -66,7 +66,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
       GetTimes,
       UsedCoupons: kit.usedCoupons,
       Occupants: order.roomOccupancyInfos,
-      StandardAmount: standardAmount || 0,
+      StandardAmount: order.StandardAmount,
       IsPrivilegeStaffs: order.IsPrivilegeStaffs,
       LateArrivalTime: state.checkLastArrTime?.Time,
       BedGroupId: order.displays(displayControl.bedChoice) ? bed : undefined,

@@ -23,6 +23,8 @@ export async function loadBookingInfo(
   onLoaded: (info: BookingInfo) => void,
   /** Instead of the form's own rate. */
   priceInfo?: PolicyPriceInfo,
+  /** Of the dialog that tells a refusal. */
+  button = '我知道了',
 ): Promise<void> {
   const rate = order.hotelPolicyInfo
   const wanted: Partial<BookingInfoParams> = kit.bookType === 1
@@ -47,10 +49,10 @@ export async function loadBookingInfo(
     },
     onRefused(reply) {
       track()
-      order.giveUp(messageOf(reply), '我知道了')
+      order.giveUp(messageOf(reply), button)
       return true
     },
-    retry: () => loadBookingInfo(kit, order, onLoaded, priceInfo),
+    retry: () => loadBookingInfo(kit, order, onLoaded, priceInfo, button),
   })
   kit.isLoaded = true
 }

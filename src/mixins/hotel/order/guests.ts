@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { CheckedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
+import { changeSettings } from '@/common/settings'
 import { deepClone } from '@/common/utils/deepClone'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -89,7 +90,8 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
 
   function addPerson(room: GuestRoom) {
     const count = order.hotelPolicyInfo.Person
-    kit.showPeopleOfApplications()
+    if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
+    else changeSettings({ ExternalIds: kit.applicationIds })
     kit.selectContentType = subPage.travellers
     chooseRoomGuests({
       roomId: room.roomId,

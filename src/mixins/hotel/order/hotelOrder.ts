@@ -21,7 +21,9 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     bookNumData: undefined as Availability | undefined,
     excellentInfo: undefined as GiftPackage | undefined,
     internationalRooms: [] as { personCount: number }[],
-    IsPrivilegeStaffs: false,
+    /** Only the newest form tells the service of these two. */
+    IsPrivilegeStaffs: undefined as boolean | undefined,
+    StandardAmount: undefined as number | string | undefined,
   })
 
   const roomOccupancyInfos = computed((): Occupancy[] => kit.isInternational
@@ -39,6 +41,8 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   return reactive({
     ...toRefs(state),
     roomOccupancyInfos,
+    /** The application on which a guest books, where the form tells them apart. */
+    applicationOf: (id?: string) => kit.generation.bindsApplications ? kit.getMatchingBusinessTripFormForTravelers(id) : undefined,
     stay: computed((): Stay => pick(state.hotelPolicyInfo, ['HotelId', 'ArrivalDate', 'DepartureDate'])),
     memberOrPactType: computed(() => memberOrPactTypeOf(state.hotelPolicyInfo)),
     InsureInfos: computed(() => state.submitInfoData.InsuranceInfo?.InsureInfos ?? []),

@@ -50,5 +50,5 @@ export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
     return (rate.ExtraBonusPointsAmount ?? 0) + kit.totalPoint + recommendedPoints(rate, order.selectedNum)
   })
 
-  return reactive({ calculateTotalPrice, periceDetailData, reducesCompanyShareOnly, earnedPoints })
+  return reactive({ bill, calculateTotalPrice, periceDetailData, reducesCompanyShareOnly, earnedPoints })
 }

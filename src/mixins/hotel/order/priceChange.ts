@@ -6,15 +6,20 @@ import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
 export const changeType = { none: 0, newPrice: 1, expired: 2 }
 
-/** A price that is no longer the one the user chose: he takes it, or another room in the popup. Until then no order goes out. */
-export function priceChangeMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
+/** A price that is no longer the one the user chose: he takes it, or another room. Until then no order goes out. */
+export function priceChangeMixin(
+  kit: Pick<OrderFormKit, 'isOpen'>,
+  order: Pick<HotelOrder, 'unitPrice'>,
+  steps: Pick<HotelFormSteps, 'calculateTotalPrice' | 'validataStandard'>,
+  chooseElsewhere?: () => void,
+) {
   const state = reactive({
     priceChangeObj: { changeType: changeType.none, newPrice: 0 },
     isChoosingRoom: false,
   })
   let isAsking = false
 
-  const changeDateRoomType = () => void (state.isChoosingRoom = true)
+  const changeDateRoomType = chooseElsewhere ?? (() => void (state.isChoosingRoom = true))
 
   /** Another price needs another verdict. */
   function setUnitPrice(price: number) {

@@ -20,9 +20,10 @@ export const afterCoupons = (bill: Bill, couponPrice = 0) =>
   Math.max(0, sumYuan(beforeCoupons(bill), -couponPrice, ...bill.supplierCoupons.map(({ Amount }) => -Amount)))
 
 /** Abroad the service names the total, as a text: " ￥1,234.00 ". */
-export function totalAbroad(fees: Availability['FeeList'] = []) {
-  return sumYuan(fees.find(({ Type }) => Type === PriceDetailType.total)?.Value?.replace(/[￥¥,\s]/g, ''))
-}
+export const totalTextAbroad = (fees: Availability['FeeList'] = []) =>
+  fees.find(({ Type }) => Type === PriceDetailType.total)?.Value?.replace(/[￥¥\s]/g, '')
+
+export const totalAbroad = (fees: Availability['FeeList']) => sumYuan(totalTextAbroad(fees)?.replaceAll(',', ''))
 
 const once = (Title: string, UnitPrice = 0): FeeLine => ({ Title, Quantity: 1, UnitPrice })
 

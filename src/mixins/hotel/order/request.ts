@@ -52,7 +52,7 @@ export function createOrderParam(kit: OrderFormKit, order: HotelOrder, guests: G
       CustomerId,
       IsCheckInCustomer: guest.IsCheckInCustomer,
       NumberOfAdults: guest.NumberOfAdults,
-      ProcessInstanceId: kit.isTravelBussiness ? kit.getMatchingBusinessTripFormForTravelers(CustomerId) : undefined,
+      ProcessInstanceId: kit.isTravelBussiness ? order.applicationOf(CustomerId) : undefined,
     })),
     SpecialOptions: checkBedLikeItem?.Id ? [checkBedLikeItem.Id] : [],
     LateArrivalTime: checkLastArrTime?.Time ?? '',

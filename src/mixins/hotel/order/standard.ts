@@ -23,7 +23,7 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
       CustomerId,
       RoomIndex,
       OverReason: '',
-      ProcessInstanceId: kit.getMatchingBusinessTripFormForTravelers(CustomerId),
+      ProcessInstanceId: order.applicationOf(CustomerId),
     }))
     kit.simplePassengerList = residents
     if (residents.length) return kit.checkStandard(ValidateTravelStandard, paramsFor(residents), ({ Data }) => takeVerdict(Data))
@@ -32,7 +32,7 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
   }
 
   function paramsFor(residents: Resident[]): StandardParams {
-    const { HotelId, ArrivalDate, DepartureDate, Days, standardAmount } = order.hotelPolicyInfo
+    const { HotelId, ArrivalDate, DepartureDate, Days } = order.hotelPolicyInfo
     const applications = kit.isLoadedExternalOrder ? residents.map(one => one.ProcessInstanceId ?? '') : [kit.processInstanceId]
     return {
       HotelId,
@@ -41,11 +41,11 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
       CheckOutDate: DepartureDate,
       Days,
       ExternalId: kit.processInstanceId,
-      ExternalIdList: applications.filter(Boolean),
+      ExternalIdList: kit.generation.bindsApplications ? applications.filter(Boolean) : kit.applicationIds,
       HotelCouponId: kit.usedCoupons[0]?.CouponId ?? 0,
       UsedCoupons: kit.usedCoupons,
       HotelGiftPackageId: order.chosenGift?.ProductId ?? 0,
-      StandardAmount: standardAmount || 0,
+      StandardAmount: order.StandardAmount,
       IsPrivilegeStaffs: order.IsPrivilegeStaffs,
       RoomResidentList: [...new Set(residents.map(({ RoomIndex }) => RoomIndex))].map((RoomId) => {
         const ResidentInfos = residents.filter(({ RoomIndex }) => RoomIndex === RoomId)

@@ -11,7 +11,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
   const periceDetailDataNew = shallowRef<PriceDetail>()
 
   const item = (name: string, price: number, isSelfPay?: boolean): Item =>
-    ({ name, price, isPersonal: !!kit.isTravelBussiness && isSelfPay })
+    ({ name, price, isPersonal: order.hasPersonalPart && !!kit.isTravelBussiness && isSelfPay })
 
   function tickets() {
     if (order.grabTicketVO.IsGrabOrder) return [item('车票票价(按最高票面价计算)', order.seatMaxPrice)]

@@ -65,6 +65,7 @@ export function seatMapMixin(form: Form) {
     clearSeats: () => void tapped.splice(0, 2, [], []),
     seatsOf: (trip: number): ChosenSeat[] => chosenOn(trip).map(({ line, key }) => ({ Line: line, Type: key })),
     checkSeatCount,
+    inTapOrder: (trip: number) => tapped[trip]!.flatMap(id => chosenOn(trip).filter(cell => cell.id === id)),
   })
 }
 export type SeatMap = ReturnType<typeof seatMapMixin>

@@ -45,7 +45,7 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
 
   function takeVerdict({ IsCanSelfPay, ExceedPrice, BreakRuleList, BreakRuleReasonInfos, IsUseZorvelApproval, ...reply }: TrainVerdict) {
     const passengers = reply.PassengerList ?? []
-    kit.isCanSelfPaid = !!IsCanSelfPay
+    kit.isCanSelfPaid = order.hasPersonalPart && !!IsCanSelfPay
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
     kit.needTravelForm = Math.max(0, ...passengers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
     if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)

@@ -5,7 +5,7 @@ import { Confirm } from '@/common/feedback'
 import { ask, type Envelope, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
-import { verifyPhones } from '../rail/handOver'
+import { offerPhoneCheck } from '../rail/phoneCheck'
 import type { TrainOrder } from './trainOrder'
 
 interface Form {
@@ -53,19 +53,9 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
     kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })
   }
 
-  function toVerification() {
-    const List = order.passengerList.map(({ Name, IdentityNo, IdentityType, Phone }) =>
-      ({ PassengerName: Name, CertNo: IdentityNo, CertType: IdentityType, Phone }))
-    verifyPhones({ List, TicketModel: Number(order.is12306Account) })
-  }
-
   async function onRefused(reply: Envelope) {
     const message = messageOf(reply) ?? ''
-    if (reply.Code === orderRefusals.unverifiedPhone) {
-      const { confirm } = await Confirm('提示', message, '去核验', '知道了', true)
-      if (confirm) toVerification()
-      return
-    }
+    if (reply.Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(message, order)
     await Confirm('提示', message, '知道了')
     if (reply.Code !== orderRefusals.correctable) kit.backDetail()
   }

@@ -20,6 +20,7 @@ import { initTrainInfo, setTrainRequestParam, type TrainHead } from './trains'
 /** A traveller with what the checks have said of him. */
 export interface TrainTraveller extends PassengerRecord {
   IsCanBook?: boolean
+  BookMsg?: string
   /** The railway's word; a submission that stops on him tells this instead of `Message`. */
   FormartDesc?: string
   Pass12306?: boolean
@@ -69,6 +70,8 @@ export function trainOrderMixin() {
     } as GrabOrder,
     /** Of the dearest ticket that a grab may get. */
     seatMaxPrice: 0,
+    /** A business traveller may pay extras, or his excess, himself. */
+    hasPersonalPart: true,
   })
 
   onLoad((query) => {

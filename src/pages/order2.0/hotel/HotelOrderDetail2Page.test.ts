@@ -77,7 +77,7 @@ test.each([
   [6, '/pages/hotel/orderCancel/orderCancel?SerialNo=L1&PayNode=1'],
   [616, '/pages/hotel/orderCancel/orderCancel?SerialNo=L1&isapply=1'],
   [611, '/pages/hotel/rebate/rebate?OrderSerialNo=L1'],
-  [304, '/pages/product2.0/hotel/detail/detail?Hid=3187002&isInternational=1'],
+  [304, '/pages/product2.0/hotel/detail/detail?Hid=3126002&isInternational=1'],
   [1000, '/pages/test?orderNo=H20260010'],
 ])('in the channel without hotel links button %i leads to %s', async (Type, address) => {
   changeSettings({ RefId: deployment.startRouteRefId, IsPermittedBookHotel: true })

@@ -44,12 +44,12 @@ async function reply(confirm = true) {
 }
 
 /** The first passenger of three changes, of his own accord. */
-async function openList() {
+async function openList(OrderSerialNo = 'F20260401') {
   const reason = { Code: '1', Description: '自愿' }
   const ChangeReason = { ReasonId: 142, Reason: '其他原因', textarea: '客户改期' }
   changeSettings({
     changeFlightDate: { fulldate: '2026/03/20', week: '周五' },
-    changeFlightInfo: { OrderSerialNo: 'F20260401', reasonCode: '1', selectPassengerList: [1], reason, ChangeReason },
+    changeFlightInfo: { OrderSerialNo, reasonCode: '1', selectPassengerList: [1], reason, ChangeReason },
   })
   const list = await open(FlightRebookListPage)
   await vi.waitUntil(() => !list.loading)
@@ -149,6 +149,22 @@ test('a substitute cabin is what is sent, once; the paid change gives its passen
   applyChange(order)
   const child = orderOf(order.travellers[0]!.movedTo!)
   expect([order, child].map(part => [part.details.flights[0].flightNo, totalOf(part)])).toEqual([['MU5103', 1600], ['MU5109', 1013]])
+})
+
+test('an order abroad changes to a flight of its own route, by its own standard, and leads back to its own page', async () => {
+  openPage(() => ({}), { orderNo: 'F20260405' }, 'pages/order2.0/flight/detail')
+  const { list, cabin } = await openList('F20260405')
+  expect(list.flightList.map(({ ArriveAirportCode }) => ArriveAirportCode)).toEqual(Array.from({ length: 11 }, () => 'HKG'))
+  await list.handleRebook(await cabin('HU507', 'C'))
+  const page = await open(FlightRebookApplyPage)
+  page.application.checkOverReason()
+  globalData.overRuleData = { ...globalData.overRuleData, ReasonId: 132, Reason: '陪同客户出行' }
+  pages.pop()
+  await page.fire('show')
+  await page.application.approval.settled()
+  await page.beforeSubmit()
+  expect(address()).toBe('/pages/order2.0/flight/detail?orderNo=F20260405')
+  expect(statusOf(orderOf('F20260405')).title).toBe('改签待审批')
 })
 
 test('a new price is told, and a change that is not paid in time leaves the ticket', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { reactive } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TripFlight } from '@/common/endpoints/flight/segments'
@@ -6,7 +6,6 @@ import { addFrequentlyUsed } from '@/common/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { initSegmentsInfo } from '@/components/flight/segments/format'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { oftenUsedEntry, outboundOf, paramsOfFlight, paramsOfTransfer } from '@/mixins/flight/chosenFlight'
 import type { FlightRow, TransferRow } from '@/mixins/flight/rows'
@@ -99,19 +98,11 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     if (added) markOftenUsed(added)
   })
 
-  /** On the way back: the flight out, as its card reads it. */
-  const outbound = computed(() => {
-    const flight = list.goInfo.value
-    const LastTime = flight?.LastTime?.replace('h', '时').replace('m', '分')
-    return flight && initSegmentsInfo({ ...flight, LastTime, OrgCity: flight.DepartCity, DstCity: flight.ArriveCity })
-  })
-
   return reactive({
     ...list,
     ...strip,
     ...calendar,
     ...titleRoute,
-    outbound,
     handleTitleSearchChange,
     handleTitleSearchConfirm,
     jumpDetail,

@@ -227,7 +227,7 @@ describe('the cabins', () => {
 
     const { list, book } = await openFlight('', 2)
     expect(sent(listCall)).toMatchObject({ DepartCityId: 53, ArriveTime: '2026-05-12 08:55:00', IsNeedSearchTransfer: false })
-    expect([list.outbound?.FlightNo, list.flightList1[0]!.DepartTimeStr > '09:55']).toEqual(['HU7604', true])
+    expect([list.goInfo?.FlightNo, list.flightList1[0]!.DepartTimeStr > '09:55']).toEqual(['HU7604', true])
     await book('V')
     expect(pages.pop()!.query).toEqual({ lineType: '2', isTransfer: '0' })
     expect(GetSettings().wfFlightParams).toMatchObject({ lineType: 2, OrgCity: '上海', FlightNo: list.flightList1[0]!.FlightNo })

@@ -77,8 +77,8 @@ export function FlightRebookApplyPage() {
     const params = {
       ...offerOf(chosen),
       ...terms,
-      ResonId: '',
-      Reson: '',
+      ResonId: chosen.ResonId ?? '',
+      Reson: chosen.Reson ?? '',
       OtherReson: '',
       OtherCostDepartments: '',
       ChangeReasonCode: chosen.ModifyReasonCode,

@@ -13,6 +13,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { carOrderMixin } from '@/mixins/car/order/carOrder'
 import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
+import { freshRideSettings } from '@/mixins/car/rideSettings'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingInfo } from './bookingInfo'
@@ -20,18 +21,6 @@ import { nearbyCars } from './nearbyCars'
 import { places } from './places'
 import { prices } from './prices'
 import { hasBothPlaces, newTrip, showsRoute, type Trip } from './trip'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** What the older car pages hand to one another. */
-    carTabViewType?: number | null
-    carLocationArr?: unknown[]
-    CarAppointmentTime?: string
-    CarAppointmentShowTime?: string
-    CarIsChangeTravel?: boolean
-    Car_InProgressOrder?: string
-  }
-}
 
 /** The car services that have a tab, and the one that shows. */
 function platformTabs(trip: Trip) {
@@ -154,15 +143,7 @@ export function CarPage() {
 
   function orderClick({ OrderSerialNo, SupplyType }: ProcessOrder) {
     if (SupplyType === platforms.didi) return openDidiOrder(OrderSerialNo)
-    changeSettings({
-      carTabViewType: null,
-      carLocationArr: [],
-      CarAppointmentTime: '',
-      CarAppointmentShowTime: '',
-      CarIsChangeTravel: false,
-      carTabType: GetSettings().isOpenBonusPoints === 0 ? 2 : 0,
-      Car_InProgressOrder: '',
-    })
+    changeSettings({ ...freshRideSettings(), carTabType: GetSettings().isOpenBonusPoints === 0 ? 2 : 0 })
     if (OrderSerialNo) follow(String(OrderSerialNo))
   }
 

@@ -1,11 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
 import { HideRecommendAddress } from '@/common/endpoints/car/places'
 import { type CarBookingInfo, type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
-import { Confirm } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { $request, ask } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { noPlace, privateUse, type UseTypeItem } from '@/mixins/car/ride'
+import { mayChoose } from '@/mixins/car/useTypes'
 import type { Trip } from './trip'
 
 const privateEntry: UseTypeItem = { UseType: privateUse, UseTypeName: '因私', IsUsable: true, NeedTravelForm: 0 }
@@ -50,8 +50,7 @@ export function bookingInfo(trip: Trip) {
 
   function checkUseType(index: number) {
     const useTypeItem = state.useTypeList[index]
-    if (!useTypeItem) return
-    if (!useTypeItem.IsUsable) return void Confirm('', `根据贵司的差旅标准，您目前不能使用${useTypeName(useTypeItem)}用车功能`)
+    if (!useTypeItem || !mayChoose(useTypeItem.IsUsable, useTypeName(useTypeItem))) return
     state.useTypeIndex = index
     store.updateCarMainInfo({ useTypeItem })
   }

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onLoad, onShow } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -10,7 +10,6 @@ import { flightStandardMixin } from '@/mixins/flight/order/standard'
 import { flightSubmissionMixin } from '@/mixins/flight/order/submission'
 import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
 import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
-import { subPage } from '@/mixins/orderForm/booking'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 
 export function FlightWriteOrder3Page() {
@@ -55,15 +54,6 @@ export function FlightWriteOrder3Page() {
     const guarantee = order.OtherServiceInfoList.find(({ FlightProductType }) => FlightProductType === travelGuarantee)
     if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
   }
-
-  onShow(() => {
-    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
-    kit.selectContentType = subPage.none
-    price.getTotalPrice()
-    if (!kit.isTravelBussiness || !hasChanged) return
-    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
-    kit.passengerChangeValidate()
-  })
 
   function openChangeCabinPopup() {
     if (kit.isLoaded) state.isChangingCabin = true

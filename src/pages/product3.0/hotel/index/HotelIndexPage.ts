@@ -17,6 +17,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
+import { checkTravelFormBeforeSearch } from '@/common/travelForm'
 import { initTripay } from '@/mixins/home/businessCard'
 import { getUnknownMember } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -45,8 +46,11 @@ export function HotelIndexPage() {
     oftenUsed: {},
   } as CityOffers & { travelBussinessType: number, isInternational: boolean })
 
-  const formFor = (isInternational: boolean) =>
-    reactive(hotelSearchMixin({ isInternational: () => isInternational, isTravelBussiness: () => state.travelBussinessType }))
+  const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
+    isInternational: () => isInternational,
+    isTravelBussiness: () => state.travelBussinessType,
+    checkTravelForm: checkTravelFormBeforeSearch,
+  }))
   const domestic = formFor(false)
   const international = formFor(true)
 

@@ -1,16 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import {
-  currentPage,
-  navigateBack,
-  navigateTo,
-  onLoad,
-  onReachBottom,
-  onShow,
-  pressBack,
-  redirectTo,
-  scrollPageTo,
-  usePage,
-} from '@/kit/page'
+import { currentPage, navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -26,9 +15,11 @@ import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
-import { chosenOf, replaceKeyword } from './choices'
+import { chosenOf, replaceKeyword } from '@/mixins/hotel/list/choices'
+import { hotelGoBack } from '@/mixins/hotel/list/goBack'
+import type { HotelPage } from '@/mixins/hotel/list/hotelPage'
 import { bonusPanel, groupOffer, hotelFilter3Mixin, searchPanel } from './hotelFilter3'
-import { type HotelPage, prefetchedHotels, searchHotels } from './searchHotels'
+import { prefetchedHotels, searchHotels } from './searchHotels'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -309,9 +300,6 @@ export function HotelList3Page() {
     if (hasOtherDays || hasFailed.value) return getList()
   }
 
-  const hotelGoBack = () =>
-    pressBack(() => fromPage === 'paysuccess' ? redirectTo('/pages/hotel/index/index', { source: 'paysuccess' }) : navigateBack())
-
   return reactive({
     ...toRefs(state),
     ...stay,
@@ -339,6 +327,6 @@ export function HotelList3Page() {
     handleSwitchMap,
     mapDragend,
     getCityByLocation,
-    hotelGoBack,
+    hotelGoBack: () => hotelGoBack(fromPage),
   })
 }

@@ -5,7 +5,7 @@ import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/com
 import { $Sensors } from '@/common/sensors'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { type Choice, choose, chosenOf, drop, dropKeyword, has, moreFilters, toggle, without } from './choices'
+import { type Choice, choose, chosenOf, drop, dropKeyword, has, moreFilters, toggle, without } from '@/mixins/hotel/list/choices'
 
 interface FilterPage {
   /** Searches from the first page on, with what is chosen now. */

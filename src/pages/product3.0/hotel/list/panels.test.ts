@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FilterItem, HotelFilters } from '@/common/hotel/types'
-import type { Choice } from './choices'
+import type { Choice } from '@/mixins/hotel/list/choices'
 import { hasChoice, isChosen, linesOf, panelGroups, priceBetween, rangeOf, rangeText, tapItem } from './panels'
 
 /** "*" marks a list's "all" item, "+" a bed. The name is the value, up to a ":". */

@@ -1,5 +1,5 @@
 import type { FilterItem, FilterSubGroup, HotelCondition, HotelFilters } from '@/common/hotel/types'
-import { type Choice, has, toggle, without } from './choices'
+import { type Choice, has, removeNoLimit, toggle, without } from '@/mixins/hotel/list/choices'
 
 type GroupKey = Exclude<Extract<keyof HotelFilters, `${'Filter' | 'HotelProtocol' | 'HotelNoProtocol'}${string}`>, 'FilterProtocolBudget'>
 type Type = HotelCondition['Type']
@@ -19,12 +19,6 @@ export interface PanelGroup {
   /** The middle column chooses between the parts; without one there is a single part. */
   hasParts: boolean
   parts: FilterSubGroup[]
-}
-
-/** Removes the leading "不限" entry, which panels do not show. */
-export function removeNoLimit<Item extends { Name: string }>(list: Item[] = []): Item[] {
-  const place = list.findIndex(({ Name }) => Name === '不限')
-  return list.filter((_, index) => index !== place)
 }
 
 export const panelGroups = (panel: number, filters: HotelFilters): PanelGroup[] => (panels[panel] ?? []).flatMap(([key, type]) => {

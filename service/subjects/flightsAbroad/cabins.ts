@@ -1,0 +1,34 @@
+import type { Cabin, FlightSeatListParams, TripInfo } from '../../../src/common/endpoints/flight/cabins'
+import type { World } from '../../machinery/world'
+import { chainOf, weekday } from '../flightOrders/segments'
+import { durationText } from '../orders/tickets'
+import { timeText } from '../orders/views'
+import { type Journey, journeysUnder, offersAbroadOf } from './offers'
+import { type Flights, lastOf } from './timetable'
+
+/** The oldest cabin page names a journey by its key. */
+export const findJourney = (world: World, { FlightCode }: FlightSeatListParams) =>
+  journeysUnder(world, FlightCode).find(({ key }) => key === FlightCode)
+
+const directionOf = (flights: Flights): TripInfo => ({
+  DepartCityName: flights[0].from.city,
+  ArriveCityName: lastOf(flights).to.city,
+  DepartDate: timeText(flights[0].departs),
+  DepartWeek: weekday(flights[0].departs),
+  TotalLastTime: durationText(flights[0].departs, lastOf(flights).arrives),
+  FlightList: chainOf(flights) as TripInfo['FlightList'],
+})
+
+export const directionsAbroadOf = ({ go, back }: Journey) => ({ Result: directionOf(go), BackTripSegmentInfo: back && directionOf(back) })
+
+export const cabinsAbroadOf = (journey: Journey) => offersAbroadOf(journey).map(({ policyId, go, cabins, fare, tax, luggage }): Cabin => ({
+  FlightNo: go[0].flightNo,
+  PolicyId: policyId,
+  SeatCode: cabins[0],
+  SeatName: go[0].cabin,
+  CabinLevelEnum: cabins[0] === 'C' ? 2 : 1,
+  SalePrice: fare,
+  SeatPrice: fare,
+  TaxPrice: tax,
+  BaggageDes: `托运行李${luggage}`,
+}))

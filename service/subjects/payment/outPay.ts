@@ -1,0 +1,22 @@
+import { createHash } from 'node:crypto'
+import { ValidateOutPayToken } from '../../../src/common/endpoints/payment/outPay'
+import { answerEverybody, okFields, refuse } from '../../machinery/answer'
+import { route } from '../../machinery/routes'
+import { orderWithNo } from '../orders/orders'
+import { productOf } from '../orders/products'
+import type { Order } from '../orders/record'
+
+const tokenOf = ({ no, booker }: Order) => createHash('md5').update(`${no} ${booker.Token}`).digest('hex')
+
+/** An outside party that sends its user to pay an order. */
+route('GET', '/partners/outpay/:no', ({ req, redirect }, world) => {
+  const order = orderWithNo(world, req.param('no'))
+  return order && redirect(`/hybrid/html/onlinepay.html?token=${tokenOf(order)}&orderNo=${order.no}`)
+})
+
+answerEverybody(ValidateOutPayToken, ({ PayValidateToken, OrderSerialNo }, { world }) => {
+  const order = orderWithNo(world, OrderSerialNo)
+  if (!order || tokenOf(order) !== PayValidateToken) return refuse('支付链接已失效')
+  const { MemberId, Token } = order.booker
+  return okFields({ MemberId, Token, OrderSerialNo, Product: productOf(order).type, OrderDetailUrl: `https://partner.example/${order.no}` })
+})

@@ -1,0 +1,23 @@
+import { QueryEpidemicPolicyByCity } from '@/common/endpoints/home/notices'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+
+function searchedCodes(productType: number) {
+  const { requestTrainlist: search, depAddressData, arrAddressData, lineType } = GetSettings()
+  if (productType === productTypeConfig.train) return [search?.dSzm, search?.aSzm]
+  if (productType !== productTypeConfig.flight) return undefined
+  const codes = [depAddressData?.airCode, arrAddressData?.airCode]
+  return Number(lineType) === 2 ? codes.toReversed() : codes
+}
+
+/** The health rules of the two places of the stored search. Only flights and trains have any. */
+export async function cityPolicies(productEnum: number) {
+  const cityInfos = searchedCodes(productEnum)?.map((StationCode, end) => ({ productEnum, StationType: end ? 3 : 1, StationCode }))
+  if (!cityInfos) return undefined
+  const { Data } = await $request({ apiName: QueryEpidemicPolicyByCity, params: { cityInfos }, config: { notNeedAbort: true } })
+  return (Data?.CityPolicyInfos ?? []).map(city => ({
+    ...city,
+    policyInfos: city.policyInfos?.map(({ title, content }) => ({ title, content: content.replace(/[\r\n]+/g, '<br>') })),
+  }))
+}

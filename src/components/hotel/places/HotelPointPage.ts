@@ -1,0 +1,21 @@
+import { reactive } from 'vue'
+import { globalData } from '@/common/globalData'
+import { chooseFromList, getHotelPlaces, getKeywordCity } from '@/common/hotel/keywords'
+import type { FilterItem } from '@/common/hotel/types'
+import { GetSettings } from '@/common/settings'
+import { openingMixin } from '@/mixins/common/pageRequests'
+
+/** Narrows the hotel search to one of all business areas. */
+export function HotelPointPage() {
+  const { isInternationalHotel: isInternational = false } = GetSettings()
+
+  const { content: list, hasFailed, load } = openingMixin(async () => {
+    const areas = globalData.HotelPoiData ?? (await getHotelPlaces(getKeywordCity(isInternational), isInternational)).HotelBusiness ?? []
+    // The first is "不限".
+    return areas.slice(1).filter(({ Name }) => Name)
+  })
+
+  const checkData = (area: FilterItem) => chooseFromList(isInternational ? 'abroad' : 'home', area)
+
+  return reactive({ list, hasFailed, load, checkData })
+}

@@ -1,0 +1,260 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { storage } from '@/kit/storage'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { ok, refuse, startService } from '../../../service/testing'
+import { loading } from '../widgets'
+import { CancelPage } from './cancel/CancelPage'
+import { type CarHailing, CarHailingPage } from './CarHailingPage'
+import { roles } from './citySelect'
+import { views } from './trip'
+
+let service: ReturnType<typeof startService>
+let page: ReturnType<typeof openPage<CarHailing>>
+let form: Partial<DidiOrderParams>
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-03-16T10:00:00'), toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
+  service = startService({ now: '2026-03-16T10:00:00' })
+  const { departments, person } = service.signIn('traveller')
+  const ContacterInfo = { Name: person.name, Phone: person.phone }
+  form = { PayerType: 0, CarUseType: 3, DepartmentId: departments[0]!.DepartmentId, ContacterInfo }
+  phone.position = async () => ({ longitude: 121.4737, latitude: 31.2304, type: 'gcj02' })
+})
+afterEach(() => {
+  page?.close()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+async function pass(ms: number) {
+  for (let left = ms; left > 0; left -= 500) await vi.advanceTimersByTimeAsync(Math.min(left, 500))
+  await vi.advanceTimersByTimeAsync(0)
+}
+const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+
+async function open(more: Partial<DidiOrderParams> = {}, carTabType = 2) {
+  changeSettings({ carTabType, bookingMethod: 1, tcCarParams: { ...form, ...more } as DidiOrderParams })
+  page = openPage(CarHailingPage)
+  await page.init()
+  await page.onMapLoaded()
+}
+
+async function pick(role: number, text: string, index = 0) {
+  page.openPicker(role)
+  page.picker.searchText = text
+  await pass(700)
+  void page.picker.choose(page.picker.list[index]!)
+  await pass(100)
+}
+
+async function order(destination = '陆家嘴') {
+  await open()
+  await pick(roles.end, destination)
+  await Promise.all([page.submitOrder(), page.submitOrder()])
+  await pass(100)
+  expect([page.trip.carStep, service.calls('SubmitOrderNew').length]).toEqual([views.waiting, 1])
+}
+
+test('only the latest drag sets the start; a refused one leaves the map usable', async () => {
+  await open()
+  await pass(2000)
+  const arrive = service.slow('SearchGeocodeReGeo')
+  page.position.moveEnd([121.46, 31.22])
+  await pick(roles.start, '云间咖啡', 1)
+  arrive()
+  await pass(1000)
+  expect(page.trip.lineData.start).toMatchObject({ name: '云间咖啡', location: GetSettings().posiRecordListN![0]!.location })
+
+  service.answerNext('SearchGeocodeReGeo', refuse('不在范围内'))
+  page.position.moveEnd([121.45, 31.22])
+  await pass(100)
+  expect([page.trip.lineData.start.name, page.position.isFindingStart]).toEqual(['', false])
+  page.position.moveEnd([121.44, 31.22])
+  await pass(100)
+  expect(page.trip.lineData.start.city).toBe('上海')
+})
+
+test('of two places of one name the tapped one is taken, and a recommended point has its city', async () => {
+  await open()
+  await pick(roles.end, '云间咖啡', 1)
+  await page.back()
+  await pick(roles.end, '云间咖啡', 0)
+  await page.back()
+  expect(new Set(GetSettings().posiRecordListN!.map(place => place.location)).size).toBe(2)
+  page.openPicker(roles.start)
+  await pass(600)
+  await page.picker.choose(page.picker.list[1]!)
+  expect(page.trip.lineData.start).toMatchObject({ name: expect.stringContaining('北门'), cityCode: '321' })
+})
+
+test('an airport is reached at a set point, and the time stays with its text', async () => {
+  await open()
+  Object.assign(page.trip.lineData, { time: '2026-03-16 14:30', showtime: '03月16日 今天 14时 30分' })
+  await pick(roles.end, '浦东国际机场')
+  expect(page.position.area.texts.fMsg).toBe('不在该机场下车')
+  await page.position.changeVal(1, 0)
+  await page.position.confirmArea()
+  expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.prices, '浦东国际机场-3号门'])
+  await page.back()
+  expect(page.trip.lineData).toMatchObject({ time: '2026-03-16 14:30', end: { name: '' } })
+})
+
+test('the same place twice and a forbidden ride lead back to the places', async () => {
+  await open({ CarUseType: 2 })
+  await pick(roles.start, '陆家嘴')
+  await pick(roles.end, '陆家嘴')
+  expect(dialogs.toast?.title).toBe('出发地目的地不能相同')
+  await pick(roles.end, '张江')
+  expect(dialogs.modals[0]!.content).toContain('不可使用加班用车')
+  answer(true)
+  await pass(100)
+  expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.start, ''])
+})
+
+test('a form\'s places are checked at once; prices that fail or come late leave the page usable', async () => {
+  const side = (Name: string, Location: string) => ({ Regeocode: { Name, Location } })
+  const city = { CityName: '上海', CityCode: '321' }
+  const places = { startPlaceInfo: side('甲', '121.47,31.23'), endPlaceInfo: side('乙', '121.5,31.24') }
+  storage.set('carInfo', JSON.stringify({ data: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } }))
+  service.failNext('QueryPrice')
+  await open({}, 0)
+  expect([page.trip.carStep, page.offers.isLoading, page.offers.hasFailed]).toEqual([views.prices, false, true])
+  await page.offers.queryPrice()
+
+  service.answerNext('SubmitOrderNew', refuse('余额不足'))
+  await page.submitOrder()
+  await vi.advanceTimersByTimeAsync(880_000)
+  await pass(100)
+  expect(service.calls('QueryPrice')).toHaveLength(3)
+
+  const arrive = service.slow('QueryPrice')
+  const submitted = page.submitOrder()
+  void page.offers.queryPrice()
+  await submitted
+  arrive()
+  await pass(100)
+  expect([page.trip.carStep, page.offers.priceList.UnitedPricekey]).toEqual([views.waiting, expect.any(String)])
+})
+
+test('a changed ride needs its reason, and an order without a reply may exist', async () => {
+  await open()
+  service.answerNext('ValidTravelStandard', ok({ IsBookable: true, IsChangeTravel: true }))
+  await pick(roles.end, '陆家嘴')
+  await page.submitOrder()
+  expect(dialogs.toast?.title).toBe('请选择行程变更原因')
+  await page.reason.open()
+  page.reason.selectedId = 132
+  page.reason.confirm()
+  expect(dialogs.toast?.title).toBe('请填写行程变更原因')
+  page.reason.textarea = '改道'
+  page.reason.confirm()
+  service.failNext('SubmitOrderNew')
+  void page.submitOrder()
+  await pass(100)
+  expect([dialogs.modals[0]!.content, loading.isOpen]).toEqual([expect.stringContaining('订单可能已经生成'), false])
+})
+
+test('a refused cancellation goes on following the order; one with a reason starts the page over for good', async () => {
+  await order()
+  service.answerNext('CancelOrder', { ...ok({ Status: false }), message: '暂时无法取消' })
+  void page.cancel.checkCancel()
+  await pass(100)
+  answer(true)
+  await pass(100)
+  expect([dialogs.toast?.title, GetSettings().Car_InProgressOrder]).toEqual(['暂时无法取消', page.trip.OrderSerialNo])
+  await pass(8000)
+  expect([page.trip.carStep, page.order.orderInfo?.driverDetail?.driverName]).toEqual([views.order, '王师傅'])
+
+  void page.cancel.checkCancel()
+  await pass(100)
+  answer(true)
+  await pass(100)
+  await page.cancel.postCancelOrderReason()
+  expect(dialogs.toast?.title).toBe('请选择取消原因！')
+  page.cancel.selectedId = 11
+  await page.cancel.postCancelOrderReason()
+  const polls = service.calls('QueryOrderExt').length
+  await pass(8000)
+  expect([page.trip.carStep, GetSettings().Car_InProgressOrder, service.calls('QueryOrderExt').length]).toEqual([views.start, '', polls])
+})
+
+test('a wait is resumed, and ordered anew only once the old order is cancelled', async () => {
+  await order('滴水湖')
+  page.close()
+  await vi.advanceTimersByTimeAsync(300_000)
+  await open()
+  await pass(4200)
+  expect(page.wait.waittime).toMatch(/^05:0\d$/)
+  await pass(12_000)
+  service.failNext('CancelOrder')
+  answer(true)
+  await pass(1500)
+  expect(page.trip.carStep).toBe(views.waiting)
+  answer(true)
+  await pass(100)
+  expect([page.trip.carStep, page.trip.lineData.end.name, page.offers.summary.checkPriceList.length]).toEqual([views.prices, '滴水湖', 3])
+
+  vi.stubGlobal('location', { search: `?orderNo=${page.trip.OrderSerialNo}` })
+  await page.submitOrder()
+  await page.init()
+  expect(page.trip.OrderSerialNo).toBe(GetSettings().Car_InProgressOrder)
+})
+
+test('the offer to order anew does not queue behind a cancellation, nor is an earlier ride handed to DiDi', async () => {
+  changeSettings({ didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1, OrderSerialNoFromDoVa: 'C1' } as DidiOrderParams })
+  await order('滴水湖')
+  void page.cancel.checkCancel()
+  await pass(320_000)
+  answer(true)
+  await pass(2000)
+  expect([page.trip.carStep, dialogs.modals, page.wait.showsDidi]).toEqual([views.order, [], false])
+})
+
+test('a private ride needs no contact and the enterprise pays nothing, whatever the last form left', async () => {
+  await open({ ContacterInfo: undefined })
+  changeSettings({ bookingMethod: 0 })
+  await pick(roles.end, '陆家嘴')
+  expect([page.trip.carStep, page.offers.priceList.ExpendPrice]).toEqual([views.prices, -1])
+  await page.submitOrder()
+  expect(page.trip.carStep).toBe(views.waiting)
+})
+
+test('a ride is resumed until it is settled', async () => {
+  await order()
+  await pass(70_000)
+  const { orderInfo } = page.order
+  expect([orderInfo?.orderDetail.orderStatus, GetSettings().Car_InProgressOrder]).toEqual([30, page.trip.OrderSerialNo])
+  service.answerNext('QueryOrderExt', ok({ orderDetail: { ...orderInfo?.orderDetail, orderStatus: 31 } }))
+  await page.order.resume()
+  expect([page.order.orderInfo?.orderDetail.orderStatus, GetSettings().Car_InProgressOrder]).toEqual([31, ''])
+})
+
+test('a new driver is named without a new status', async () => {
+  await order('张江')
+  await pass(32_000)
+  expect([page.order.orderInfo?.driverDetail?.driverName, page.order.isReDispatching]).toEqual(['李师傅', false])
+})
+
+test('the phone stands in for a car without a position', async () => {
+  await order('北外滩')
+  await pass(42_000)
+  expect([page.order.orderInfo?.orderDetail.orderStatus, page.order.car]).toEqual([12, [121.4737, 31.2304]])
+})
+
+test('the cancel page leaves only when the order is cancelled', async () => {
+  await order()
+  const replace = vi.fn()
+  vi.stubGlobal('location', { search: `?OrderSerialNo=${page.trip.OrderSerialNo}`, replace })
+  const cancelPage = CancelPage()
+  await cancelPage.load()
+  cancelPage.selectedId = cancelPage.listGroup[1]!.list[0]!.ReasonId
+  service.answerNext('CancelOrder', ok({ Status: false }))
+  await cancelPage.confirm()
+  expect(replace).not.toHaveBeenCalled()
+  await cancelPage.confirm()
+  expect(replace).toHaveBeenCalledWith(`tc_car.html?orderNo=${page.trip.OrderSerialNo}`)
+})

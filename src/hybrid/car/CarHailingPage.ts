@@ -1,0 +1,190 @@
+import { reactive, toRefs } from 'vue'
+import { pageTimers } from '@/kit/timers'
+import { carOrderStatus } from '@/common/endpoints/car/order'
+import { ValidTravelStandard } from '@/common/endpoints/car/prices'
+import type { FoundPlace } from '@/mixins/car/foundPlace'
+import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { leave } from '../bridge'
+import { getQueryString } from '../query'
+import { alertDialog, loading, toastIt } from '../widgets'
+import { changeReason } from './changeReason'
+import { citySelect, placesWithout, roles } from './citySelect'
+import { cancellation } from './cancellation'
+import { getOrderDetail } from './orderDetail'
+import { orderState } from './orderState'
+import { waiting } from './waiting'
+import { operateTypes, positioning } from './positioning'
+import { prices } from './prices'
+import { submission } from './submission'
+import { initCarInfo, newTrip, noPlace, rideParams, views } from './trip'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The view that the car-hailing page last showed. */
+    carPageStep?: number
+  }
+}
+
+const serialIn = (text?: string | null) => text && text !== '0' ? text : ''
+
+/** One map under four views: the places, the prices, the wait for a driver, the order. */
+export function CarHailingPage() {
+  const trip = newTrip()
+  const state = reactive({
+    /** The page could not find its first view. */
+    hasFailed: false,
+    balancePoints: 0,
+  })
+  const timers = pageTimers()
+  const position = positioning(trip, valiDataCheckResult)
+  const picker = citySelect(trip, { recommended: () => position.recommendPointList, onChosen })
+  const offers = prices(trip, () => setViewShow(views.start))
+  const reason = changeReason()
+  const wait = waiting(trip, setViewShow)
+  const order = orderState(trip, position, setViewShow)
+  const followed = () => trip.carStep === views.waiting ? wait : order
+  const cancel = cancellation({
+    orderNo: () => trip.OrderSerialNo,
+    pause: () => followed().stop(),
+    resume: () => followed().resume(),
+    onCancelled: hasReason => hasReason ? init() : setViewShow(views.order),
+  })
+  const submit = submission(trip, { prices: offers, changeReason: () => reason.text, onCreated: () => setViewShow(views.waiting) })
+
+  let isMapLoaded = false
+  let waitingForMap: (() => unknown)[] = []
+  const curriedMapLoad = (run: () => unknown) => isMapLoaded ? run() : waitingForMap.push(run)
+  let checks = 0
+
+  /** Also starts the page over, on the map that it has. */
+  async function init() {
+    const { carTabType, tcCarParams = {}, CarIsChangeTravel = false, Car_InProgressOrder, BonuspointsSummary } = getSettings()
+    waitingForMap = []
+    leaveView()
+    Object.assign(trip, { carStep: views.none, picksPlaces: carTabType === 2, indexParam: tcCarParams, isChangeTravel: CarIsChangeTravel })
+    Object.assign(state, { hasFailed: false, balancePoints: BonuspointsSummary?.balancePoints ?? 0 })
+    const asked = serialIn(getQueryString('orderNo'))
+    // The order that was asked for may have been ordered anew here since.
+    trip.OrderSerialNo = asked ? trip.OrderSerialNo || asked : serialIn(Car_InProgressOrder)
+    if (asked) return setViewShow(views.order)
+    if (trip.OrderSerialNo) return resumeOrder()
+    if (trip.picksPlaces) return setViewShow(views.start)
+    trip.lineData = initCarInfo()
+    return curriedMapLoad(valiDataCheckResult)
+  }
+
+  async function resumeOrder() {
+    const ride = await getOrderDetail(trip.OrderSerialNo, false)
+    if (!ride) return void (state.hasFailed = true)
+    if (ride.orderDetail.orderStatus <= carOrderStatus.calling) return setViewShow(views.waiting)
+    setSettings({ Car_InProgressOrder: '' })
+    return setViewShow(views.order)
+  }
+
+  function leaveView() {
+    checks++
+    for (const part of [position, offers, wait, order]) part.stop()
+  }
+
+  async function setViewShow(view: number): Promise<unknown> {
+    leaveView()
+    trip.carStep = view
+    setSettings({ carPageStep: view, ...view === views.prices && { CarAppointmentTime: '', CarAppointmentShowTime: '' } })
+    if (view === views.prices) return offers.start()
+    if (view === views.order) return order.init()
+    if (view === views.waiting) {
+      position.recallPhone()
+      return wait.init()
+    }
+    const { start, type } = trip.lineData
+    if (start.location && !type) setEndNull()
+    position.isFindingStart = !start.location
+    return curriedMapLoad(() => {
+      position.setMapInit1()
+      return trip.lineData.start.location || position.locateStart(operateTypes.first)
+    })
+  }
+
+  function setEndNull() {
+    trip.lineData.end = noPlace()
+    setSettings({ carLocationArr: placesWithout(roles.end) })
+  }
+
+  function chooseAnew() {
+    setEndNull()
+    return setViewShow(views.start)
+  }
+
+  /** A ride that cannot be had is chosen anew: here, or on the form that it came from once the reason has been read. */
+  function giveUp(message?: string) {
+    toastIt(message)
+    return trip.picksPlaces ? chooseAnew() : timers.after(1000, leave)
+  }
+
+  async function valiDataCheckResult(): Promise<unknown> {
+    const { start, end } = trip.lineData
+    if (!start.name || !end.name) return trip.carStep === views.start || setViewShow(views.start)
+    if (start.location === end.location) return giveUp('出发地目的地不能相同')
+    const own = ++checks
+    const { ExternalBusinessOrderIds: ExternalBusinessOrderId, DepartmentId = 0, SceneType = 0 } = trip.indexParam
+    const cities = { StartCityId: start.cityCode, EndCityId: end.cityCode }
+    loading.open()
+    const reply = await Post(ValidTravelStandard, { ...rideParams(trip), ...cities, ExternalBusinessOrderId, DepartmentId, SceneType })
+    loading.close()
+    if (own !== checks) return
+    if (!reply) return trip.carStep === views.none ? (state.hasFailed = true) : chooseAnew()
+    if (!GetResultState(reply) || !reply.Data) return giveUp(reply.Msg)
+
+    const { IsBookable, BookMsg, BookOverMsg = '', IsChangeTravel = false, needBussinessOrder } = reply.Data
+    if (IsBookable) {
+      trip.isChangeTravel = IsChangeTravel
+      setSettings({ CarIsChangeTravel: IsChangeTravel })
+      return setViewShow(views.prices)
+    }
+    await alertDialog(BookMsg || '提示', BookOverMsg)
+    if (trip.picksPlaces) await chooseAnew()
+    if (!trip.picksPlaces || needBussinessOrder) return leave()
+  }
+
+  function onChosen({ name, address = '', location, city = '', cityCode = '', IsGreenArea }: FoundPlace, role: number) {
+    const isEnd = role === roles.end
+    trip.lineData[isEnd ? 'end' : 'start'] = { name, address, location, city, cityCode }
+    return isEnd && IsGreenArea === false && cityCode ? valiDataCheckResult() : position.lookUpPicked(location, isEnd)
+  }
+
+  function openPicker(role: number) {
+    // While the start is being looked up, the route still holds the one before.
+    if (role === roles.end && (!trip.lineData.start.location || position.isFindingStart)) return toastIt('请选择出发地!')
+    position.area.show = false
+    picker.init(role)
+  }
+
+  function closePicker() {
+    const { area } = position
+    picker.close()
+    if (area.isEnd) void chooseAnew()
+    else area.show = picker.role === roles.start && area.RecommendChoiceList.length > 0
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...submit,
+    trip,
+    position,
+    picker,
+    offers,
+    reason,
+    wait,
+    order,
+    cancel,
+    init,
+    openPicker,
+    closePicker,
+    onMapLoaded() {
+      isMapLoaded = true
+      return Promise.all(waitingForMap.splice(0).map(run => run()))
+    },
+    back: () => trip.carStep === views.prices && trip.picksPlaces ? setViewShow(views.start) : leave(),
+  })
+}
+export type CarHailing = ReturnType<typeof CarHailingPage>

@@ -1,0 +1,35 @@
+import { reactive, toRefs } from 'vue'
+import { GetCancelReasonDesc } from '@/common/endpoints/car/order'
+import { isApp, Post } from '../../app'
+import { openAppPage } from '../../bridge'
+import { asReasonGroups, cancelOrder, type ReasonGroup } from '../cancellation'
+import { getQueryString } from '../../query'
+import { loading, toastIt } from '../../widgets'
+
+/** Cancels a car order with a reason, and returns to the car page. */
+export function CancelPage() {
+  const OrderSerialNo = getQueryString('OrderSerialNo')?.replace(/^undefined$/, '') ?? ''
+  const state = reactive({ listGroup: [] as ReasonGroup[], selectedId: undefined as number | undefined })
+
+  async function load() {
+    if (!OrderSerialNo) toastIt('订单号为空！')
+    loading.open()
+    const reply = await Post(GetCancelReasonDesc, { OrderSerialNo })
+    loading.close()
+    state.listGroup = asReasonGroups(reply?.Data?.CancelReasonTypes)
+  }
+
+  function toCarPage() {
+    const query = `?orderNo=${encodeURIComponent(OrderSerialNo)}`
+    if (isApp()) openAppPage('redirectTo', `/pages/car/index/index${query}`)
+    else location.replace(`tc_car.html${query}`)
+  }
+
+  async function confirm() {
+    if (state.selectedId === undefined) return toastIt('请选择取消原因！')
+    if (!OrderSerialNo) return toastIt('订单号为空！')
+    if (!loading.isOpen && await cancelOrder(OrderSerialNo, state.selectedId)) toCarPage()
+  }
+
+  return reactive({ ...toRefs(state), load, confirm, toCarPage })
+}

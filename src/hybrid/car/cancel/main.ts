@@ -1,0 +1,4 @@
+import { startWebPage } from '../../start'
+import CancelReasons from './CancelReasons.vue'
+
+startWebPage(CancelReasons)

@@ -1,0 +1,77 @@
+import { reactive, toRefs } from 'vue'
+import { showModal } from '@/kit/dialogs'
+import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReasonDesc } from '@/common/endpoints/car/order'
+import { GetResultState, Post, setSettings } from '../app'
+import { loading, toastIt } from '../widgets'
+
+export const asReasonGroups = (groups: CancelReasonGroup[] = []) => groups.map(({ TypeInfo, CancelReasonDetails }) => ({
+  title: TypeInfo,
+  list: CancelReasonDetails.map(({ CancelReasonId, CancelReasonDesc }) => ({ ReasonId: CancelReasonId, Reason: CancelReasonDesc })),
+}))
+export type ReasonGroup = ReturnType<typeof asReasonGroups>[number]
+
+/** True when the order is cancelled; the user is told why not. */
+export async function cancelOrder(OrderSerialNo: string, CancelReasonId?: number) {
+  loading.open()
+  const reply = await Post(CancelCarOrder, { OrderSerialNo, CancelReasonId })
+  loading.close()
+  const isCancelled = GetResultState(reply) && !!reply?.Data?.Status
+  if (isCancelled) setSettings({ Car_InProgressOrder: '' })
+  else if (reply) toastIt(reply.Msg || '取消订单失败')
+  return isCancelled
+}
+
+interface CancellationHost {
+  orderNo(): string
+  /** Stops following the order while it is being cancelled, and goes on when it was not. */
+  pause(): void
+  resume(): unknown
+  onCancelled(hasReason: boolean): unknown
+}
+
+/** Asks what cancelling costs, and for a reason when it costs anything. */
+export function cancellation(host: CancellationHost) {
+  const state = reactive({ visible: false, listGroup: [] as ReasonGroup[], selectedId: undefined as number | undefined })
+  let isBusy = false
+
+  async function cancel(reasonId?: number) {
+    host.pause()
+    const isCancelled = await cancelOrder(host.orderNo(), reasonId)
+    state.visible = false
+    await (isCancelled ? host.onCancelled(reasonId !== undefined) : host.resume())
+  }
+
+  async function checkCancel() {
+    const params = { OrderSerialNo: host.orderNo() }
+    loading.open()
+    const cost = await Post(GetCancelConsume, params)
+    loading.close()
+    if (!cost || !GetResultState(cost)) return toastIt(cost?.Msg)
+    const { Title, SubTitle = '', LostAmount = 0 } = cost.Data
+    const { confirm } = await showModal({
+      title: Title || '是否确定取消订单',
+      content: SubTitle,
+      replaceText: LostAmount ? String(LostAmount) : '',
+      showCancel: true,
+      cancelText: '暂不取消',
+      confirmText: '确定取消',
+    })
+    if (!confirm) return
+    if (LostAmount <= 0) return cancel()
+    const reasons = await Post(GetCancelReasonDesc, params)
+    if (!GetResultState(reasons)) return toastIt(reasons?.Msg)
+    Object.assign(state, { visible: true, selectedId: undefined, listGroup: asReasonGroups(reasons?.Data?.CancelReasonTypes) })
+  }
+
+  const alone = (run: () => Promise<void>) => async () => {
+    if (isBusy) return
+    isBusy = true
+    await run().finally(() => (isBusy = false))
+  }
+
+  return reactive({
+    ...toRefs(state),
+    checkCancel: alone(checkCancel),
+    postCancelOrderReason: alone(async () => state.selectedId === undefined ? toastIt('请选择取消原因！') : cancel(state.selectedId)),
+  })
+}

@@ -1,0 +1,33 @@
+import { computed, reactive, toRefs } from 'vue'
+import { type ChangeReason, QueryTripChangeReason } from '@/common/endpoints/car/prices'
+import { GetResultState, Post } from '../app'
+import { toastIt } from '../widgets'
+
+/** Why a ride differs from its travel application. */
+export function changeReason() {
+  const state = reactive({
+    visible: false,
+    list: [] as ChangeReason[],
+    selectedId: undefined as number | undefined,
+    textarea: '',
+    /** What was confirmed. */
+    text: '',
+  })
+  const selected = computed(() => state.list.find(({ ReasonId }) => ReasonId === state.selectedId))
+  const isTyped = computed(() => selected.value?.ReasonKey === 'OtherReason')
+
+  async function open() {
+    const reply = await Post(QueryTripChangeReason, {})
+    if (!GetResultState(reply)) return toastIt(reply?.Msg)
+    Object.assign(state, { visible: true, list: reply?.Data?.ChangeReasonList ?? [] })
+  }
+
+  function confirm() {
+    if (!selected.value) return toastIt('请选择变更原因')
+    const text = (isTyped.value ? state.textarea : selected.value.Reason).trim()
+    if (!text) return toastIt('请填写行程变更原因')
+    Object.assign(state, { text, visible: false })
+  }
+
+  return reactive({ ...toRefs(state), isTyped, open, confirm })
+}

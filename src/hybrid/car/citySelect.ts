@@ -1,0 +1,151 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { pageTimers } from '@/kit/timers'
+import { $dataManager } from '@/common/dataManager'
+import { type CarCityGroup, GetCarCityList, POIPlaceText } from '@/common/endpoints/car/places'
+import { type FoundPlace, toFoundPlace } from '@/mixins/car/foundPlace'
+import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { loading, toastIt } from '../widgets'
+import type { BoardingPoint, Trip } from './trip'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** 1 when a boarding place was picked on the car-hailing page */
+    checkPostionBack?: number
+  }
+}
+
+export const roles = { start: 0, end: 1 }
+
+export interface ListedPlace extends FoundPlace {
+  isHistory?: boolean
+}
+
+interface CitySelectHost {
+  recommended(): BoardingPoint[]
+  onChosen(place: FoundPlace, role: number): unknown
+}
+
+const keyOf = (place: FoundPlace) => place.id || place.location
+const latestFirst = <Entry>(entry: Entry, history: Entry[] = [], key: (entry: Entry) => string = String) =>
+  [entry, ...history.filter(other => key(other) !== key(entry))].slice(0, 8)
+
+/** The chosen places that the settings keep, without that of one role. */
+export const placesWithout = (role: number) =>
+  (getSettings().carLocationArr as FoundPlace[] | undefined ?? []).filter(({ index }) => Number(index) !== role)
+
+/** Chooses a place by search, history or recommendation, and the city to search in. */
+export function citySelect(trip: Trip, host: CitySelectHost) {
+  const state = reactive({
+    view: '' as '' | 'places' | 'cities',
+    role: roles.start,
+    city: '',
+    searchText: '',
+    /** The text that the list shows the results of. */
+    searched: '',
+    list: [] as ListedPlace[],
+    cityText: '',
+    cityGroups: [] as CarCityGroup[],
+    cityHistory: [] as string[],
+  })
+  const timers = pageTimers()
+  let openingList: ListedPlace[] = []
+  let debounce: ReturnType<typeof timers.after> | undefined
+  let GetTimes = 0
+  let isSelectable = true
+
+  const foundCities = computed(() =>
+    state.cityGroups.flatMap(({ CityList }) => CityList.map(({ CityName }) => CityName)).filter(name => name.includes(state.cityText)))
+
+  function init(role: number) {
+    const points = role === roles.start ? host.recommended() : []
+    const offered: ListedPlace[] = [
+      ...points.map(({ loaction, Name: name, Address: address, CityName: city, CityCode: cityCode, IsGreenArea = false }) =>
+        ({ id: loaction, location: loaction, name, address, city, cityCode, IsGreenArea })),
+      ...(getSettings().posiRecordListN ?? []).map(place => ({ ...place, isHistory: true })),
+    ]
+    openingList = offered.filter(place => place === offered.find(other => keyOf(other) === keyOf(place))).slice(0, 10)
+    Object.assign(state, { view: 'places', role, city: trip.lineData.start.city || state.city })
+    showWithoutSearch(openingList)
+    // The tap that opened the list must not choose from it.
+    isSelectable = false
+    timers.after(600, () => (isSelectable = true))
+    void loadCities()
+  }
+
+  function showWithoutSearch(list: ListedPlace[]) {
+    GetTimes++
+    loading.close()
+    Object.assign(state, { searchText: '', searched: '', list })
+    timers.stop(debounce)
+  }
+
+  watch(() => state.searchText, (text) => {
+    timers.stop(debounce)
+    debounce = timers.after(300, () => text ? search(text) : showWithoutSearch(openingList))
+  }, { flush: 'sync' })
+
+  async function search(text: string) {
+    const own = ++GetTimes
+    state.list = []
+    loading.open()
+    const params = { keywords: [text], city: state.city, types: '', offset: 20, page: 1, cityLimit: true, GetTimes }
+    const reply = await Post(POIPlaceText, params)
+    if (own !== GetTimes) return
+    loading.close()
+    if (!GetResultState(reply)) return toastIt(reply?.Msg)
+    state.searched = text
+    state.list = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace({ ...poi, SubPois: undefined }, state.role))
+  }
+
+  function close() {
+    showWithoutSearch([])
+    state.view = ''
+  }
+
+  function choose({ isHistory, ...entry }: ListedPlace) {
+    if (!isSelectable && !state.searched) return
+    const place = { ...entry, index: state.role }
+    setSettings({
+      posiRecordListN: latestFirst<FoundPlace>(place, getSettings().posiRecordListN, keyOf),
+      ...state.role === roles.start && { carLocationArr: [...placesWithout(roles.start), place], checkPostionBack: 1 },
+    })
+    close()
+    return host.onChosen(place, state.role)
+  }
+
+  async function loadCities() {
+    const kept = await $dataManager.getDBData<{ allCityList?: CarCityGroup[], lastModifyTime?: string }>('globalData', 'CAR_CITY_LIST')
+      .catch(() => undefined)
+    state.cityGroups = kept?.allCityList ?? state.cityGroups
+    const reply = await Post(GetCarCityList, { LastModifyTime: kept?.lastModifyTime ?? '' })
+    if (!GetResultState(reply) || !reply?.Data) return toastIt(reply?.Msg)
+    const { CityGroupList: allCityList, LastModifyTime: lastModifyTime } = reply.Data
+    if (kept?.allCityList && lastModifyTime === kept.lastModifyTime) return
+    state.cityGroups = allCityList
+    await $dataManager.setDBData('globalData', 'CAR_CITY_LIST', { allCityList, lastModifyTime }).catch(() => {})
+  }
+
+  return reactive({
+    ...toRefs(state),
+    foundCities,
+    init,
+    close,
+    choose,
+    clearSearch: () => showWithoutSearch(openingList),
+    /** Whether the search field may be used. */
+    maySearch() {
+      if (!state.city) toastIt('请选择城市!')
+      return !!state.city
+    },
+    openCities() {
+      Object.assign(state, { view: 'cities', cityText: '', cityHistory: getSettings().cityRecordListN ?? [] })
+      if (!state.cityGroups.length) void loadCities()
+    },
+    chooseCity(city: string) {
+      setSettings({ cityRecordListN: latestFirst(city, getSettings().cityRecordListN) })
+      Object.assign(state, { view: 'places', city })
+      showWithoutSearch([])
+    },
+  })
+}
+export type CitySelect = ReturnType<typeof citySelect>

@@ -1,0 +1,53 @@
+import { QueryOrderExt, type RideDetail, type RideState } from '@/common/endpoints/car/order'
+import type { LngLat } from '@/components/map/engine'
+import { orderPoll } from '@/mixins/car/order/poll'
+import { GetResultState, Post } from '../app'
+import { loading, toastIt } from '../widgets'
+import type { Trip } from './trip'
+
+/** The service writes 0 for a position that it does not have. */
+export const pointAt = (longitude?: number, latitude?: number): LngLat | undefined =>
+  longitude && latitude ? [longitude, latitude] : undefined
+
+export async function getOrderDetail(OrderSerialNo: string, isSilent: boolean, OrderStatus?: number) {
+  if (!isSilent) loading.open()
+  const reply = await Post(QueryOrderExt, { OrderSerialNo, OrderStatus: OrderStatus || undefined }, { isSilent })
+  if (!isSilent) loading.close()
+  if (GetResultState(reply) && reply?.Data?.orderDetail) return reply.Data
+  if (!isSilent) toastIt(reply?.Msg)
+}
+
+/** Polls the page's order: the first time under the overlay, then silently. */
+export function followOrder(trip: Trip, take: (ride: RideState) => void, knownStatus: () => number) {
+  let isSilent = false
+  const poll = orderPoll(() => {
+    const reply = getOrderDetail(trip.OrderSerialNo, isSilent, knownStatus())
+    isSilent = true
+    return reply
+  }, (ride) => {
+    if (ride) take(ride)
+    return !!ride
+  })
+  return {
+    stop: poll.stop,
+    start(silently = false) {
+      isSilent = silently
+      return poll.start()
+    },
+  }
+}
+
+/** A page that was opened on an order takes its route from it. */
+export function setPostionData(trip: Trip, order: RideDetail) {
+  if (trip.lineData.start.location) return
+  const place = (name = '', point?: LngLat, city = '', cityCode = '') =>
+    ({ name, address: '', location: String(point ?? ''), city, cityCode })
+  const time = order.type === 1 && order.useTime?.slice(0, 16) || ''
+  trip.lineData = {
+    start: place(order.startName, pointAt(order.fLon, order.fLat), order.startCityName, order.startCityId),
+    end: place(order.endName, pointAt(order.tLon, order.tLat), order.endCityName, order.endCityId),
+    type: order.type ?? 0,
+    time,
+    showtime: time,
+  }
+}

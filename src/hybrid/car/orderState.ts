@@ -1,0 +1,88 @@
+import { computed, reactive, toRefs } from 'vue'
+import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
+import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
+import type { LngLat } from '@/components/map/engine'
+import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { openAppPage } from '../bridge'
+import { toastIt } from '../widgets'
+import type { Positioning } from './positioning'
+import { type Trip, views } from './trip'
+import { followOrder, pointAt, setPostionData } from './orderDetail'
+import { hasDriverOnTheWay, isCancelled } from './orderTexts'
+
+const { calling, driving, toPay, finished, unknown } = carOrderStatus
+const dispatchOf = (order?: RideDetail) => order?.IsReDispatch ? order.ReDispatchStatus === 100 ? 'running' : 'done' : ''
+
+/** Follows an order from its driver's acceptance to its end. */
+export function orderState(trip: Trip, position: Positioning, setViewShow: (view: number) => unknown) {
+  const state = reactive({
+    /** The last whole answer. */
+    orderInfo: undefined as RideState | undefined,
+    car: undefined as LngLat | undefined,
+    isCommonlyUsed: false,
+  })
+  let oldStatus = unknown
+  let isAdding = false
+  /** The cashier does not tell this page how it ended. */
+  let isPaying = false
+  const poll = followOrder(trip, setShowItem, () => oldStatus)
+
+  function setShowItem(ride: RideState) {
+    const { orderDetail, driverDetail, OrderInsurance } = ride
+    const { orderStatus } = orderDetail
+    if (orderStatus === calling) return setViewShow(views.waiting)
+    const car = pointAt(driverDetail?.dlng, driverDetail?.dlat)
+    const isWhole = orderStatus !== oldStatus && orderDetail.startName !== undefined
+    if (isWhole) {
+      if (orderStatus !== state.orderInfo?.orderDetail.orderStatus && !car) state.car = undefined
+      state.orderInfo = ride
+      state.isCommonlyUsed ||= !!orderDetail.IsCommonlyUsed
+      setPostionData(trip, orderDetail)
+      if (orderStatus !== driving || car) oldStatus = orderStatus
+    }
+    // A new driver comes without a new status, and only a whole answer names him.
+    else if (dispatchOf(orderDetail) !== dispatchOf(state.orderInfo?.orderDetail)) oldStatus = unknown
+    if (OrderInsurance && state.orderInfo) state.orderInfo.OrderInsurance = OrderInsurance
+    // Or the next ride would open on this one.
+    const isSettled = orderStatus === finished || isCancelled(orderStatus)
+    if (isSettled && getSettings().Car_InProgressOrder === trip.OrderSerialNo) setSettings({ Car_InProgressOrder: '' })
+
+    if (!hasDriverOnTheWay(orderStatus)) return isPaying && orderStatus === toPay ? undefined : poll.stop()
+    state.car = car ?? state.car
+    if (orderStatus !== driving) void position.markPhone()
+    else if (!car) void position.findPhone().then(own => (state.car = own ?? state.car))
+  }
+
+  async function addCommolyUsed() {
+    if (isAdding || !state.orderInfo) return
+    const { endCityId, endCityName, endAddress, endName, tLat = 0, tLon = 0 } = state.orderInfo.orderDetail
+    const place = { arrivalCity: endCityId, arrivalCityName: endCityName, arrivalInfo: endAddress, productName: endName }
+    isAdding = true
+    const reply = await Post(frequentlyUsedBusinessAddApi, { ...place, lat: `${tLat}`, lng: `${tLon}`, productType: 7 })
+    isAdding = false
+    state.isCommonlyUsed = GetResultState(reply)
+    toastIt(state.isCommonlyUsed ? '添加常用成功' : reply?.message)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    isReDispatching: computed(() => dispatchOf(state.orderInfo?.orderDetail) === 'running'),
+    addCommolyUsed,
+    stop: poll.stop,
+    resume: () => poll.start(true),
+    init() {
+      oldStatus = unknown
+      isPaying = false
+      Object.assign(state, { orderInfo: undefined, car: undefined, isCommonlyUsed: false })
+      return poll.start()
+    },
+    bookAgain: () => openAppPage('redirectTo', '/pages/product3.0/car/index/index'),
+    pay() {
+      isPaying = true
+      void poll.start(true)
+      const serialNo = encodeURIComponent(trip.OrderSerialNo)
+      openAppPage('navigateTo', `/pages/payment/pay/pay?serialNo=${serialNo}&productType=7&appPay=1&supplier=2`)
+    },
+  })
+}
+export type OrderState = ReturnType<typeof orderState>

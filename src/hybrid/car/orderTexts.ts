@@ -1,0 +1,46 @@
+import { carButtons, carOrderStatus, type RideDetail } from '@/common/endpoints/car/order'
+import { moneySuffix } from '@/mixins/car/order/rideTexts'
+
+const { accepted, arrived, driving, toPay, finished, timedOut, cancelledLate, cancelledOnTheWay } = carOrderStatus
+
+export const hasDriverOnTheWay = (status?: number) => status === accepted || status === arrived || status === driving
+export const isOver = (status?: number) => status === toPay || status === finished
+export const isCancelled = (status = 0) => status >= timedOut && status <= cancelledOnTheWay
+
+export function getCountdown(ms: number) {
+  if (ms < 1000) return ''
+  const clock = new Date(ms).toISOString().slice(11, 19)
+  return clock.replace(/^00:/, '')
+}
+
+/** iOS cannot read such a time with hyphens. */
+export const msOf = (time: string) => new Date(time.replaceAll('-', '/')).getTime()
+
+export function timelineOf({ orderStatus, type, createTime, striveTime, departureTime, finishTime, cancelTime }: RideDetail) {
+  const times = { 下单: createTime, 接单: striveTime, 预约出发: departureTime, 出发: departureTime, 到达: finishTime, 取消: cancelTime }
+  function labels(): (keyof typeof times)[] {
+    if (orderStatus === accepted && type === 1) return ['接单', '预约出发']
+    if (orderStatus === driving) return ['接单', '出发']
+    if (hasDriverOnTheWay(orderStatus)) return ['下单', '接单']
+    if (isOver(orderStatus)) return ['出发', '到达']
+    return isCancelled(orderStatus) ? ['下单', '取消'] : []
+  }
+  return labels().map(label => ({ label, time: times[label] }))
+}
+
+/** An order that was cancelled for free may still carry its estimate. */
+export function amountOf({ orderStatus, totalPrice, BonusPointsUseAmount = 0 }: RideDetail, isPoints: boolean) {
+  if (!hasDriverOnTheWay(orderStatus) && !isOver(orderStatus) && orderStatus !== cancelledLate) return '0'
+  return isPoints ? `${BonusPointsUseAmount}分` : `￥${totalPrice}`
+}
+
+export const payerTip = (order: RideDetail) =>
+  hasDriverOnTheWay(order.orderStatus) ? { text: '(预估价)' } : moneySuffix(order) ?? { text: '(已支付)' }
+
+export const barButtonsOf = (codes: number[] = []) => [
+  { code: carButtons.callDriver, text: '联系司机' },
+  { code: carButtons.callService, text: '联系客服' },
+  { code: carButtons.cancel, text: '取消订单' },
+  { code: 100, text: '再次预订' },
+  { code: 90, text: '重新打车' },
+].filter(({ code }) => codes.includes(code))

@@ -1,0 +1,105 @@
+import { showModal } from '@/kit/dialogs'
+import { type CarOrderParams, type DidiOrderParams, SubmitOrder, SubmitOrderNew } from '@/common/endpoints/car/submit'
+import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { leave, openAppPage } from '../bridge'
+import { getQueryString } from '../query'
+import { alertDialog, loading, toastIt } from '../widgets'
+import type { Prices } from './prices'
+import type { Trip } from './trip'
+
+interface SubmissionHost {
+  prices: Prices
+  changeReason(): string
+  onCreated(): void
+}
+
+/** Sends one order to all chosen offers, or hands the ride over to DiDi. */
+export function submission(trip: Trip, host: SubmissionHost) {
+  let isSubmiting = false
+  let issubmitDidiOrder = false
+
+  function orderParams(Phone: string | null, Name: string | null): CarOrderParams {
+    const { lineData: { start, end, time }, indexParam: form } = trip
+    const { summary, priceList, isCheckedInsurance } = host.prices
+    const ProcessInstanceId = getQueryString('ProcessInstanceId')
+    return {
+      PriceMark: '',
+      PassengerNumber: 0,
+      UseTime: time,
+      ServiceType: Number(!!time),
+      CarCreateList: summary.checkPriceList,
+      PayerType: form.PayerType ?? 0,
+      ContacterInfo: { Phone: Phone || form.ContacterInfo?.Phone || '', Name: Name || form.ContacterInfo?.Name || '' },
+      DepartmentId: form.DepartmentId,
+      Reason: form.Reason,
+      BookType: 0,
+      ExternalBusinessOrderIds: ProcessInstanceId ? [ProcessInstanceId] : form.ExternalBusinessOrderIds,
+      CostCenter: form.CostCenter ?? {},
+      SupplierType: 0,
+      BookingReason: '',
+      StartCityId: start.cityCode,
+      StartCityName: start.city,
+      EndCityId: end.cityCode,
+      EndCityName: end.city,
+      StartName: start.name,
+      EndName: end.name,
+      TravelStandardType: form.CarUseType,
+      TravelChangeReason: host.changeReason(),
+      SceneType: form.SceneType ?? 0,
+      ConsumeReasonsId: form.ConsumeReasonsId ?? 0,
+      ProjectCentreId: form.ProjectCentreId ?? 0,
+      CostBelongInfo: { DepartmentId: 0, CostProjectId: 0, ...form.CostBelongInfo },
+      CostCenterListV2: form.CostCenterListV2,
+      IsBuyInsurance: isCheckedInsurance,
+      UnitedPricekey: priceList.UnitedPricekey ?? '',
+      IsUseBonusPointsPay: trip.isPoints,
+    }
+  }
+
+  async function submit() {
+    const [phone, name] = [getQueryString('travelerPhone'), getQueryString('travelerName')]
+    if (Number(getSettings().bookingMethod) === 1 && !trip.indexParam.ContacterInfo && !(phone && name)) {
+      toastIt('缺少下单参数')
+      // The toast goes with the page.
+      return new Promise(read => setTimeout(read, 1000)).then(leave)
+    }
+    const params = orderParams(phone, name)
+    if (!params.CarCreateList.length) return toastIt('请选择用车类型及价格')
+    if (trip.isChangeTravel && !params.TravelChangeReason) return toastIt('请选择行程变更原因')
+    if (!params.StartCityName || !params.EndCityName) return alertDialog('提示', '行程参数有误，请重新选择出发地目的地').then(leave)
+
+    loading.open()
+    const reply = await Post(SubmitOrderNew, params, { isSilent: true })
+    loading.close()
+    if (!reply) return tellUnknownResult()
+    if (!GetResultState(reply)) return toastIt(reply.Msg)
+    trip.OrderSerialNo = String(reply.Data.OrderSerialNo)
+    setSettings({ Car_InProgressOrder: trip.OrderSerialNo })
+    host.onCreated()
+  }
+
+  async function tellUnknownResult() {
+    const content = '网络异常，订单可能已经生成。请先查看订单，以免重复预订。'
+    const { confirm } = await showModal({ title: '提示', content, confirmText: '查看订单', cancelText: '留在本页', showCancel: true })
+    if (confirm) openAppPage('navigateTo', '/pages/order3.0/triplist?productType=7')
+  }
+
+  return {
+    async submitOrder() {
+      if (isSubmiting) return
+      isSubmiting = true
+      await submit().finally(() => (isSubmiting = false))
+    },
+    async goDDSubmitOrder() {
+      if (issubmitDidiOrder) return
+      issubmitDidiOrder = true
+      loading.open()
+      const reply = await Post(SubmitOrder, getSettings().didiOrderParams ?? {} as DidiOrderParams, { contentType: 'json' })
+      const address = GetResultState(reply) && reply?.Data?.WebAppEntryUrl
+      if (address && /^(https?:\/)?\//.test(address)) return location.replace(address)
+      loading.close()
+      toastIt(reply?.Msg)
+      issubmitDidiOrder = false
+    },
+  }
+}

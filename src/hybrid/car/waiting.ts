@@ -1,0 +1,77 @@
+import { reactive, toRefs } from 'vue'
+import { dialogs, showModal } from '@/kit/dialogs'
+import { pageTimers } from '@/kit/timers'
+import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
+import { getSettings, setSettings } from '../app'
+import { type Trip, views } from './trip'
+import { cancelOrder } from './cancellation'
+import { followOrder, pointAt, setPostionData } from './orderDetail'
+import { getCountdown, msOf } from './orderTexts'
+
+const { calling, timedOut, unknown } = carOrderStatus
+const patienceMs = 310_000
+
+/** Counts the wait for a driver, and follows the order until one has accepted. */
+export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
+  const state = reactive({ ride: undefined as RideState | undefined, waittime: '', showsDidi: false })
+  const timers = pageTimers()
+  const poll = followOrder(trip, orderDetailCallBack, () => unknown)
+  let counter: ReturnType<typeof timers.every> | undefined
+  let alreadyWaitTime = 0
+
+  function clearIntervals() {
+    poll.stop()
+    timers.stop(counter)
+    counter = undefined
+  }
+
+  function orderDetailCallBack(ride: RideState) {
+    const { orderStatus, currentTime, createTime, fLon, fLat } = ride.orderDetail
+    if (state.ride && orderStatus !== calling) return orderStatus === timedOut ? checkCancelDailog(true) : setViewShow(views.order)
+    if (!state.ride) {
+      remindOfDidi()
+      setPostionData(trip, ride.orderDetail)
+      const center = pointAt(fLon, fLat)
+      if (center) trip.camera = { center, zoom: 16 }
+    }
+    state.ride = ride
+    if (currentTime && createTime) alreadyWaitTime = msOf(currentTime) - msOf(createTime) - 4000
+    counter ??= timers.every(1000, count)
+  }
+
+  /** The settings may still hold the DiDi order of an earlier ride. */
+  function remindOfDidi() {
+    const { isIncludeDidi, didiDelayTime = 0, OrderSerialNoFromDoVa: madeFor } = getSettings().didiOrderParams ?? {}
+    if (madeFor && madeFor !== trip.OrderSerialNo) return
+    if (isIncludeDidi && didiDelayTime > 0) timers.after(didiDelayTime * 1000, () => (state.showsDidi = true))
+  }
+
+  function count() {
+    alreadyWaitTime += 1000
+    if (alreadyWaitTime > patienceMs) void checkCancelDailog(state.ride?.orderDetail.orderStatus === timedOut)
+    else state.waittime = getCountdown(alreadyWaitTime) || state.waittime
+  }
+
+  /** An order that the service has given up needs no cancelling. */
+  async function checkCancelDailog(isGivenUp: boolean) {
+    // It would queue behind the open question and outlive a cancellation. The next tick asks again.
+    if (dialogs.modals.length) return
+    clearIntervals()
+    const title = '附近暂无司机接单，请您重新下单'
+    const { confirm, cancel } = await showModal({ title, content: '', showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
+    if (!(confirm || cancel) || !(isGivenUp || await cancelOrder(trip.OrderSerialNo))) return poll.start(true)
+    setSettings({ Car_InProgressOrder: '' })
+    return setViewShow(confirm ? views.prices : views.order)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    stop: clearIntervals,
+    resume: () => poll.start(true),
+    init() {
+      alreadyWaitTime = 0
+      Object.assign(state, { ride: undefined, waittime: '' })
+      return poll.start()
+    },
+  })
+}

@@ -1,0 +1,5 @@
+import { startWebPage } from '../start'
+import OnlinePay from './OnlinePay.vue'
+import { moveIntoShell } from './surroundings'
+
+if (!moveIntoShell()) startWebPage(OnlinePay)

@@ -1,0 +1,32 @@
+import { computed } from 'vue'
+import { globalData } from '@/common/globalData'
+import { changeSettings } from '@/common/settings'
+import { passes } from '@/mixins/orderForm/passes'
+import { type ApplicationsHost, carApplicationsMixin } from '../order/applications'
+import type { CarChoices } from './choices'
+import { didiPlatform } from './rules'
+
+/** The travel application of an older car form, and the reason for a ride that differs from it. */
+export function formApplications(choices: CarChoices, host: Omit<ApplicationsHost, 'travellerName'>) {
+  const IsCanChangeTravel = () => !!choices.infoData.IsCanChangeTravel
+  const applications = carApplicationsMixin({
+    travellerName: () => choices.infoData.CustomerInfo?.Name ?? '',
+    pickerQuery: () => ({ iscanchangetravel: IsCanChangeTravel() }),
+    ...host,
+  })
+  const asksChangeReason = computed(() => choices.platformType === didiPlatform && IsCanChangeTravel()
+    && applications.instanceList.value.some(({ IsMatchTravel }) => IsMatchTravel === false))
+
+  function clearApplySetting() {
+    applications.dropApplications()
+    globalData.applyListDetail = { trip: null, temporary: null }
+    changeSettings({ applyData: [] })
+  }
+
+  return {
+    ...applications,
+    asksChangeReason,
+    clearApplySetting,
+    checkChangeReason: () => passes(!asksChangeReason.value || choices.travelChangeReason, '请输入行程变更原因'),
+  }
+}

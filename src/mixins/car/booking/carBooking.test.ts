@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { emitEvent } from '@/kit/events'
+import { currentPage, openPage, pages } from '@/kit/page'
+import { storage } from '@/kit/storage'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import type { PersonName } from '../../../../service/subjects/members/people'
+import { ok, refuse, startService } from '../../../../service/testing'
+import { carSlideMixin } from './carSlide'
+import { choosePlatform } from './rules'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 16, 10) })
+  service = startService()
+})
+afterEach(() => void vi.useRealTimers())
+
+const pass = () => vi.advanceTimersByTimeAsync(1000)
+const infos = 'api/order/GetBookingInfosFast'
+const geocode = 'api/guide/SearchGeocodeReGeo'
+const square: [number, number] = [121.4737, 31.2304]
+const airport: [number, number] = [121.336, 31.198]
+
+async function openSlide(member: PersonName = 'approver', purpose = 1) {
+  service.signIn(member)
+  const slide = openPage(() => carSlideMixin({ carIsTravelBussiness: () => purpose, tabType: () => Number(!purpose) }))
+  await slide.form.reloadParam()
+  await pass()
+  return slide
+}
+
+/** The next booking information names unfinished orders of these types. */
+const withOrders = (...types: number[]) => service.answerNext(infos, ok({
+  IsUsable: true,
+  LastContacterPhone: '13800000001',
+  SupplierTypeInfos: [{ SupplierType: 2 }, { SupplierType: 3 }],
+  UseTypeList: [{ UseType: 2, UseTypeName: '加班', IsUsable: true, NeedTravelForm: 0 }],
+  ProcessOrderList: types.map((Type, index) => ({ Type, OrderSerialNo: `C${index}`, SupplyType: 2 })),
+}))
+
+test.each([[[2, 3], [3, 2], 3], [[2, 3], [0, 3], 3], [[2, 3], [-1], 2], [[], [2], 0]])('of %j with %j: %i', (offered, wishes, chosen) => {
+  expect(choosePlatform(offered, ...wishes)).toBe(chosen)
+})
+
+describe('the form', () => {
+  test('a temporary ride needs its reason, is validated once and handed over', async () => {
+    const { form } = await openSlide()
+    form.checkUseType(form.choices.useTypes[2]!)
+    await form.submitOrder()
+    expect(dialogs.toast?.title).toBe('请填写用车事由')
+    form.choices.trimValue('赶 飞  机')
+    await Promise.all([form.submitOrder(), form.submitOrder(), pass()])
+    expect(service.calls('api/order/ValidateBookableFast')).toHaveLength(1)
+    expect(GetSettings().tcCarParams).toMatchObject({ Reason: '赶飞机', CarUseType: 3, SupplierType: 2, DepartmentId: 11, PayerType: 0 })
+    expect(currentPage()?.route).toBe('pages/car/index/index')
+  })
+
+  test.each([[[0], 2, false], [[1, 1], 2, true], [[1], 3, false], [[1, 1, 1], 2, false]])(
+    'unfinished %j on platform %i: may book %s, and may again when they are over', async (types, platform, mayBook) => {
+      withOrders(...types)
+      const { form, fire } = await openSlide()
+      await form.validateOrder(platform)
+      expect([form.validateIsCanUseCar(), form.cptIsCanUse]).toEqual([mayBook, !mayBook])
+      withOrders()
+      await fire('show')
+      expect(form.validateIsCanUseCar()).toBe(true)
+    })
+
+  test('a ride under way opens the page with type 1; an unpaid one of platform 0 only the cashier', async () => {
+    withOrders(1)
+    const { form } = await openSlide()
+    await form.submitOrder()
+    await pass()
+    expect(currentPage()?.query).toMatchObject({ type: '1' })
+    await form.orderClick({ id: 'C9', title: '', code: '待支付', supplyType: 0 })
+    await pass()
+    expect([currentPage()?.route, service.calls('api/didi/FetchTicekt')]).toEqual(['pages/payment/pay/pay', []])
+  })
+
+  test('without a reply it can be loaded again, and an order is said to be uncertain', async () => {
+    service.failNext(infos)
+    const { form } = await openSlide()
+    expect(form.hasFailed).toBe(true)
+    await form.reloadParam()
+    await form.validateOrder(3)
+    await pass()
+    service.failNext('api/order/SubmitOrder')
+    await form.sumbit()
+    expect(dialogs.modals[0]?.content).toContain('订单可能已经生成')
+    await Promise.all([form.sumbit(), pass()])
+    expect(currentPage()?.route).toBe('pages/car/didi/ios')
+  })
+
+  test('another enterprise starts with its own use type', async () => {
+    const { form } = await openSlide()
+    form.checkUseType(form.choices.useTypes[2]!)
+    changeSettings({ EnterpriseId: 1002 })
+    withOrders()
+    await form.reloadParam()
+    expect([form.choices.useTypeKey, form.choices.useTypeText]).toEqual([2, '加班'])
+  })
+
+  test('a private ride does not inherit the last business ride\'s record', async () => {
+    const { map, selectEndPlace } = await openSlide('pointsSaver', 0)
+    changeSettings({ tcCarParams: { PayerType: 0, ExternalBusinessOrderIds: ['SQ1'] } as DidiOrderParams })
+    await map.handleMapDragend(square)
+    selectEndPlace()
+    expect(GetSettings().tcCarParams).toMatchObject({ PayerType: 1, ContacterInfo: { Phone: '13800000008' } })
+    expect(GetSettings().tcCarParams).not.toHaveProperty('ExternalBusinessOrderIds')
+  })
+
+  test('a private ride with too few points is refused', async () => {
+    const { form } = await openSlide('approver', 0)
+    changeSettings({ BonusPointsUseCarLimited: 999999 })
+    expect(form.validateIsCanUseCarPerson()).toBe(false)
+    expect(dialogs.modals[0]?.content).toBe('您的可使用积分低于999999，无法积分用车。')
+  })
+})
+
+describe('the map', () => {
+  test('only the newest look-up counts, also after a failed one', async () => {
+    const { map } = await openSlide()
+    service.answerNext(geocode, refuse('繁忙'))
+    await map.handleMapDragend(square)
+    expect([map.loadingStatus, useIndexCarStore().requestLoading, map.regeocode]).toEqual([false, false, undefined])
+    await Promise.all([map.handleMapDragend(airport), map.handleMapDragend(square)])
+    expect([map.isInZone, map.recommendPointList.length]).toEqual([false, 3])
+  })
+
+  test('in an airport a set point is asked for once; the enlarged map changes the start only when confirmed', async () => {
+    const { map } = await openSlide()
+    const start = () => useIndexCarStore().startPlaceInfo.Regeocode?.Name
+    await map.handleMapDragend(airport)
+    expect([map.isInZone, map.greenAreaCoordinateList.length]).toEqual([true, 5])
+    await map.confirmStartPoint(airport)
+    expect([map.isInZone, start()]).toEqual([false, '虹桥国际机场-6号门'])
+    map.clickSizeIcon()
+    await map.handleMapDragend(square)
+    const proposed = map.regeocode?.Name
+    expect(start()).toBe('虹桥国际机场-6号门')
+    map.confirmBtnClick()
+    expect([start(), useIndexCarStore().mapEnlarge]).toEqual([proposed, false])
+  })
+
+  test('the destination hands both places over, in the place page\'s stead', async () => {
+    const { map, selectEndPlace } = await openSlide()
+    selectEndPlace()
+    expect(dialogs.toast?.title).toBe('请选择出发地!')
+    await map.handleMapDragend(square)
+    selectEndPlace()
+    await pass()
+    emitEvent<object>('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
+    await pass()
+    expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
+    expect(JSON.parse(storage.get('carInfo')!)).toMatchObject({
+      startPlaceCityInfo: { CityName: '上海' },
+      endPlaceInfo: { Regeocode: { Name: '外滩' } },
+      carUseTimeInfo: { timeVal: '' },
+    })
+    expect(useIndexCarStore().endPlaceInfo).toEqual({})
+  })
+})

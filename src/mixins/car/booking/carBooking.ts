@@ -1,0 +1,292 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { ValidateBookableFast } from '@/common/endpoints/car/booking'
+import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
+import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
+import { Confirm, HideLoading } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { refusalText, tellFailure } from '@/common/refusals'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { costModuleMixin } from '@/mixins/costs/costModule'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { passes } from '@/mixins/orderForm/passes'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { carDepartmentMixin } from '../order/department'
+import { checkAbnormal, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
+import { platforms } from '../ride'
+import { presetApplications, rider, type Rider } from '../rider'
+import { mayChoose, needsReason, type ReasonSwitches, useTypeKeys } from '../useTypes'
+import { formApplications } from './applications'
+import { carChoices } from './choices'
+import { carHandOver } from './handOver'
+import { choosePlatform } from './rules'
+
+export interface CarBookingHost {
+  /** 1 business, 0 private */
+  carIsTravelBussiness(): number
+  /** The home's purpose; 1 is personal consumption. */
+  tabType?(): number
+}
+
+const { car } = productTypeConfig
+
+/** The car form of the second home and of the line index. It starts with `reloadParam`. */
+export function carBookingMixin(host: CarBookingHost) {
+  const page = usePage()
+  const store = useIndexCarStore()
+  const { submit } = submitMixin()
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const points = integralSummaryMixin()
+  const isBusiness = () => host.carIsTravelBussiness() === 1
+  const isPersonalTab = () => host.tabType?.() === 1
+  const state = reactive({
+    isInited: false,
+    hasFailed: false,
+    passengerList: [] as Rider[],
+    switches: { temporaryCarNotNeedReason: false, carReasonRequiredCode: '' } as ReasonSwitches,
+  })
+  let enterpriseId: unknown
+  let loads = 0
+
+  const choices = carChoices({ isBusiness })
+  const NeedTravelForm = computed(() => {
+    const chosen = choices.isDidi ? choices.currentDidiType : choices.isAtWorkPlace ? undefined : choices.checkUserTypeItem
+    return chosen?.NeedTravelForm ?? 0
+  })
+  const isTemporary = () =>
+    choices.isDidi ? !!choices.currentDidiType?.IsTemporaryForBusinessTrip : choices.useTypeKey === useTypeKeys.temporary
+  const applications = formApplications(choices, {
+    NeedTravelForm: () => NeedTravelForm.value,
+    isTemporary,
+    trip: () => ({
+      departDate: choices.isOwn ? store.carUseTimeInfo.timeVal : '',
+      OrgCity: '',
+      DstCity: (choices.isOwn && store.locationInfo.CityName) || '',
+      ExternalIdList: presetApplications(),
+      IsAll: false,
+    }),
+    request: usual => ({ ...usual, TravelDate: '', DstCity: '', IsAll: true, ExternalIdList: presetApplications() }),
+    onChosen: () => void department.getCarDepartmentName(),
+    withoutMatch() {
+      if (!choices.infoData.IsCanChangeTravel) {
+        void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了').then(() => currentPage() === page && navigateBack())
+      }
+      return []
+    },
+  })
+  const department = carDepartmentMixin()
+  const finance = financeCostBelongMixin({ productType: car, bookDepartmentId: () => undefined })
+  const costs = costModuleMixin({
+    persons: () => isBusiness() && !finance.isOpenFinanceSystem ? state.passengerList : [],
+    instanceList: () => applications.instanceList.value,
+  })
+  const handOver = carHandOver(choices, {
+    carTabType: () => isBusiness() && GetSettings().isOpenBonusPoints !== 0 ? 0 : 2,
+    reload: getBookingInfos,
+  })
+
+  const isShowUseReason = computed(() => {
+    const { useTypeKey: UseType, SceneType, currentDidiType } = choices
+    if (!isBusiness() || isPersonalTab() || !Object.values(useTypeKeys).includes(UseType)) return false
+    return choices.isDidi ? !!currentDidiType?.IsReasonRequired : needsReason({ UseType, SceneType }, state.switches)
+  })
+
+  watch(() => choices.platformType, store.setCarPlatFormType, { immediate: true })
+  watch(() => choices.abOrderList, store.setAbOrderList, { immediate: true })
+  watch(isBusiness, isBusiness => isBusiness && state.isInited && !department.DepartmentId.value && department.getCarDepartmentName())
+
+  async function init() {
+    enterpriseId = changeSettings({ isCostcenterBack: false, travelTepItem: undefined }).EnterpriseId
+    choices.reset()
+    applications.clearApplySetting()
+    finance.createdHandle()
+    Object.assign(state, { isInited: isChannelWithoutCars(), hasFailed: false })
+    if (state.isInited) return
+    state.passengerList = [rider()]
+    points.getIntegralSummary()
+    await Promise.all([getBookingInfos(), getSwitches(), isBusiness() && department.getCarDepartmentName()])
+  }
+
+  async function reloadParam() {
+    if (!loads || state.hasFailed || GetSettings().EnterpriseId !== enterpriseId) await init()
+  }
+  onShow(() => loads && reloadParam())
+
+  async function getSwitches() {
+    const { temporaryCarNotNeedReason: temporary, travelCarNeedReason: travel } = publicConfigKey
+    const values = await getPublicConfigByKeys([temporary, travel].map(ConfigType => ({ ConfigType, ProductType: car })))
+    if (!values) return
+    state.switches = { temporaryCarNotNeedReason: values.get(temporary) === '1', carReasonRequiredCode: values.get(travel) ?? '' }
+  }
+
+  /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
+  async function getBookingInfos() {
+    const run = ++loads
+    const reply = await ask(GetBookingInfosFast, { PayerType: 0 })
+    if (run !== loads || !pages.includes(page)) return
+    const data = GetResultState(reply) && reply?.Data
+    state.hasFailed = !data && !state.isInited
+    if (!data) return tellFailure(reply)
+    if (state.isInited) return void (choices.infoData = data)
+    state.isInited = true
+    choices.start(data)
+    const { offered, checkUserTypeItem } = choices
+    choices.setPlatform(offered[0] === platforms.didi ? platforms.didi : choosePlatform(offered, globalData.platformType))
+    if (checkUserTypeItem) choices.takeUseType(checkUserTypeItem)
+    finance.financeInit(data)
+    const regulations = offered.includes(platforms.didi) && choices.getDidiUseTypes()
+    if (!choices.isDidi || await regulations) await getExternalOrderInfos()
+    await regulations
+  }
+
+  async function getExternalOrderInfos() {
+    if (isBusiness() && NeedTravelForm.value) await applications.GetExternalOrder()
+  }
+
+  async function validateOrder(code: number) {
+    if (code === choices.platformType) return
+    choices.setPlatform(code)
+    applications.clearApplySetting()
+    if (!choices.isDidi) return void (isBusiness() && await department.getCarDepartmentName())
+    if (!choices.regulations.length && !choices.didiResText) await choices.getDidiUseTypes()
+    if (choices.useTypeKey === useTypeKeys.temporary) await getExternalOrderInfos()
+  }
+
+  function startOver() {
+    choices.useReason = ''
+    applications.clearApplySetting()
+  }
+
+  function checkUseType(useType: CarUseType) {
+    if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
+    choices.takeUseType(useType)
+    startOver()
+  }
+
+  function selectScene(SceneType: number) {
+    choices.SceneType = SceneType
+    startOver()
+  }
+
+  function ddUseTypeChange(index: number) {
+    const wasTemporary = isTemporary()
+    Object.assign(choices, { currentDidiType: choices.didiUseTypes[index], useReason: '' })
+    if (wasTemporary !== isTemporary() || !NeedTravelForm.value) applications.clearApplySetting()
+  }
+
+  const looksAtAccount = () => isBusiness() && !skipsUsability()
+  const isInChannel = () => isUnopposed(isChannelWithoutCars() && noCarService)
+
+  function checkBusinessFields() {
+    costs.retry()
+    return isUnopposed(GetSettings().CarCanNotBookingMsg)
+      && passes(choices.hasScene, '用车场景不可选，禁止用车')
+      && applications.checkApplyForm()
+      && applications.checkChangeReason()
+      && department.checkDepartment()
+      && costs.check()
+      && passes(!isShowUseReason.value || choices.useReason, '请填写用车事由')
+      && finance.checkBeLongCanSubmit()
+  }
+
+  /** Stores the order for the page that sends it. */
+  function saveTcCarParams() {
+    const tcCarParams: DidiOrderParams = {
+      ...choices.orderFields(),
+      ...finance.financeFields(),
+      ...isBusiness() && {
+        DepartmentId: department.DepartmentId.value,
+        ExternalBusinessOrderIds: NeedTravelForm.value ? applications.applyId.value : [],
+        CostCenterListV2: costs.groups,
+      },
+    }
+    changeSettings({ tcCarParams })
+    return tcCarParams
+  }
+
+  /** The stored order, if all checks pass; the first gap is told. */
+  function checkedOrder() {
+    const isComplete = isInChannel() && state.isInited
+      && (!looksAtAccount() || checkAbnormal(choices.infoData))
+      && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
+      && choices.hasFewOrders
+      && choices.checkContactPhone()
+      && (!isBusiness() || checkBusinessFields())
+    if (!isComplete) return
+    const order = saveTcCarParams()
+    return !choices.isOwn || !isBusiness() || checkNeedBindALiPay() ? order : undefined
+  }
+
+  function validateIsCanUseCar() {
+    setIsTravelBussiness(-1, host.carIsTravelBussiness())
+    return !!checkedOrder()
+  }
+
+  function validateIsCanUseCarPerson() {
+    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
+    const { value: total } = points.totalIntegral
+    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && isInChannel()
+  }
+
+  async function submitOrder() {
+    if (choices.isOwn && !isBusiness() && !points.checkPointsForRide()) return
+    const params = checkedOrder()
+    if (!params) return
+    if (!choices.isOwn) return handOver.sendToDidi(params, NeedTravelForm.value)
+    const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {
+      HideLoading()
+      isUnopposed((error as { Data?: Usability } | null)?.Data?.WarningMsg || refusalText(error))
+    })
+    if (isBookable) handleToTcCar()
+  }
+
+  /** The button of the home's tab. */
+  async function sumbit() {
+    store.setEndPlaceInfo({})
+    if (!validateIsCanUseCarPerson() || !passes(!isShowUseReason.value || choices.useReason, '请填写用车事由')) return
+    setIsTravelBussiness(-1, host.carIsTravelBussiness())
+    await submitOrder()
+  }
+
+  function handleToTcCar(carInfo?: object) {
+    handOver.gotoTcCar({ carInfo })
+    store.setEndPlaceInfo({})
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...applications,
+    ...department,
+    choices,
+    costs,
+    finance,
+    NeedTravelForm,
+    isShowUseReason,
+    isBusiness: computed(isBusiness),
+    showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
+    /** The button looks disabled. */
+    cptIsCanUse: computed(() =>
+      !choices.isCanUse || !choices.hasFewOrders || !choices.hasScene || (looksAtAccount() && choices.infoData.IsUsable === false)),
+    init,
+    reloadParam,
+    validateOrder,
+    checkUseType,
+    selectScene,
+    ddUseTypeChange,
+    orderClick: handOver.orderClick,
+    saveTcCarParams,
+    validateIsCanUseCar,
+    validateIsCanUseCarPerson,
+    submitOrder,
+    sumbit,
+    handleToTcCar,
+  })
+}
+export type CarBooking = ReturnType<typeof carBookingMixin>

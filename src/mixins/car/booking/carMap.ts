@@ -1,0 +1,149 @@
+import { computed, reactive, toRefs } from 'vue'
+import { currentPage, navigateTo, onBackPress, onShow, onUnload, usePage } from '@/kit/page'
+import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
+import { getCurrentLocation } from '@/common/position'
+import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
+import { type MarkerPoint, placeMarkerLabels } from '@/common/utils/markerLabels'
+import { convertPosition, lookUpParams } from '../lookup'
+import { pointOf } from '../ride'
+
+export const placeTypes = { start: 1, end: 2 }
+/** Why a point is looked up. */
+export const operations = { platform: 1, locate: 2, drag: 3, search: 4 }
+export const placePage = '/pages/index2.0/carIndex/selectPlace'
+
+type Place = Partial<GeocodeResult>
+const locationOf = ({ Regeocode }: Place) => Regeocode?.Location.split(',').map(Number) as LonLat | undefined
+const cityOf = ({ CityName, CityCode }: Place) => ({ CityName, CityCode, CityId: CityCode })
+
+/** Taps in quick succession count once. */
+function oncePer(ms: number, run: () => unknown) {
+  let last = -Infinity
+  return () => {
+    const isRepeated = performance.now() - last < ms
+    last = performance.now()
+    if (!isRepeated) return run()
+  }
+}
+
+/** The map of the second home: finds the start, and settles the places that the place page hands back. */
+export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void }) {
+  const page = usePage()
+  const store = useIndexCarStore()
+  const state = reactive({
+    loadingStatus: false,
+    /** What the enlarged map proposes; it becomes the start only when confirmed. */
+    largeSelectData: {} as Place,
+    greenAreaCoordinateList: [] as LonLat[],
+    isInZone: false,
+  })
+  const shown = computed((): Place => store.mapEnlarge ? state.largeSelectData : store.startPlaceInfo)
+  let operateType = 0
+  let GetTimes = 0
+  let isFindingEnd = false
+  store.$patch({ placeType: placeTypes.start, mapEnlarge: false })
+
+  /** Only the latest attempt counts; this ends all before it. */
+  let turn = 0
+  function supersede() {
+    state.loadingStatus = isFindingEnd = false
+    store.setRequestLoading(false)
+    const own = ++turn
+    return () => own === turn
+  }
+  onUnload(() => void supersede())
+  // Who comes back from the place page no longer wants its destination.
+  onShow(() => void (isFindingEnd && supersede()))
+
+  async function getCurLocation(operation: number) {
+    if (!host.isOwn()) return
+    const isLatest = supersede()
+    store.setRequestLoading(true)
+    const location = await getCurrentLocation().then(convertPosition).then(pointOf, () => undefined)
+    if (location) store.setCurPosition({ nowDate: Date.now(), location })
+    if (!isLatest()) return
+    if (!location) return void supersede()
+    store.setStartLocation(location)
+    store.setMapCenter([...location])
+    await getPositionInfo(location, { operation })
+  }
+
+  async function getPositionInfo(point: (number | string)[], { operation = operateType, placeType = 1, name = '', isSetPoint = false }) {
+    const isLatest = supersede()
+    operateType = operation
+    state.loadingStatus = true
+    isFindingEnd = placeType === placeTypes.end
+    store.setRequestLoading(!isFindingEnd)
+    if (currentPage() === page) store.setPlaceType(placeType)
+    if (isFindingEnd) store.setEndPlaceInfo({})
+    else if (store.mapEnlarge) state.largeSelectData = {}
+    else store.setStartPlaceInfo({})
+
+    const params = { ...lookUpParams(point.join(), placeType, ++GetTimes), OperateType: operation }
+    const reply = await $request({ apiName: SearchGeocodeReGeo, params, config: { notNeedAbort: true } })
+      .catch(error => void (isLatest() && tellRefusal(error)))
+    if (!isLatest()) return
+    supersede()
+    const place = reply?.Data
+    if (!place?.Regeocode) return
+    if (name) place.Regeocode.Name = name
+    dealCityResult(place, placeType, !!place.IsGreenArea && !isSetPoint)
+  }
+
+  function dealCityResult(place: GeocodeResult, placeType: number, asksForSetPoint: boolean) {
+    store.setLocationInfo(place)
+    state.isInZone = asksForSetPoint
+    if (asksForSetPoint) store.setGreenAreaInfo(place)
+    if (placeType === placeTypes.start) return takeStart(place)
+    store.setEndPlaceInfo(place)
+    store.setEndPlaceCityInfo(cityOf(place))
+    if (!asksForSetPoint) host.confirmEndPlace()
+  }
+
+  function takeStart(place: Place) {
+    if (store.mapEnlarge) {
+      state.largeSelectData = place
+    }
+    else {
+      store.setStartPlaceInfo(place)
+      store.setStartPlaceCityInfo(cityOf(place))
+    }
+    state.greenAreaCoordinateList = place.GreenAreaCoordinateList?.map(pointOf) ?? []
+    store.setMapCenter(locationOf(place) ?? store.mapCenter)
+  }
+
+  /** A look-up for the enlarged map ends with it. */
+  function sizeChange(start: Place = store.startPlaceInfo) {
+    if (store.mapEnlarge) supersede()
+    store.setMapEnlarge(!store.mapEnlarge)
+    takeStart(start)
+  }
+  onBackPress(() => {
+    if (!store.mapEnlarge) return false
+    sizeChange()
+    return true
+  })
+
+  function handleToSelectPlace(placeType: number) {
+    store.setPlaceType(placeType)
+    navigateTo(placePage, { placeType })
+  }
+
+  return reactive({
+    ...toRefs(state),
+    regeocode: computed(() => shown.value.Regeocode),
+    recommendPointList: computed(() =>
+      placeMarkerLabels<MarkerPoint>(shown.value.RecommendPointList?.map(point => ({ ...point })), locationOf(shown.value)?.[0] ?? 0)),
+    getCurLocation,
+    getPositionInfo,
+    handleToSelectPlace,
+    clickSizeIcon: oncePer(300, () => sizeChange()),
+    clickPositionIcon: oncePer(500, () => getCurLocation(operations.locate)),
+    handleMapDragend: (center: LonLat) => getPositionInfo(center, { operation: operations.drag }),
+    confirmStartPoint: (point: LonLat) => getPositionInfo(point, { placeType: store.placeType, isSetPoint: true }),
+    confirmBtnClick: () => sizeChange(state.largeSelectData.Regeocode && state.largeSelectData),
+  })
+}
+export type CarMap = ReturnType<typeof carMapMixin>

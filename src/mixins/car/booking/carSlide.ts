@@ -1,0 +1,33 @@
+import { watch } from 'vue'
+import { onEvent } from '@/kit/events'
+import { Toast } from '@/common/feedback'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { pick } from '@/common/utils/pick'
+import { type CarBookingHost, carBookingMixin } from './carBooking'
+import { carMapMixin, operations, placeTypes } from './carMap'
+
+/** The car slide of the second home: the form is checked before the destination is asked for, which then hands over. */
+export function carSlideMixin(host: CarBookingHost) {
+  const store = useIndexCarStore()
+  const form = carBookingMixin(host)
+  const map = carMapMixin({ isOwn: () => form.choices.isOwn, confirmEndPlace })
+  store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
+  watch(() => form.choices.isOwn, () => map.getCurLocation(operations.platform))
+
+  function confirmEndPlace() {
+    form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
+  }
+  onEvent('confirmSelectEndPlace', confirmEndPlace)
+  onEvent<{ location: string[], locationName: string }>('confirmSelectPlace', ({ location, locationName: name }) =>
+    void map.getPositionInfo(location, { operation: operations.search, placeType: store.placeType, name }))
+
+  function selectEndPlace() {
+    if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')
+    if (host.tabType?.() === 1 ? mayRidePrivately() : form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
+  }
+
+  /** Without a record of its own the ride would go out with the payer and the application of the last business ride. */
+  const mayRidePrivately = () => form.validateIsCanUseCarPerson() && form.choices.checkContactPhone() && !!form.saveTcCarParams()
+
+  return { form, map, selectEndPlace }
+}

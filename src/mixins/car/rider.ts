@@ -1,0 +1,14 @@
+import { GetSettings } from '@/common/settings'
+
+export type Rider = ReturnType<typeof rider>
+
+/** The member, who is a ride's only traveller. */
+export function rider() {
+  const { MemberInfo } = GetSettings()
+  return { CustomerId: MemberInfo?.MemberId ?? '', Id: 0, Name: MemberInfo?.MemberName ?? '' }
+}
+
+/** The application that he came with. */
+export const presetApplications = () => [GetSettings().ProcessInstanceId].filter(id => !!id) as string[]
+
+export const phoneDigits = (text: string) => text.replace(/\D/g, '').slice(0, 11)

@@ -1,0 +1,152 @@
+import { computed, ref, shallowReactive, toRefs } from 'vue'
+import { navigateTo } from '@/kit/page'
+import type { Cabin, CheapestFlight, FlightCheck, FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import { dateFormatHelper } from '@/common/date'
+import { Loading, Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { formatFlightSegments } from '@/components/flight/segments/format'
+import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { toWriteOrderPage } from '@/mixins/orderForm/first/routing'
+import { cabinCheckMixin, type CabinCheckHost, forgetForm, isForbidden, noLeg } from '../cabinCheck'
+import type { ListedCabin } from '../cabinRows'
+import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
+import { chosenFieldOf } from '../handOver'
+import { recommendedFieldOf, takenFlight } from './handOver'
+
+export interface SeatList1Host {
+  /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
+  lineType: number
+  flight: FlightSeatListParams
+  reload(): unknown
+}
+
+const abroad = 3
+const cabinFields = ['FlightNo', 'PolicyId', 'SeatCode'] as const
+
+/** The cheaper flight as the list of flights back shows the flight out. */
+const asOutbound = (cheapest: CheapestFlight) => formatFlightSegments({
+  ...cheapest,
+  FlightList: cheapest.FlightList?.map(flight => ({ ...flight, HaveMeal: !!cheapest.Meal, StopNum: flight.StopFlights?.length })),
+})
+
+/** The first generation's cabins, and the way from a tap on one to the next page. */
+export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
+  const seatList = ref<ListedCabin[]>([])
+  const state = shallowReactive({
+    /** The cheaper flight that is offered, and what was said of the first choice. */
+    recommendation: undefined as { cheapest: CheapestFlight, verdict: FlightCheck } | undefined,
+    isRecommending: false,
+  })
+  const isInternational = !!flight.IsInternational
+  const keepOutbound = outboundKeeper()
+
+  const host: CabinCheckHost = {
+    // Abroad, as on the way out, the legs' flags are not looked at.
+    lineType: () => lineType === abroad ? 1 : lineType,
+    reload,
+    recommend: (cheapest, verdict) => Object.assign(state, { recommendation: { cheapest, verdict }, isRecommending: true }),
+    forgetsWhenKept: true,
+    ownParams() {
+      const out = lineType === 2 && takenFlight(0)
+      return {
+        IsInternational: isInternational,
+        ...out && { DepartParams: pick(out, ['FlightInfoKey', ...cabinFields, 'SeatPrice']) },
+        ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
+      }
+    },
+    undecided: message => Toast(message || '验舱验价失败，请重试'),
+  }
+  const [ownCheck, recommendedCheck] = [cabinCheckMixin(host), cabinCheckMixin(host)]
+
+  const keysOf = (seat: Cabin) => ({ FlightInfoKey: flight.RedisKey, ...pick(seat, [...cabinFields]) })
+
+  function keepChoice(seat: Cabin, isWithinStandard: boolean) {
+    forgetForm()
+    changeSettings({ backRecommendFlightInfo: {}, ...lineType !== 2 && { dcRecommendFlightInfo: {} } })
+    if (lineType === 1) keepOutbound()
+    changeSettings(lineType === abroad
+      ? {
+          internationalPlaneData: {
+            ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate', 'FlightCode', 'PlaneTypeCode']),
+            PolicyId: seat.PolicyId,
+            showInternationalPlaneTax: GetSettings().showInternationalPlaneTax,
+            ...isWithinStandard && { lineType },
+          },
+        }
+      : {
+          [chosenFieldOf(lineType)]: {
+            ...keysOf(seat),
+            isInternational,
+            ...lineType !== 2 && { SeatPrice: seat.SalePrice },
+            ...isWithinStandard && { SeatName: seat.SeatName, lineType },
+          },
+        })
+  }
+
+  function keepRecommended(seat: Cabin, cheapest: CheapestFlight) {
+    if (lineType === 1) keepOutbound(asOutbound(cheapest))
+    changeSettings((settings) => {
+      const field = recommendedFieldOf(lineType)
+      const taken = pick(seat, [...cabinFields, 'SeatPrice', 'SeatName'])
+      if (lineType !== abroad) return void (settings[field] = { ...settings[field], ...taken })
+      settings.internationalPlaneData = {
+        ...settings.internationalPlaneData,
+        PolicyId: seat.PolicyId,
+        FlightCode: cheapest.FlightCode ?? seat.FlightNo,
+        DepartAirportCode: cheapest.FlightList?.[0]?.DepartAirportCode,
+        ArriveAirportCode: cheapest.FlightList?.at(-1)?.ArriveAirportCode,
+      }
+    })
+  }
+
+  function goOn() {
+    state.isRecommending = false
+    if (lineType === 1) navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2 })
+    else if (lineType === abroad) navigateTo('/pages/flight/writeOrderInternational/writeOrder')
+    else toWriteOrderPage(productTypeConfig.flight, lineType)
+  }
+
+  const bookingOf = (seat: Cabin) => ({
+    leg: { ...keysOf(seat), SeatPrice: seat.SalePrice, SeatName: seat.SeatName },
+    goOn,
+    grey() {
+      const listed = seatList.value.find(({ PolicyId }) => PolicyId === seat.PolicyId)
+      if (listed) listed.disabled = true
+    },
+  })
+
+  async function yuding(seat: ListedCabin) {
+    if (!seat.disabled) await ownCheck.validateOrder({ ...bookingOf(seat), keep: isWithinStandard => keepChoice(seat, isWithinStandard) })
+  }
+
+  async function bookRecommended() {
+    const offered = state.recommendation
+    const seat = offered?.cheapest.SeatItem
+    if (!seat) return
+    Loading('验舱验价中...')
+    await recommendedCheck.validateOrder({ ...bookingOf(seat), isRecommended: true, keep: () => keepRecommended(seat, offered.cheapest) })
+    // The reply may have offered yet another flight.
+    if (state.recommendation === offered) state.isRecommending = false
+  }
+
+  /** With the first choice, which is stored already. */
+  function ContinueOld() {
+    state.isRecommending = false
+    if (state.recommendation && !isForbidden(state.recommendation.verdict)) goOn()
+  }
+
+  return {
+    ...toRefs(state),
+    seatList,
+    minAllFlightAndSeat: computed(() => {
+      const { cheapest } = state.recommendation ?? {}
+      const DepartWeek = cheapest?.DepartDate && dateFormatHelper.DateToWeek(cheapest.DepartDate)
+      return segmentLegOf(cheapest && { ...cheapest, DepartWeek })
+    }),
+    yuding,
+    bookRecommended,
+    ContinueOld,
+  }
+}

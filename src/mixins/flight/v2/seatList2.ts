@@ -1,0 +1,135 @@
+import { computed, ref, shallowReactive, toRefs } from 'vue'
+import { navigateTo } from '@/kit/page'
+import {
+  type Cabin,
+  type CheapestFlight,
+  type FlightCheck,
+  type FlightSeatListParams,
+  GetFlightSeatList,
+} from '@/common/endpoints/flight/cabins'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
+import { toWriteOrderPage } from '@/mixins/orderForm/finance'
+import { cabinCheckMixin, forgetForm, isForbidden } from '../cabinCheck'
+import { type ListedCabin, tabsOf } from '../cabinRows'
+import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
+import { chosenFieldOf } from '../handOver'
+
+export interface SeatList2Host {
+  /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
+  lineType: number
+  ispoint: number
+  requestParam: FlightSeatListParams
+}
+
+const [economy, abroad] = [1, 3]
+
+/** The second generation's cabins, and the way from a tap on one to the next page. It replaces its records whole. */
+export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Host) {
+  const seats = ref<ListedCabin[]>([])
+  const state = shallowReactive({
+    isLoaded: false,
+    hasFailed: false,
+    noDataMsg: '',
+    IsShowFirstBusiness: true,
+    seatListType: 0,
+    /** The cheaper flight that is offered, and what was said of the first choice. */
+    recommendation: undefined as { travel?: ShownDirect, seat: Cabin, verdict: FlightCheck } | undefined,
+    isRecommending: false,
+  })
+  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, reload: getSeatList, recommend, forgetsWhenKept: true })
+  const keepOutbound = outboundKeeper()
+  let latest = 0
+
+  async function getSeatList() {
+    const load = ++latest
+    Object.assign(state, { isLoaded: false, isRecommending: false })
+    const reply = await ask(GetFlightSeatList, { ...requestParam, QueryType: lineType === 2 ? 1 : 0 })
+    if (load !== latest) return
+    const found = GetResultState(reply) ? reply : undefined
+    seats.value = (found?.SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
+    if (found) state.IsShowFirstBusiness = !!found.IsShowFirstBusiness
+    if (!state.IsShowFirstBusiness) state.seatListType = 0
+    Object.assign(state, { isLoaded: true, hasFailed: !reply, noDataMsg: (!seats.value.length && refusalText(reply ?? null)) || '' })
+  }
+
+  function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
+    state.recommendation = { travel: formatFlightSegments({ ...cheapest }), seat: cheapest.SeatItem!, verdict }
+    state.isRecommending = true
+  }
+
+  const legOf = (seat: Cabin) =>
+    ({ FlightInfoKey: requestParam.RedisKey, ...pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatName']), SeatPrice: seat.SalePrice })
+
+  function keepChoice(seat: Cabin, isWithinStandard: boolean) {
+    forgetForm()
+    changeSettings({ backRecommendFlightInfo: {}, ...lineType !== 2 && { dcRecommendFlightInfo: {} } })
+    if (lineType === abroad) return
+    changeSettings({ [chosenFieldOf(lineType)]: { ...legOf(seat), SeatNameNew: seat.SeatNameNew, ...isWithinStandard && { lineType } } })
+  }
+
+  function keepRecommended(seat: Cabin) {
+    const field = lineType === 2 ? 'backRecommendFlightInfo' : 'dcRecommendFlightInfo'
+    const taken = pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'SeatNameNew'])
+    changeSettings(settings => void (settings[field] = { ...settings[field], ...taken }))
+  }
+
+  /** Without `points` the form is paid in money. */
+  function toNextPage(points?: number) {
+    if (lineType === 1) navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2, ispoint })
+    else if (lineType === abroad) navigateTo('/pages/flight/writeOrderInternational/writeOrder', { ispoint: points })
+    else toWriteOrderPage(productTypeConfig.flight, { generation: 2, lineType, ispoint: points })
+  }
+
+  async function yuding(seat: ListedCabin, isRecommended = false) {
+    if (seat.disabled) return
+    let points: number | undefined
+    await validateOrder({
+      leg: legOf(seat),
+      isRecommended,
+      isQuiet: seat.CabinLevelEnum !== economy,
+      keep(isWithinStandard) {
+        points = isWithinStandard ? ispoint : undefined
+        if (isRecommended) keepRecommended(seat)
+        else keepChoice(seat, isWithinStandard)
+        if (lineType === 1) keepOutbound(isRecommended ? state.recommendation?.travel : undefined)
+      },
+      goOn() {
+        state.isRecommending = false
+        toNextPage(points)
+      },
+      grey() {
+        const listed = seats.value.find(({ PolicyId }) => PolicyId === seat.PolicyId)
+        if (listed) listed.disabled = true
+      },
+    })
+  }
+
+  let isBookingRecommended = false
+  async function bookRecommended() {
+    if (isBookingRecommended || !state.recommendation) return
+    isBookingRecommended = true
+    await yuding(state.recommendation.seat, true)
+    isBookingRecommended = state.isRecommending = false
+  }
+
+  /** With the first choice, which is stored already. */
+  function ContinueOld() {
+    if (isBookingRecommended) return
+    state.isRecommending = false
+    if (state.recommendation && !isForbidden(state.recommendation.verdict)) toNextPage(ispoint)
+  }
+
+  return {
+    ...toRefs(state),
+    tabs: computed(() => tabsOf(state.IsShowFirstBusiness ? ['economy', 'business'] : ['economy'], seats.value)),
+    getSeatList,
+    yuding: (seat: ListedCabin) => yuding(seat),
+    bookRecommended,
+    ContinueOld,
+  }
+}

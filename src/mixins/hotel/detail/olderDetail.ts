@@ -1,0 +1,157 @@
+import { computed, type Reactive, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import { callPhone } from '@/common/app'
+import { SetCollectioHotel } from '@/common/endpoints/hotel/info'
+import type { RoomList, RoomsAsked } from '@/common/endpoints/hotel/rooms'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { handOverStay, type HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
+import type { Rate } from '@/common/hotel/rooms'
+import { getHotelSearch } from '@/common/hotel/search'
+import { refusalText } from '@/common/refusals'
+import { $request, type Envelope, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { hotelInfoMixin } from '../hotelInfo'
+import { hotelStayMixin } from '../hotelStay'
+import { arrangeOlderRooms, type OlderRate, type OlderRoom } from './olderRooms'
+
+export interface RoomQuestion {
+  params: RoomsAsked
+  isInternational: boolean
+  /** Adults and the ages of the children in each room. */
+  persons: { AuitCount: number, ChildAges: number[] }
+}
+
+/** Where the first and the second generation's pages differ. */
+interface Generation {
+  /** Until the hotel has loaded. */
+  isInternational: boolean
+  /** Resolves as `ask` does. */
+  askRooms(question: RoomQuestion): Promise<Envelope & { Data?: RoomList | null, data?: RoomList | null } | undefined>
+  /** Abroad, rates show their price before discounts. */
+  listsUndiscountedAbroad?: boolean
+  unfoldsFirstRoom?: boolean
+  /** Runs beside the load of a hotel with a valid id. */
+  loadMore?(): unknown
+}
+
+const onePerson = () => ({ acount: 1, ccount: 0, cages: [] as number[] })
+
+/** A hotel with its rooms for a stay, as the detail pages of the first two generations load it. */
+export function olderDetailMixin(generation: Generation) {
+  const page = usePage()
+  const hotel = hotelInfoMixin({ keepsSearch: true })
+  const { HotelId, detailData } = hotel
+  detailData.value.IsInternational = generation.isInternational
+  const isInternational = computed(() => !!detailData.value.IsInternational)
+  const { submit } = submitMixin()
+
+  /** As they were stored or chosen; the hotel's own calendar may allow more of them than ours. */
+  let wantedDates = getHotelSearch(generation.isInternational).Date ?? []
+  const stay = hotelStayMixin({
+    isInternational: () => isInternational.value,
+    dateChosen() {
+      wantedDates = stay.Date.value
+      void getList()
+    },
+  })
+  const state = reactive({
+    roomList: [] as OlderRoom[],
+    recommendPolicy: undefined as OlderRate | undefined,
+    isFilterHotel: false,
+    showLoading: true,
+    /** Why the rooms have not come. */
+    roomsFailure: undefined as string | undefined,
+  })
+  let persons = onePerson()
+  let latest = 0
+  let listedFor = ''
+  const stayKey = () => `${stay.Date.value} ${isInternational.value}`
+
+  onLoad(() => {
+    changeSettings({ isHotelDetailBack: true, internationalHotelPersons: onePerson() })
+    if (!hotel.isValid) return hotel.refuseId()
+    // What an earlier form has left was meant for another page.
+    globalData.reloadRoomList = false
+    stay.getSystemTime(wantedDates, -1)
+    return Promise.all([loadHotel(), getList(), generation.loadMore?.()])
+  })
+
+  onShow(() => {
+    const stored = { ...onePerson(), ...GetSettings().internationalHotelPersons }
+    if (!hotel.isValid || (JSON.stringify(stored) === JSON.stringify(persons) && !globalData.reloadRoomList)) return
+    persons = stored
+    globalData.reloadRoomList = false
+    return getList()
+  })
+
+  const loadHotel = () => Promise.all([getHotelDetail(), hotel.getHotelImgList()])
+
+  async function getHotelDetail() {
+    await hotel.getHotelDetail()
+    if (!pages.includes(page)) return
+    stay.getSystemTime(wantedDates, -Math.max(detailData.value.DateBeforeDavs ?? 0, 1))
+    await followStay()
+  }
+
+  /** The rooms always belong to the days that the bar shows. */
+  const followStay = () => stayKey() !== listedFor && getList()
+
+  async function getList() {
+    const run = ++latest
+    const { fullStart: ArrivalDate, fullEnd: DepartureDate } = stay.hotelShowDate.value
+    listedFor = stayKey()
+    Object.assign(state, { showLoading: true, roomsFailure: undefined, roomList: [], recommendPolicy: undefined })
+    const reply = await generation.askRooms({
+      params: { HotelId, HotelProductType: 1, ArrivalDate, DepartureDate },
+      isInternational: isInternational.value,
+      persons: { AuitCount: persons.acount, ChildAges: persons.cages },
+    })
+    if (run !== latest) return
+    state.showLoading = false
+    if (GetResultState(reply)) setRoomListCallback(reply!.Data ?? reply!.data ?? {})
+    else state.roomsFailure = refusalText(reply ?? null) ?? ''
+  }
+
+  function setRoomListCallback({ Rooms, IsFilterHotel: isFilterHotel = false }: RoomList) {
+    Object.assign(state, arrangeOlderRooms(Rooms ?? [], isInternational.value && generation.listsUndiscountedAbroad), { isFilterHotel })
+    if (generation.unfoldsFirstRoom && state.roomList[0]) state.roomList[0].IsShowPolicy = true
+  }
+
+  async function collectHotel() {
+    if (!await submit(() => $request({ apiName: SetCollectioHotel, params: { HotelId, ProductType: 1 } }))) return
+    detailData.value.HasCollection = !detailData.value.HasCollection
+    Toast(detailData.value.HasCollection ? '收藏成功' : '取消收藏成功')
+  }
+
+  function handOver({ PolicyId, SalesPrice, SupplierType }: Rate, more?: Partial<HotelWriteOrderParmer>) {
+    const { fullStart: ArrivalDate, fullEnd: DepartureDate, days: Days } = stay.hotelShowDate.value
+    const price = { PolicyPriceInfo: { PolicyId, UnitPrice: SalesPrice }, SingalRoomPrice: SalesPrice }
+    handOverStay({ HotelId, ArrivalDate, DepartureDate, Days, IsTravelBussiness: 1, SupplierType, ...price, ...more })
+  }
+
+  const inYear = (year: number | undefined, what: string) => year && Number(year) !== 1900 ? `${year}${what}` : []
+
+  return {
+    ...hotel,
+    ...stay,
+    ...toRefs(state),
+    isInternational,
+    isTravelBussiness: Number(Number(GetSettings().bookingMethod ?? 1) !== 0),
+    years: computed(() => [inYear(detailData.value.OpenYear, '年开业'), inYear(detailData.value.RenovationYear, '年装修')].flat()),
+    loadHotel,
+    getList,
+    collectHotel,
+    handOver,
+    ShowDateControlEvent() {
+      stay.ShowDateControlEvent()
+      void followStay()
+    },
+    checkPhoto: () => navigateTo('/pages/hotel/checkPhoto/checkPhoto', { Hid: HotelId }),
+    toMap: () => navigateTo('/pages/hotel/detail/addressDetail', { HotelId }),
+    contactHotel: () => detailData.value.TelephoneNum && callPhone(detailData.value.TelephoneNum.replaceAll('\r\n', '')),
+  }
+}
+
+export type OlderDetail = Reactive<ReturnType<typeof olderDetailMixin>>

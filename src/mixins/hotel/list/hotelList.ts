@@ -1,0 +1,170 @@
+import { type Reactive, shallowReactive, toRefs, watch } from 'vue'
+import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
+import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
+import { globalData } from '@/common/globalData'
+import { priceOf } from '@/common/hotel/priceAndStar'
+import { changeHotelSearch, getHotelSearch, keywordCondition } from '@/common/hotel/search'
+import { noKeyword } from '@/common/hotel/searchForm'
+import type { HotelCondition, HotelSearchData } from '@/common/hotel/types'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { hotelStayMixin } from '../hotelStay'
+import { choose } from './choices'
+import { hotelGoBack } from './goBack'
+import { hotelFilterMixin } from './hotelFilter'
+import { type Generation, hotelResultsMixin } from './hotelResults'
+
+export type HotelList = Reactive<ReturnType<typeof hotelListMixin>>
+
+/** The search of the first and the second hotel list. `backFromDetail` runs when the user returns from a hotel's page. */
+export function hotelListMixin(generation: Generation, backFromDetail?: () => unknown) {
+  const page = usePage()
+  const isSecond = generation === 2
+  const state = shallowReactive({
+    isInternational: !!GetSettings().isInternationalHotel,
+    CityId: '',
+    CityName: '',
+    /** What the shown hotels were searched with, as chips. */
+    checkConditions: [] as HotelCondition[],
+    hasFilterFailed: false,
+  })
+  let position: HotelSearchData['postion']
+  let needLoadPage = false
+
+  const isInternational = () => state.isInternational
+  const stay = hotelStayMixin({ isInternational, dateChosen: getList })
+  const filter = hotelFilterMixin({ isInternational, getList })
+  const results = hotelResultsMixin(generation)
+  watch(() => results.list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
+
+  /** Abroad it may still be yesterday. */
+  const getSystemTime = (dates: string[] = []) => stay.getSystemTime(dates, state.isInternational ? -1 : 0)
+
+  /** Takes over the stored search; of the page's own choices only the chip under the tabs stays. */
+  function loadParam({ CityId = '', CityName = '', Date, Rank = 1, Price, Stars, IndexKey, postion }: HotelSearchData) {
+    Object.assign(state, { CityId, CityName })
+    position = postion
+    getSystemTime(Date)
+    filter.hotelCheckRank.value = String(Rank)
+    filter.priceAndStar.value = { Price, Stars }
+    filter.chosen.value = [...keywordCondition(IndexKey), ...filter.chosen.value.filter(({ Type }) => Type === 'header')]
+  }
+
+  function located() {
+    const { Name = '', Location = [], CoordType } = position ?? {}
+    return Location.length === 2 ? { FilterList: [Name], ClientLocation: Location.join(), CoordType } : { FilterList: [] }
+  }
+
+  /** Searches from the first page on, with what is chosen now. */
+  function getList(): Promise<void> {
+    const conditions = state.checkConditions = filter.conditions.value
+    if (isSecond) globalData.hotelConditions = conditions
+    hotelToSetSettings()
+    scrollPageTo(0, 0, page)
+    const place = conditions.some(({ Type }) => Type === 'IndexKey' || Type === 'Area') ? { FilterList: [] } : located()
+    const [ArrivalDate = '', DepartureDate = ''] = stay.Date.value
+    return results.search({
+      DestCode: state.CityId,
+      ArrivalDate,
+      DepartureDate,
+      Rank: filter.hotelCheckRank.value,
+      ...isSecond && { isInternational: state.isInternational },
+      ...place,
+      FilterList: [...place.FilterList, ...conditions.map(({ Value }) => Value)],
+    })
+  }
+
+  function hotelToSetSettings() {
+    const { Price, Stars = [] } = filter.priceAndStar.value
+    const price = priceOf(Price, state.isInternational)
+    const keyword = filter.keyword.value
+    changeHotelSearch({
+      CityId: state.CityId,
+      CityName: state.CityName,
+      Date: stay.Date.value,
+      Rank: filter.hotelCheckRank.value,
+      Price: price ? [price.minval, price.maxval] : [],
+      Stars,
+      IndexKey: keyword ? { Id: keyword.Value, Name: keyword.Name } : noKeyword,
+      searchAreaData: state.checkConditions.find(({ Type }) => Type === 'Area') ?? {},
+    }, state.isInternational)
+  }
+
+  // ---- what the city offers
+
+  async function askFilters(DestCode: string) {
+    const config = { notNeedAbort: true }
+    if (isSecond && state.isInternational) {
+      return (await $request({ apiName: abroadHotelGetHotelFilter, params: { DestCode }, config })).data
+    }
+    const application = isSecond && { ExternalId: GetSettings().ProcessInstanceId ?? '' }
+    const params = { DestCode, DataType: [4, 5, 7, 8], from: 'HotelList', ...application, ...located() }
+    return $request({ apiName: ScatteredGetHotelFilter, params, config })
+  }
+
+  /** A failure shows only in the panels, which offer another try. */
+  async function GetSearchParamData() {
+    const { CityId } = state
+    state.hasFilterFailed = false
+    const filters = await askFilters(CityId).catch(() => undefined)
+    if (CityId !== state.CityId) return
+    state.hasFilterFailed = !filters
+    filter.hotelFilters.value = filters
+    // A coupon's chip takes effect with the next search.
+    const tags = filter.HeaderProtocolBudget.value
+    const coupon = tags.length && takeSetting('hotelCouponFilter')
+    const tag = tags.find(({ Value }) => Value === coupon)
+    if (tag) filter.chosen.value = choose(filter.chosen.value, 'header', [tag])
+  }
+
+  // ---- other pages
+
+  /** Opens a page that writes its choice to the stored search. */
+  function pickOn(address: string, query: QueryValues) {
+    needLoadPage = true
+    filter.hotelMaskClick()
+    changeSettings({ isHotelDetailBack: false })
+    navigateTo(address, query)
+  }
+
+  onShow(() => {
+    const hasPicked = needLoadPage
+    needLoadPage = false
+    // The keyword page leaves this flag too, when nothing was chosen on it.
+    if (takeSetting('isHotelDetailBack')) return hasPicked ? undefined : backFromDetail?.()
+    if (!hasPicked) return
+    state.isInternational = !!GetSettings().isInternationalHotel
+    const stored = getHotelSearch(state.isInternational)
+    if ((stored.CityId ?? '') === state.CityId) loadParam(stored)
+    else changeCity(stored)
+    return getList()
+  })
+
+  /** Only the days and the sort order count in another city. */
+  function changeCity(stored: HotelSearchData) {
+    filter.chosen.value = []
+    filter.hotelFilters.value = undefined
+    loadParam({ ...stored, Date: stay.Date.value, Rank: filter.hotelCheckRank.value, Price: [], Stars: [] })
+    void GetSearchParamData()
+  }
+
+  return {
+    ...toRefs(state),
+    ...stay,
+    ...filter,
+    ...results,
+    generation,
+    getSystemTime,
+    ShowDateControlEvent() {
+      filter.hotelMaskClick()
+      stay.ShowDateControlEvent()
+    },
+    loadParam,
+    getList,
+    GetSearchParamData,
+    pickOn,
+    hotelGoBack: () => hotelGoBack(page.query.frompage),
+  }
+}

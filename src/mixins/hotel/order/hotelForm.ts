@@ -1,0 +1,67 @@
+import { onShow } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
+import { subPage } from '@/mixins/orderForm/booking'
+import type { CouponTerms } from '@/mixins/orderForm/host'
+import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { guestsMixin } from './guests'
+import { type HotelFormSteps, hotelOrderMixin } from './hotelOrder'
+import { hotelPriceMixin } from './price'
+import { hotelStandardMixin } from './standard'
+
+/** The concerns that every hotel form joins alike, on the kit of its generation. */
+export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFormHost) => Kit) {
+  const steps: HotelFormSteps = {
+    calculateTotalPrice: () => price.calculateTotalPrice(),
+    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+  }
+  const kit: Kit = makeKit({
+    productType: productTypeConfig.hotel,
+    reprice: steps.calculateTotalPrice,
+    validataStandard: steps.validataStandard,
+    validataPassengers: (permissions): void => guests.validataPassengers(permissions),
+    mayPaySelf: (): boolean => guests.insidersPersonCount > 0 && !guests.outsidersPersonCount,
+    beforeBack: () => void (globalData.reloadRoomList = true),
+    couponTerms,
+  })
+  const order = hotelOrderMixin(kit)
+  const price = hotelPriceMixin(kit, order)
+  const guests = guestsMixin(kit, order, steps)
+  const standard = hotelStandardMixin(kit, order, guests, steps)
+  let giftNeedValidata = false
+
+  function couponTerms(): CouponTerms {
+    const { PolicyId, IsCanUseSupplierCoupon } = order.hotelPolicyInfo
+    return { policyId: PolicyId, isCanUseSupplierCoupon: IsCanUseSupplierCoupon, memberOrPactType: order.memberOrPactType }
+  }
+
+  /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
+  function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
+    onShow(() => {
+      const picker = kit.selectContentType
+      const hasChanged = picker === subPage.travellers ? guests.takeChosenGuests() || alwaysChecksGuests() : kit.takeChoice()
+      kit.selectContentType = subPage.none
+
+      const needsInspection = picker === subPage.travellers
+        ? guests.isEveryRoomTaken
+        : picker === subPage.coupon && hasChanged && order.hotelPolicyInfo.IsCanUseSupplierCoupon
+      if (needsInspection) inspectAgain()
+      if (!kit.isTravelBussiness) guests.initHotelPerson([])
+      else if (hasChanged) kit.passengerChangeValidate()
+      price.calculateTotalPrice()
+    })
+  }
+
+  async function setGiftValidata() {
+    giftNeedValidata = await GetEnterpriseConfig(publicConfigKey.needGiftValidata)
+  }
+
+  function checkGift() {
+    if (order.excellentInfo) order.excellentInfo.IsSelected = !order.excellentInfo.IsSelected
+    price.calculateTotalPrice()
+    if (giftNeedValidata) standard.validataStandard()
+  }
+
+  return { kit, steps, order, price, guests, standard, followPickers, setGiftValidata, checkGift }
+}

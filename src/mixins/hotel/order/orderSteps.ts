@@ -1,0 +1,56 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { cardGuarantee, displayControl } from '@/common/endpoints/hotel/bookingTypes'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { isValidEmail } from '@/common/utils/text'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { passes } from '@/mixins/orderForm/passes'
+import type { CreatedOrder } from '@/mixins/orderForm/submission'
+import { emptyTicket, getInputData } from './flightTicket'
+import type { Guests } from './guests'
+import type { HotelOrder } from './hotelOrder'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** The order that a credit card is to guarantee. */
+    hotelCardInfo?: { serialNo?: string, productType: number }
+  }
+}
+
+const chinesePassport = 2
+
+/** The steps of a submission that every hotel form takes, each generation in an order of its own. */
+export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests) {
+  const store = useCommonStore()
+  const state = reactive({ ticket: emptyTicket(), isCheckedInsure: false })
+
+  function checkContact() {
+    const { LastBookContactPhone, LastBookEmail = '' } = order.submitInfoData
+    return kit.checkContactPhone(LastBookContactPhone)
+      && (!order.displays(displayControl.email) || (passes(LastBookEmail, '请输入邮箱') && passes(isValidEmail(LastBookEmail), '请输入正确的邮箱')))
+  }
+
+  const checkInsurance = () => !order.InsureInfos.length || (
+    passes(state.isCheckedInsure, '请阅读并同意保险条款及授权委托书等')
+    && passes(guests.orderPassengerList.every(guest => guest.IdentityType !== chinesePassport), '酒店取消险不支持中国护照，请维护其他证件')
+  )
+
+  /** False while a rate that is sold with a flight lacks something of it. */
+  const flightInfo = () => order.submitInfoData.IsTieInSaleOfFlight ? getInputData(state.ticket) ?? false : undefined
+
+  /** To the cashier, the guarantee or the order's own page. */
+  function leadOn({ serialNo, CanPay, payQuery }: CreatedOrder) {
+    if (CanPay && order.bookNumData?.PayNode === cardGuarantee) {
+      changeSettings({ hotelCardInfo: { serialNo, productType: productTypeConfig.hotel } })
+      kit.forgetApplication()
+      store.setCostModule([])
+      return navigateTo('/pages/hotel/creditCard/creditCard')
+    }
+    const detailRoute = kit.isInternational ? '/pages/order2.0/hotel/detail' : undefined
+    kit.openCreatedOrder({ serialNo: serialNo ?? '', CanPay, payQuery, detailRoute })
+  }
+
+  return { entries: toRefs(state), checkContact, checkInsurance, flightInfo, leadOn }
+}

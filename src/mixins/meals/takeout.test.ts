@@ -1,0 +1,110 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
+import type { PersonName } from '../../../service/subjects/members/people'
+import { ok, startService } from '../../../service/testing'
+import { TakeoutPage } from './takeout'
+
+const now = '2026-03-05T10:00:00'
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  service = startService({ now })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function settle() {
+  for (let round = 0; round < 8; round++) await vi.advanceTimersByTimeAsync(100)
+}
+async function open(generation: 2 | 3, name: PersonName = 'traveller', before = () => {}) {
+  service.signIn(name)
+  await getCustomerIndexInfo()
+  before()
+  const page = openPage(() => TakeoutPage(generation))
+  void page.fire('load')
+  void page.fire('show')
+  await settle()
+  page.phone ||= '13900000001'
+  return page
+}
+const saved = () => service.calls('order/presave').map(({ body }) => body)
+
+test('an overtime meal is saved once, and another purpose needs its own words', async () => {
+  const page = await open(3)
+  expect([page.phone, page.phoneDisable]).toEqual(['13800000001', true])
+  await Promise.all([page.submitOrder(), page.submitOrder()])
+  expect(saved()).toMatchObject([{ Reason: '加班:', UseType: 2, DepartmentId: 11, DepartmentLevel: 2, ConsumeReasonsId: 0 }])
+  expect([currentPage()!.route, GetSettings().webUrl]).toEqual(['components/commonWebView/index', expect.stringContaining('/meals/')])
+
+  navigateBack()
+  page.purpose.checkUseType(page.purpose.useTypes[2]!)
+  await page.submitOrder()
+  expect(dialogs.toast?.title).toBe('请填写外卖事由')
+  page.purpose.useReason = '接待'
+  await page.submitOrder()
+  expect(saved()[1]).toMatchObject({ Reason: '接待', UseType: 3, ExternalBusinessOrderIds: [] })
+})
+
+test('"出差" by permission hands the first application to the cost fields and the order', async () => {
+  const page = await open(2, 'tripDiner')
+  expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })
+  expect(page.instanceListForCost).toMatchObject([{ ProcessInstanceId: 'SQ20260001' }])
+  page.purpose.checkUseType(page.purpose.useTypes[2]!)
+  expect(dialogs.modals[0]?.content).toBe('根据贵司的差旅标准，您目前不能使用其它外卖功能')
+  await page.submitOrder()
+  expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: ['SQ20260001'] }])
+
+  page.kit.instanceList = []
+  await page.submitOrder()
+  expect(dialogs.toast?.title).toBe('请选择出差申请单')
+})
+
+test.each([2, 3] as const)('generation %i: without a purpose the meal is private', async (generation) => {
+  await (await open(generation, 'noMeals')).submitOrder()
+  expect(saved()).toMatchObject([{ Phone: '13900000001', IsTravelBussiness: 0 }])
+  expect(saved()[0]).not.toHaveProperty('UseType')
+})
+
+test.each([[2, 1, 1], [3, 0, 2]] as const)('generation %i on return: %i unfinished', async (generation, unfinished, orders) => {
+  const page = await open(generation)
+  await page.submitOrder()
+  navigateBack()
+  await settle()
+  expect(page.abOrderList).toHaveLength(unfinished)
+  await page.getBookInfoAsync()
+  await page.submitOrder()
+  expect(saved()).toHaveLength(1)
+  page.bookTypeClick(0)
+  await page.submitOrder()
+  expect(saved()).toHaveLength(orders)
+})
+
+test.each([
+  [0, ['不可用'], 0],
+  [1, ['不可用', '您的公司账户余额不足，请充值后使用！'], 0],
+  [2, [], 1],
+  [4, ['不可用'], 0],
+])('unusable for reason %i', async (unusableWaimaiReasonType, told, orders) => {
+  service.answerNext('index/getBookingInfo', ok({ isUsable: false, unusableWaimaiReasonType, warningMsg: '不可用' }))
+  await (await open(3)).submitOrder()
+  expect([dialogs.modals.map(({ content }) => content), saved().length]).toEqual([told, orders])
+})
+
+test('a finance system wants its reason and project centre', async () => {
+  const page = await open(3, 'projectStaff', () => changeSettings({ openFinanceSystem: 1 }))
+  await page.submitOrder()
+  expect(dialogs.toast?.title).toBe('请选择消费事由')
+  Object.assign(page.kit, { checkFinanceReason: { id: 1 }, checkCostcenterPorject: { selectId: 2 } })
+  await page.submitOrder()
+  expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostCenterListV2: [] }])
+})
+
+test('booking information that does not come can be asked for again', async () => {
+  service.failNext('index/getBookingInfo')
+  const page = await open(3)
+  expect([page.hasFailed, page.isBlocked]).toEqual([true, true])
+  await page.retry()
+  expect([page.hasFailed, page.isBlocked]).toEqual([false, false])
+})

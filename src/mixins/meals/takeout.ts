@@ -1,0 +1,196 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { getCurrentWebsiteUrl } from '@/common/addresses'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import {
+  type MealBookingInfo,
+  type UnfinishedMeal,
+  unusableReasons,
+  WaimaiGetBookingInfo,
+  WaimaiPresave,
+} from '@/common/endpoints/meals/takeout'
+import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
+import { Confirm, Toast } from '@/common/feedback'
+import { checkPrivilegeStaff } from '@/common/memberExtras'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
+import { useConfigStore } from '@/common/store/config'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { costModuleMixin } from '@/mixins/costs/costModule'
+import { bookingValidationMixin } from '@/mixins/orderForm/first/bookingValidation'
+import { passes } from '@/mixins/orderForm/passes'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { mealApplicationsMixin } from './applications'
+import { purposesMixin } from './purposes'
+
+const generations = {
+  2: { refusalTitle: '', reloadsOnShow: true, blocksPrivate: true, savesForcedPrivate: true, awaitsCosts: false, knowsPrivilege: false },
+  3: { refusalTitle: '提示', reloadsOnShow: false, blocksPrivate: false, savesForcedPrivate: false, awaitsCosts: true, knowsPrivilege: true },
+}
+
+const productType = productTypeConfig.takeout
+const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
+
+/** Collects what the enterprise wants to know of a meal, saves it ahead, and opens the partner's ordering page. */
+export function TakeoutPage(generation: keyof typeof generations) {
+  const rules = generations[generation]
+  const common = useCommonStore()
+  const config = useConfigStore()
+  const { MemberInfo: member, openFinanceSystem, needTravelForm = 0 } = GetSettings()
+  const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1 })
+  const purpose = purposesMixin(rules.refusalTitle)
+  const { getExternalOrderInfos, selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const { submit } = submitMixin()
+  const state = reactive({
+    phone: '',
+    /** The number is bound already. */
+    phoneDisable: false,
+    /** Nothing stands against a new order. */
+    isSubmit: true,
+    isEnough: true,
+    abOrderList: [] as UnfinishedMeal[],
+    hasFailed: false,
+  })
+
+  const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
+  const instanceListForCost = computed(() => purpose.isOnTrip ? kit.instanceList : [])
+  const costs = costModuleMixin({
+    persons: () => kit.isTravelBussiness && !kit.isFinance ? passengerList : [],
+    instanceList: () => instanceListForCost.value,
+  })
+
+  // ---- loading
+
+  onLoad(() => {
+    changeSettings({ applyData: [], isTirpBack: false })
+    kit.NeedTravelForm = needTravelForm
+    if (needTravelForm > 0 && kit.isTravelBussiness) void getExternalOrderInfos()
+    void getCarDepartmentName()
+    if (rules.knowsPrivilege) void checkPrivilegeStaff()
+    if (!rules.reloadsOnShow) void getBookInfoAsync()
+  })
+
+  onShow(() => {
+    if (!kit.takeChosenApplications() && rules.reloadsOnShow) void getBookInfoAsync()
+  })
+
+  async function getCarDepartmentName() {
+    const reply = await ask(getMyDepartmentsApi, {})
+    if (!kit.isOpen()) return
+    if (!reply) state.hasFailed = true
+    if (!GetResultState(reply)) return Toast(refusalText(reply ?? null))
+    const { IsCanChange, DepartmentId = 0, DepartmentName } = reply?.Data ?? {}
+    kit.isSingleDep = !IsCanChange
+    if (DepartmentName && !kit.bookDepartmentId) Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
+  }
+
+  let askedTimes = 0
+  async function getBookInfoAsync() {
+    const turn = ++askedTimes
+    const reply = await ask(WaimaiGetBookingInfo, {})
+    if (turn !== askedTimes || !kit.isOpen()) return
+    if (reply) takePermissions()
+    else state.hasFailed = true
+    if (!reply || !GetResultState(reply)) return Toast(refusalText(reply ?? null))
+
+    const { phone, processOrderList } = reply.data
+    if (phone) Object.assign(state, { phone, phoneDisable: true })
+    state.abOrderList = processOrderList ?? []
+    state.isSubmit = !state.abOrderList.length
+    checkAbnormal(reply.data)
+    kit.financeInit(reply.data)
+  }
+
+  function retry() {
+    state.hasFailed = false
+    costs.retry()
+    return Promise.all([getCarDepartmentName(), getBookInfoAsync()])
+  }
+
+  function takePermissions() {
+    purpose.initMethod()
+    if (purpose.hasUseTypeSelect) return
+    kit.isTravelBussiness = 0
+    if (rules.savesForcedPrivate) setIsTravelBussiness(productType, 0)
+  }
+
+  function checkAbnormal({ isUsable, unusableWaimaiReasonType: reason = -1, warningMsg = '' }: MealBookingInfo) {
+    if (isUsable || !Object.values(unusableReasons).includes(reason)) return void (state.isEnough = true)
+    if (reason === unusableReasons.lowBalance) state.isEnough = false
+    else state.isSubmit = false
+    void Confirm('提示', warningMsg, '知道了')
+  }
+
+  // ---- ordering
+
+  const isBlocked = computed(() =>
+    kit.isTravelBussiness ? !state.isSubmit || !purpose.hasUseTypeSelect : rules.blocksPrivate && !state.isSubmit)
+
+  function checkBalance() {
+    if (!state.isEnough) void Confirm('提示', '您的公司账户余额不足，请充值后使用！', '知道了')
+    return state.isEnough
+  }
+
+  const checkBusiness = () => checkNeedBindALiPay()
+    && !isBlocked.value
+    && checkBalance()
+    && (!purpose.isOnTrip || checkApplyForm())
+    && kit.checkDepartment()
+    && passes(!rules.awaitsCosts || costs.isLoaded, '请选择成本中心')
+    && costs.check()
+    && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
+    && kit.checkBeLongCanSubmit()
+
+  function checkPrivate() {
+    setIsTravelBussiness(productType, 0)
+    return !isBlocked.value
+  }
+
+  const businessFields = () => ({
+    DepartmentId: kit.bookDepartmentId,
+    DepartmentLevel: 2,
+    Reason: purpose.reason(),
+    UseType: purpose.useTypeKey,
+    ExternalBusinessOrderIds: purpose.isOnTrip ? kit.applicationIds : [],
+    CostCenterListV2: costs.groups,
+    ...noFinance,
+    ...kit.financeFields(),
+  })
+
+  async function submitOrder() {
+    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? checkBusiness() : checkPrivate())) return
+    const params = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), ...kit.isTravelBussiness ? businessFields() : {} }
+    let url = ''
+    if (await submit(async () => ({ url } = (await $request({ apiName: WaimaiPresave, params })).data))) orderClick(url)
+  }
+
+  function orderClick(webUrl: string) {
+    changeSettings({ webUrl })
+    navigateTo('/components/commonWebView/index', { types: productType })
+  }
+
+  const isPrivileged = computed(() => rules.knowsPrivilege && common.IsPrivilegeStaff)
+
+  return reactive({
+    ...toRefs(state),
+    kit,
+    purpose,
+    costs,
+    instanceListForCost,
+    isBlocked,
+    isPrivileged,
+    showsApplication: computed(() =>
+      purpose.isOnTrip && (isPrivileged.value ? !!config.appConfig.privilegeStaffShowTravelForm : kit.NeedTravelForm > 0)),
+    bookTypeClick: (isTravelBussiness: number) => void (kit.isTravelBussiness = isTravelBussiness),
+    getBookInfoAsync,
+    retry,
+    selectBusinessTrip,
+    submitOrder,
+    orderClick,
+  })
+}
+export type Takeout = ReturnType<typeof TakeoutPage>

@@ -1,0 +1,42 @@
+import { reactive, toRefs } from 'vue'
+import { financeCostBelongMixin } from '../finance'
+import { applicationsMixin } from './applications'
+import { attributionMixin } from './attribution'
+import { certificatesMixin } from './certificates'
+import { costCentersMixin } from './costCenters'
+import { couponMixin, type CouponTerms } from './coupon'
+import { formBaseMixin, type FormTerms } from './formBase'
+import { placingMixin } from './placing'
+import { standardMixin } from './standard'
+
+const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
+
+/** What the first generation's order forms share. Call it first: its load and show steps come before the form's own. */
+export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
+  const form = formBaseMixin(terms)
+  const applications = applicationsMixin(form)
+  const attribution = attributionMixin(form)
+  const costs = costCentersMixin(form, applications, attribution)
+
+  /** A private trip shows no finance rows, so it needs none. */
+  const asksFinance = () => form.isFinance && !!form.isTravelBussiness
+  const finance = financeCostBelongMixin({
+    productType: form.productType,
+    bookDepartmentId: () => asksFinance() ? attribution.bookDepartmentId : 0,
+  })
+
+  return reactive({
+    ...toRefs(form),
+    ...toRefs(applications),
+    ...toRefs(attribution),
+    ...toRefs(costs),
+    ...toRefs(standardMixin(form, applications, costs)),
+    ...toRefs(couponMixin(form, terms)),
+    ...toRefs(certificatesMixin(form)),
+    ...toRefs(placingMixin(form)),
+    ...toRefs(finance),
+    checkBeLongCanSubmit: () => !asksFinance() || finance.checkBeLongCanSubmit(),
+    financeFields: () => asksFinance() ? finance.financeFields() : form.isFinance ? noFinanceFields : {},
+  })
+}
+export type BookingValidation = ReturnType<typeof bookingValidationMixin>

@@ -1,0 +1,67 @@
+import { computed, reactive } from 'vue'
+import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { changeSettings, takeSetting } from '@/common/settings'
+import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { couponPrice, isReached, largestFirst } from '../couponRules'
+import { channels, type FormBase } from './formBase'
+
+export interface CouponTerms {
+  /** What the order comes to before the coupon. */
+  amount?(): number
+  /** Of which a discount coupon takes its percentage, if not of that. */
+  discountBase?(): number
+}
+
+/** The product type is the form's own unless it is named; the rest only a hotel has. */
+interface CouponQuery {
+  ProductType?: number
+  StartDate?: string
+  EndDate?: string
+  PolicyId?: string
+  IsCanUseSupplierCoupon?: boolean
+}
+
+/** The order's coupon: the user's own choice, or else the one that the service suggests; one channel takes the largest. */
+export function couponMixin(form: FormBase, { amount = () => 0, discountBase = amount }: CouponTerms) {
+  const state = reactive({ couponList: undefined as Coupon[] | undefined, own: undefined as ChosenCoupon | undefined })
+  let asked: CouponQuery = {}
+  const takesLargest = () => form.isPlatformDistribution === channels.bestCoupon
+
+  const CouponInfo = computed((): ChosenCoupon => {
+    const coupons = state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? []
+    const best = takesLargest() ? largestFirst(coupons).find(one => isReached(one, amount())) : coupons.find(one => one.IsSelect)
+    const coupon = state.own ?? (best && setCouponItem(best))
+    return coupon ? { ...coupon, Price: couponPrice(coupon, discountBase()) } : {}
+  })
+
+  /** Stands in the place of an amount. */
+  const CouponStatus = computed(() => {
+    if (CouponInfo.value.IsNoCheck === 1) return '不使用'
+    return state.couponList && !CouponInfo.value.Id ? '无可用优惠券' : ''
+  })
+
+  async function getCouponDetail(query: CouponQuery = {}) {
+    asked = query
+    const params = { ProductType: form.productType, Status: 1, ...query, Page: { Index: 1, Size: takesLargest() ? 100 : 1 } }
+    const reply = await form.check('coupons', GetMyCouponList, params)
+    if (reply !== undefined) state.couponList = reply?.Data?.CouponList ?? []
+  }
+
+  function toCheckCoupon() {
+    const { ProductType: productType = form.productType, PolicyId: policyId, IsCanUseSupplierCoupon: isCanUseSupplierCoupon } = asked
+    changeSettings({ CouponDetail: {} })
+    chooseCoupon({ productType, couponId: CouponInfo.value.Id, totalPrice: amount(), policyId, isCanUseSupplierCoupon })
+  }
+
+  /** On every show: whether the coupon page has left another coupon. */
+  function takeChosenCoupon() {
+    const chosen = setCouponItem(takeSetting('CouponDetail') ?? {})
+    if (!chosen.Id && chosen.IsNoCheck !== 1) return false
+    const heldId = CouponInfo.value.Id ?? 0
+    state.own = chosen
+    return chosen.Id !== heldId
+  }
+
+  const couponId = computed(() => CouponInfo.value.Id || undefined)
+  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon })
+}

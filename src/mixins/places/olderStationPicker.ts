@@ -1,0 +1,27 @@
+import { reactive, ref, shallowRef, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import { getCurrentCity, type LocatedCity } from '@/common/position'
+import { productTypeConfig } from '@/common/products'
+import { stationPicker, type StationPickerKind } from './stationPicker'
+
+function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHome' | 'tellsFailedSearch'>) {
+  const ids = { listed: 'Id', foundCity: 'CityId', foundStation: 'Id' } as const
+  const picker = stationPicker({ titleKey: 'title', ids, idField: 'id', keepsHistory: false, ...own })
+  const positionCity = shallowRef<LocatedCity>()
+  /** The phone has told its position, whatever the service has made of it. */
+  const isGetCurrentLat = ref(false)
+
+  onLoad(async () => {
+    positionCity.value = await getCurrentCity(productTypeConfig.train).catch((error: { Code?: string } | null) => {
+      if (!error?.Code) return undefined
+      isGetCurrentLat.value = true
+      throw error
+    })
+    isGetCurrentLat.value = !!positionCity.value
+  })
+
+  return reactive({ ...toRefs(picker), positionCity, isGetCurrentLat })
+}
+
+export const TrainStationPickerV1Page = () => olderStationPicker({ bookType: 'city', reloadsHome: false, tellsFailedSearch: true })
+export const TrainStationPicker2Page = () => olderStationPicker({ bookType: 'station', reloadsHome: true, tellsFailedSearch: false })

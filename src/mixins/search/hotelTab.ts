@@ -1,0 +1,39 @@
+import { computed, ref } from 'vue'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { productTypeConfig } from '@/common/products'
+import { hotelSearchMixin, type HotelSearchPage } from '@/mixins/hotel/hotelSearch'
+
+/** The hotel form of the homes with several products. */
+export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): string }) {
+  const form = hotelSearchMixin(host)
+  /** A range from the slider is in the summary only until the search is read again. */
+  const isJustChosen = ref(false)
+
+  function reloadParam() {
+    isJustChosen.value = false
+    // Both sides start from the domestic days.
+    if (host.isInternational()) changeHotelSearch({ Date: getHotelSearch().Date ?? [] }, true)
+    form.reloadParam()
+  }
+
+  function savePriceAndStar(choice: PriceAndStars) {
+    isJustChosen.value = true
+    changeHotelSearch(choice, host.isInternational())
+  }
+
+  const PriceAndStarText = computed(() => {
+    const { Price = [], Stars } = form.search.value
+    const isPreset = getPriceData(host.isInternational()).some(({ minval, maxval }) => minval === Price[0] && maxval === Price[1])
+    return priceAndStarText({ Price: isPreset || isJustChosen.value ? Price : [], Stars }, host.isInternational())
+  })
+
+  function toHotelList() {
+    form.processInstanceId.value = host.processInstanceId()
+    setIsTravelBussiness(productTypeConfig.hotel, host.isTravelBussiness())
+    return form.toHotelList()
+  }
+
+  return { ...form, PriceAndStarText, reloadParam, savePriceAndStar, toHotelList }
+}

@@ -1,0 +1,125 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
+import { onHide, onShow, usePage } from '@/kit/page'
+import { Confirm } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { bookingSearchMixin } from './bookingSearch'
+
+const { hotel, flight, train, car } = productTypeConfig
+
+export const productLines = [
+  { type: hotel, key: 'hotel', name: '酒店' },
+  { type: flight, key: 'flight', name: '机票' },
+  { type: train, key: 'train', name: '火车票' },
+  { type: car, key: 'car', name: '用车' },
+]
+export const carLine = 3
+/** The first lines can be booked abroad too. */
+export const linesAbroad = 2
+
+const channelWithoutCars = '162'
+
+interface Application {
+  ProcessInstanceId: string
+  BusinessTripReason?: string
+  /** 0 covers all products. */
+  ProductType?: number
+}
+
+/** The homes with a search form for each product: which one shows, and under which travel application it searches. */
+export function homeProductLineMixin<Offered extends Application>(firstLine: number, extendOrderList: () => Offered[] = () => []) {
+  const page = usePage()
+  const state = reactive({
+    currentLineIndex: firstLine,
+    isInternational: false,
+    /** Counts the times that the form which shows has to read its search again. */
+    reloads: 0,
+  })
+  const chosen = reactive(new Map<number, Application & { isLoadedExtendInfo?: boolean }>())
+  const currentType = () => productLines[state.currentLineIndex]!.type
+  const fitting = (type: number) => extendOrderList().filter(({ ProductType }) => !ProductType || ProductType === type)
+  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: hotel, setApplyShowData })
+
+  // A covered home must not write over the search of the pages above it.
+  const reloadParam = () => void (page.isShown && state.reloads++)
+  let wasHidden = false
+  onHide(() => (wasHidden = true))
+  onShow(() => wasHidden && reloadParam())
+  onEvent('reloadIndexPageParam', reloadParam)
+  for (const event of ['confirmSelectHotelCity', 'confirmSelectFlightCity']) {
+    onEvent<{ isInternational?: boolean }>(event, ({ isInternational = false }) => page.isShown && changeInternationalTab(isInternational))
+  }
+
+  function changeInternationalTab(isInternational: boolean) {
+    state.isInternational = isInternational
+    if (isInternational && state.currentLineIndex >= linesAbroad) checkProductTypeHandle(0)
+  }
+
+  function checkProductTypeHandle(position: number) {
+    if (position === state.currentLineIndex || !ref162SpecialRemind(position)) return
+    state.currentLineIndex = position
+    setProductApplyData()
+  }
+
+  function ref162SpecialRemind(position: number) {
+    const isRefused = position === carLine && String(GetSettings().RefId) === channelWithoutCars
+    if (isRefused) void Confirm('提示', '您的企业尚未开通用车功能')
+    return !isRefused
+  }
+
+  // ---- travel applications
+
+  /** The member's applications have come. */
+  function initApplyToOrder() {
+    chosen.clear()
+    setProductApplyData()
+  }
+
+  /** The only application that fits the line needs no tap. */
+  function setProductApplyData() {
+    const [only, another] = fitting(currentType())
+    if (only && !another && !chosen.has(currentType())) selectApplyToOrder(only)
+    else getAreaByTravelOrder()
+  }
+
+  function selectApplyToOrder(application: Application) {
+    for (const { type } of productLines) {
+      if (type === currentType() || (!application.ProductType && !chosen.has(type))) chosen.set(type, { ...application })
+    }
+    getAreaByTravelOrder()
+  }
+
+  function getAreaByTravelOrder() {
+    const application = chosen.get(currentType())
+    if (!application || application.isLoadedExtendInfo || currentType() === car) return
+    void getAreaByProcessInstanceCode(currentType(), false, application.ProcessInstanceId)
+  }
+
+  function setApplyShowData(type: number) {
+    const application = chosen.get(type)
+    if (application) application.isLoadedExtendInfo = true
+    reloadParam()
+  }
+
+  function deleteApplyInfo(type: number) {
+    chosen.delete(type)
+    reloadParam()
+  }
+
+  return {
+    ...toRefs(state),
+    productTypes: computed(() => productLines.map(line => ({
+      ...line,
+      extendOrderNo: chosen.get(line.type)?.ProcessInstanceId ?? '',
+      extendReason: chosen.get(line.type)?.BusinessTripReason ?? '',
+      applyCount: fitting(line.type).length,
+    }))),
+    tempApplyList: computed(() => fitting(currentType())),
+    changeInternationalTab,
+    checkProductTypeHandle,
+    initApplyToOrder,
+    selectApplyToOrder,
+    deleteApplyInfo,
+  }
+}

@@ -1,0 +1,124 @@
+import { reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
+import { globalData } from '@/common/globalData'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
+import { startService } from '../../../service/testing'
+import type { FlightPlace } from './bookingSearch'
+import { flightTabMixin } from './flightTab'
+import { hotelTabMixin } from './hotelTab'
+import { homeProductLineMixin } from './productLines'
+
+let service: ReturnType<typeof startService>
+beforeEach(async () => {
+  service = startService({ now: '2026-03-16T10:00:00+08:00' })
+  globalData.clockLag = service.world.clock.now().valueOf() - Date.now()
+  // The newest forms would ask her for an application first.
+  service.signIn('applicant')
+  await getCustomerIndexInfo()
+})
+
+const host = (isInternational = false) =>
+  ({ isInternational: () => isInternational, isTravelBussiness: () => 1, processInstanceId: () => '', open() {} })
+const opened = () => addressOf(currentPage()!)
+
+function openHotelTab(isInternational = false) {
+  const tab = openPage(() => reactive(hotelTabMixin(host(isInternational))))
+  tab.reloadParam()
+  return tab
+}
+
+test('the hotel tab needs a destination but no application, and books for its own purpose', async () => {
+  changeSettings({ bookingMethod: 0, ProcessInstanceId: 'old' })
+  const tab = openHotelTab()
+  await tab.toHotelList()
+  expect(dialogs.toast?.title).toBe('请选择目的地')
+  changeHotelSearch({ CityId: '5_321', CityName: '上海' })
+  await tab.toHotelList()
+  expect([opened(), GetSettings().bookingMethod, GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/hotel/list/list', 1, ''])
+})
+
+test.each([
+  [[150, 300], '￥150-300/四星/准五'],
+  [[200, 800], '四星/准五'],
+])('the price %j shows when chosen; after a reload the summary is %s', (Price, summary) => {
+  const tab = openHotelTab()
+  tab.savePriceAndStar({ Price, Stars: [4] })
+  expect(tab.PriceAndStarText).toBe(`￥${Price.join('-')}/四星/准五`)
+  tab.reloadParam()
+  expect([tab.PriceAndStarText, getHotelSearch().Price]).toEqual([summary, Price])
+})
+
+test('a search abroad starts from the domestic days', () => {
+  changeHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
+  expect(openHotelTab(true).Date).toEqual(['2026-03-20', '2026-03-22'])
+})
+
+test('a late position leaves the city that was chosen meanwhile', async () => {
+  phone.position = async () => ({ latitude: 31.236, longitude: 121.505, type: 'gcj02' })
+  const arrive = service.slow(GetCommonCurrentLocation.address)
+  const locating = openHotelTab().postion(true)
+  changeHotelSearch({ CityId: '5_53', CityName: '北京' })
+  arrive()
+  await locating
+  expect(getHotelSearch().CityName).toBe('北京')
+})
+
+const place = (cityId: number, international = false): FlightPlace => ({ cityId, airName: `城市${cityId}`, international })
+
+test.each<[FlightPlace, FlightPlace, boolean, string]>([
+  [{}, {}, false, '请选择出发城市'],
+  [place(1), {}, false, '请选择目的地城市'],
+  [place(401), place(401), false, '出发地和目的地不能相同'],
+  [place(1), place(2, true), false, '请选择国内出发地和目的地'],
+  [place(1), place(2), true, '请选择国际出发地或目的地'],
+  [place(1), place(2), false, '/pages/product3.0/flight/list?lineType=1'],
+  [place(1), place(2, true), true, '/pages/product2.0/national_flight/list/list_go_back'],
+])('a round trip from %j to %j, abroad %s: %s', (from, to, isInternational, outcome) => {
+  changeSettings({ depAddressData: from, arrAddressData: to, depAddressDataInternational: from, arrAddressDataInternational: to })
+  const tab = openPage(() => reactive(flightTabMixin(host(isInternational))))
+  tab.reloadParam()
+  tab.changeTab(1)
+  tab.toFlightList()
+  expect(dialogs.toast?.title ?? opened()).toBe(outcome)
+})
+
+const application = (ProcessInstanceId: string, ProductType = 0) => ({ ProcessInstanceId, ProductType })
+const openLines = (...applications: ReturnType<typeof application>[]) =>
+  openPage(() => reactive(homeProductLineMixin(0, () => applications)))
+const chosenOf = (lines: ReturnType<typeof openLines>) => lines.productTypes.map(({ extendOrderNo }) => extendOrderNo.slice(-1)).join()
+
+test('the only application is chosen for every line, and fills the search of each when it shows', async () => {
+  const lines = openLines(application('SQ20260001'))
+  lines.initApplyToOrder()
+  await vi.waitFor(() => expect([chosenOf(lines), getHotelSearch().CityName, lines.reloads]).toEqual(['1,1,1,1', '北京', 1]))
+  lines.checkProductTypeHandle(1)
+  await vi.waitFor(() => expect(GetSettings().arrAddressData?.cityName).toBe('北京'))
+  lines.deleteApplyInfo(5)
+  expect(chosenOf(lines)).toBe('1,,1,1')
+})
+
+test('of two applications none is chosen, and one for a product stays with it', () => {
+  const [hotel, flight] = [application('SQ20260001', 1), application('SQ20260002', 5)]
+  const lines = openLines(hotel, flight, application('SQ20260003'))
+  lines.initApplyToOrder()
+  expect([chosenOf(lines), lines.productTypes.map(({ applyCount }) => applyCount)]).toEqual([',,,', [2, 2, 1, 1]])
+  lines.selectApplyToOrder(hotel)
+  lines.checkProductTypeHandle(2)
+  expect(chosenOf(lines)).toBe('1,3,3,3')
+})
+
+test('channel 162 has no cars, and abroad there are no trains', () => {
+  changeSettings({ RefId: '162' })
+  const lines = openLines()
+  lines.checkProductTypeHandle(2)
+  lines.checkProductTypeHandle(3)
+  expect([lines.currentLineIndex, dialogs.modals[0]?.content]).toEqual([2, '您的企业尚未开通用车功能'])
+  lines.changeInternationalTab(true)
+  expect(lines.currentLineIndex).toBe(0)
+})

@@ -1,0 +1,253 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import type { Member } from '../../../../service/subjects/members/members'
+import type { PersonName } from '../../../../service/subjects/members/people'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../service/subjects/orders/record'
+import { seatCodes } from '../../../../service/subjects/trains/trains'
+import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { startService } from '../../../../service/testing'
+import type { TrainParams } from '../handOver'
+import { namesAll } from './checks'
+import { getPrice } from './prices'
+import { TrainFinanceWriteOrderPage, type TrainForm1, TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from './writeOrderPage'
+
+const now = '2026-03-16T10:00:00+08:00'
+const detail = '/pages/train/detail/detail'
+const orderPage = '/pages/order/trainOrderDetail/trainOrderDetail?orderNo=T20269001'
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: TrainForm1
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+})
+afterEach(() => vi.useRealTimers())
+
+async function run(action: () => unknown) {
+  void action()
+  await vi.advanceTimersByTimeAsync(1000)
+}
+
+function open(logic: () => TrainForm1, ticket: Partial<TrainParams> = {}, name: PersonName = 'traveller', bookingMethod = 1) {
+  member = service.signIn(name)
+  const { SeatName = '二等座' } = ticket
+  const usual = { TrainId: 'G2', SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', TicketModel: 3 }
+  const openFinanceSystem = Number(logic === TrainFinanceWriteOrderPage)
+  changeSettings({ bookingMethod, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
+  navigateTo(detail)
+  if (ticket.Resonid) navigateTo('/components/overStandard')
+  const opened = page = openPage(logic)
+  return run(() => [opened.fire('load'), opened.fire('show')])
+}
+
+/** What a picker would leave. */
+function pick(choice: Partial<Settings>, openPicker: () => unknown = () => navigateTo('/components/common/list')) {
+  openPicker()
+  changeSettings(choice)
+  return run(navigateBack)
+}
+
+function seat(...names: string[]) {
+  const travellers = travellersOf(service.world, member)
+  const selectedPassengerList = names.map(name => asPassenger(travellers.find(({ CustomerName }) => CustomerName === name)!))
+  return pick({ selectedPassengerList }, page.addPassenger)
+}
+
+const tap = (line: number, letter: string) => page.seatsClick(page.seats.showSeatList[0]![line]!.find(({ key }) => key === letter)!)
+const submit = () => run(page.submitOrder)
+const address = () => addressOf(currentPage()!)
+const sent = () => service.calls(CreateTrainOrder.address).map(({ body }) => body)
+const created = () => orderWithNo(service.world, 'T20269001', 'train')!
+
+async function stopsWith(message: string) {
+  await submit()
+  expect(dialogs.toast?.title).toBe(message)
+}
+
+function answer(content: string) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  return run(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+}
+
+function giveReason() {
+  page.kit.callbackOverReason(page.kit.ResidentOverList.map(record => ({ ...record, writeOverReason: '陪同客户' })))
+}
+
+test.each([
+  [{ count: 3, fare: 73.1 }, 219.3, []],
+  [{ count: 3, fare: 100, fee: { ServiceModel: 2, ServicePrice: 5 } }, 315, [3]],
+  [{ count: 3, fare: 100, fee: { ServiceModel: 1, ServicePrice: 5 } }, 305, [0]],
+  [{ count: 0, fare: 100, fee: { ServiceModel: 1, ServicePrice: 5 } }, 0, []],
+  [{ count: 2, fare: 100, speed: { UnitFee: 10 } }, 220, []],
+  [{ count: 2, fare: 100, speed: {} }, 200, []],
+])('%j comes to %d', (purchase, total, feeCounts) => {
+  const price = getPrice(purchase)
+  expect([price.total, price.serverPrice.map(({ count }) => count)]).toEqual([total, feeCounts])
+})
+
+describe('the plain form', () => {
+  test('two passengers, their seats and the speed ticket go out once, at the price shown', async () => {
+    await open(TrainWriteOrderPageV1)
+    page.order.contactPhone = '13900001111'
+    await seat('陈一鸣', '张敏')
+    tap(1, 'F')
+    await stopsWith('请按照乘车人个数选择对应的席位')
+    tap(0, 'A')
+    tap(0, 'C')
+    await run(() => page.checkFastTicket(true))
+    await pick({})
+    const { total } = page.priceDetail
+    await run(() => [page.submitOrder(), page.submitOrder()])
+
+    expect(sent()).toMatchObject([{
+      ContactPhone: '13900001111',
+      ChooseSeats: [{ line: 1, type: 'F', id: 'F1', index: 6 }, { line: 0, type: 'C', id: 'C0', index: 3 }],
+      CostCenter: null,
+      CostCenterList: [{ PassengerName: '陈一鸣' }, { PassengerName: '张敏' }],
+    }])
+    expect([address(), totalOf(created())]).toEqual([orderPage, total])
+    expect(service.calls(CheckTrainStandard.address)).toHaveLength(2)
+  })
+
+  test('the proposed passenger is held to the standard', async () => {
+    await open(TrainWriteOrderPageV1, { SeatName: '一等座' })
+    await stopsWith('请输入超标原因')
+    giveReason()
+    await submit()
+    expect(created().business?.overStandard?.reason).toBe('陪同客户')
+  })
+
+  test('seats go with their passengers, and passengers with their rail account', async () => {
+    await open(TrainWriteOrderPageV1)
+    tap(0, 'A')
+    await seat('张敏')
+    expect(page.seats.chosenCount).toBe(0)
+    await pick({ account12306: 'rail_ok', is12306Account: true })
+    tap(0, 'A')
+    expect([page.order.passengerList, page.priceDetail.total, dialogs.toast?.title]).toEqual([[], 0, '请添加乘车人'])
+  })
+
+  test('a change reason is asked only while it has a field', async () => {
+    await open(TrainWriteOrderPageV1)
+    await seat('陈一鸣', '孙悦')
+    await stopsWith('请选择出差申请单')
+    await run(() => page.delPassenger(page.order.passengerList[1]!))
+    Object.assign(page.kit, { IsMatchTravel: false, IsCanChangeTravel: true })
+    await submit()
+    expect(address()).toBe(orderPage)
+  })
+
+  test('a refusal is told by its code, and silence leaves the button alive', async () => {
+    await open(TrainWriteOrderPageV1)
+    await seat('赵磊')
+    await submit()
+    await answer('行程冲突')
+    await seat('韩雪')
+    await stopsWith('乘车人韩雪已被限制购买该车次，请选择其他车次')
+    await seat('陈一鸣', '王芳')
+    service.failNext(CreateTrainOrder.address)
+    await submit()
+    await run(() => dialogs.modals[0]!.close({ confirm: false, cancel: true }))
+    await submit()
+    await answer('未通过12306核验')
+    expect(GetSettings().verificationPassenger).toMatchObject({ List: [{ PassengerName: '陈一鸣' }, { PassengerName: '王芳' }], TicketModel: 0 })
+  })
+
+  test.each([[151, 2, true], [152, 1, false]])('channel %i: the speed ticket and cost centres', async (RefId, checks, isCharged) => {
+    await open(() => {
+      changeSettings({ RefId })
+      return TrainWriteOrderPageV1()
+    })
+    await run(() => page.checkFastTicket(true))
+    await submit()
+    expect([service.calls(CheckTrainStandard.address).length, 'CostCenterList' in sent()[0]!]).toEqual([checks, isCharged])
+  })
+
+  test('a load without a reply can be repeated', async () => {
+    service.failNext(GetTrainOrderSubmit.address)
+    await open(TrainWriteOrderPageV1)
+    expect(page.isRender).toBe(false)
+    await run(page.kit.retryFailedChecks)
+    expect(page.order.passengerList).toHaveLength(1)
+  })
+})
+
+describe('the finance form', () => {
+  test('a business trip needs its finance rows', async () => {
+    await open(TrainFinanceWriteOrderPage, {}, 'projectStaff')
+    await stopsWith('请选择消费事由')
+  })
+
+  test('own subjects are asked for, and their project is the cost centre', async () => {
+    await open(TrainFinanceWriteOrderPage, {}, 'owner')
+    await stopsWith('请选择所属科目')
+    page.kit.selctSubjectList(page.kit.SubjectList.findIndex(({ Type }) => Type === 2))
+    await stopsWith('请输入项目名称')
+    page.kit.costCenter.selectName = '新店筹备'
+    page.kit.checkPaymentType(1)
+    await submit()
+    expect(sent()).toMatchObject([{ IsCustomerPaid: true, CostCenter: { CostCenterId: '', CostCenterType: 3, CostCenterName: '新店筹备' } }])
+    expect(address()).toBe(orderPage)
+  })
+
+  test('a private trip needs none, pays the fee, and is ordered once', async () => {
+    await open(TrainFinanceWriteOrderPage, {}, 'projectStaff', 0)
+    const { total, serverPrice } = page.priceDetail
+    await submit()
+    expect([address(), totalOf(created()), serverPrice.length]).toEqual([orderPage, total, 1])
+    await run(navigateBack)
+    await seat('罗青')
+    await submit()
+    expect(sent()).toMatchObject([{ IsTravelBussiness: 1, CostCenter: null, ConsumeReasonsId: 0 }])
+  })
+})
+
+describe('the grab form', () => {
+  const soldOut = { TrainId: 'K2', SeatName: '软卧', TicketModel: undefined }
+
+  test('stops who may not book, and sends the reasons and the chosen speed', async () => {
+    await open(TrainGrabWriteOrderPageV1, soldOut)
+    await seat('马骁')
+    await submit()
+    await answer('马骁差旅权限已暂停')
+    await seat('陈一鸣')
+    await stopsWith('请输入超标原因')
+    giveReason()
+    page.grabTicketSelect = page.info.GrabTicketInfo!.GrabSpeedLevelInfo![2]
+    const { total } = page.priceDetail
+    await submit()
+    expect(sent()).toMatchObject([{ GrabSpeedLevel: 3, BookPassengerList: [{ OverReason: '陪同客户' }], CostCenter: { CostCenterType: 1 } }])
+    expect([address(), totalOf(created())]).toEqual(['/pages/payment/pay/pay?CreateOrder=true&serialNo=T20269001&productType=6', total])
+  })
+
+  test('a booker of two departments chooses one, and a cost centre', async () => {
+    await open(TrainGrabWriteOrderPageV1, soldOut, 'marketer')
+    await stopsWith('请选择所属部门')
+    page.kit.bookDepartmentId = 12
+    await stopsWith('请选择成本中心')
+  })
+
+  test('takes only the applications that fit the trip', async () => {
+    changeSettings({ tapDepat: { cityName: '上海' }, tapArrive: { cityName: '北京' } })
+    await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
+    await submit()
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: ['SQ20260001'] }])
+  })
+
+  test('a refused form leaves the reason page too', async () => {
+    await open(TrainGrabWriteOrderPageV1, { TrainId: 'G0', Resonid: 131 })
+    await answer('已停止售票')
+    expect(address()).toBe(detail)
+  })
+
+  test('applications name a passenger in any letter case', () => {
+    const applications = [{ TravelPassenger: 'Li/Lei', TogetherPassengers: '张敏,,王芳' }]
+    expect(['LI/LEI', '王芳', '', '张'].map(Name => namesAll(applications, [{ Name }]))).toEqual([true, true, false, false])
+  })
+})

@@ -1,0 +1,199 @@
+import dayjs from 'dayjs'
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad, onShow, pages, usePage } from '@/kit/page'
+import { GetBookingInfos } from '@/common/endpoints/car/booking'
+import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { getCurrentLocation } from '@/common/position'
+import { productTypeConfig } from '@/common/products'
+import { tellFailure } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { formApplications } from '@/mixins/car/booking/applications'
+import { carChoices } from '@/mixins/car/booking/choices'
+import { carHandOver } from '@/mixins/car/booking/handOver'
+import { choosePlatform } from '@/mixins/car/booking/rules'
+import { noDepartment } from '@/mixins/car/order/department'
+import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
+import { platforms } from '@/mixins/car/ride'
+import { presetApplications } from '@/mixins/car/rider'
+import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
+import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { passes } from '@/mixins/orderForm/passes'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { carCostCenter, noCostCenter } from './costCenter'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Where the car-hailing page may begin. */
+    carMapDetailPosition?: { CoordType: string, CurrentLat: number, CurrentLon: number } | null
+  }
+}
+
+/** `UnusableCarReasonType` of an enterprise whose account is empty. */
+const noBalance = 1
+
+/** The first car form: a page of its own, with one cost centre in place of the cost fields. */
+export function DidiFormPage() {
+  const page = usePage()
+  const isBusiness = Number(GetSettings().bookingMethod ?? 1) !== 0
+  const state = reactive({ isInited: false, hasFailed: false, isUsable: true, DepartmentId: 0, DepartmentName: noDepartment })
+  const points = integralSummaryMixin()
+  const choices = carChoices({ isBusiness: () => isBusiness })
+  let loads = 0
+
+  const NeedTravelForm = computed(() => (choices.isDidi ? choices.currentDidiType : choices.infoData)?.NeedTravelForm ?? 0)
+  const isUseTravelForm = computed(() => {
+    if (choices.isDidi) return NeedTravelForm.value > 0
+    const { NeedTravelFormUseType: listed } = choices.infoData
+    return (listed?.length ? listed : [useTypeKeys.business]).includes(choices.useTypeKey) && !(choices.isOwn && choices.isAtWorkPlace)
+  })
+  const isTemporary = () => choices.useTypeKey === useTypeKeys.temporary
+  const asksReason = computed(() => isTemporary() && !choices.isDidi)
+  const applications = formApplications(choices, {
+    NeedTravelForm: () => NeedTravelForm.value,
+    isTemporary,
+    trip: () => ({ departDate: dayjs().format('YYYY-M-D'), OrgCity: '', DstCity: '', ExternalIdList: presetApplications(), IsAll: false }),
+    request: ({ TravelDate }) => ({ TicketModel: 0, ...globalData.externalParam, TravelDate, OrgCity: undefined, DstCity: undefined }),
+    matchIn: ([first]) => first,
+    withoutMatch: () => [],
+    tellFailure: Toast,
+    onChosen: () => void cost.getCarCostCenter(),
+  })
+  // Before the finance fields, which would take a picked cost centre for their project centre.
+  const cost = carCostCenter((): string[] => applications.applyId.value)
+  const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
+  const handOver = carHandOver(choices, { reload: getBookingInfos })
+  const isSingleDep = computed(() => choices.infoData.DepartmentInfoList?.length === 1)
+  /** The button looks disabled. */
+  const cptIsCanUse = computed(() => !state.isUsable || !choices.hasFewOrders || !choices.isCanUse || !choices.hasScene)
+
+  onLoad(async () => {
+    changeSettings({ applyData: [], isCostcenterBack: false, travelTepItem: undefined })
+    if (!isBusiness) points.getIntegralSummary()
+    void postion()
+    await getBookingInfos()
+  })
+
+  onShow(() => {
+    const { selectId, selectName } = GetSettings().travelTepItem ?? {}
+    if (selectId) Object.assign(state, { DepartmentId: selectId, DepartmentName: selectName })
+  })
+
+  async function postion() {
+    const position = await getCurrentLocation().catch(() => null)
+    if (!pages.includes(page)) return
+    const carMapDetailPosition
+      = position && { CoordType: position.type ?? 'gcj02', CurrentLat: position.latitude, CurrentLon: position.longitude }
+    changeSettings({ carMapDetailPosition })
+  }
+
+  /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
+  async function getBookingInfos() {
+    const run = ++loads
+    state.hasFailed = false
+    const reply = await ask(GetBookingInfos, { PayerType: 0 })
+    if (run !== loads || !pages.includes(page)) return
+    const data = GetResultState(reply) && reply?.Data
+    state.hasFailed = !data && !state.isInited
+    if (!data) return tellFailure(reply)
+    state.isUsable = checkAbnormal(data)
+    if (state.isInited) return void (choices.infoData = data)
+    state.isInited = true
+    choices.start(data)
+    choices.setPlatform(choosePlatform(choices.offered, globalData.platformType, data.DefaultSupplierType))
+    const [department] = data.DepartmentInfoList ?? []
+    if (isSingleDep.value) Object.assign(state, { DepartmentId: department?.DepartmentId, DepartmentName: department?.DepartmentName })
+    finance.financeInit(data)
+    if (!data.SupplierTypes?.includes(platforms.didi) || await choices.getDidiUseTypes()) await getExternalOrderInfos()
+  }
+
+  async function getExternalOrderInfos() {
+    if (!isBusiness) return
+    if (!isUseTravelForm.value) applications.clearApplySetting()
+    else if (NeedTravelForm.value) await applications.GetExternalOrder()
+    await cost.getCarCostCenter()
+  }
+
+  async function validateOrder(code: number) {
+    if (code === choices.platformType) return
+    const wasDidi = choices.isDidi
+    choices.setPlatform(code)
+    if (choices.isDidi && !choices.regulations.length && !choices.didiResText) await choices.getDidiUseTypes()
+    if (wasDidi || choices.isDidi) await getExternalOrderInfos()
+  }
+
+  async function checkUseType(useType: CarUseType) {
+    if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
+    choices.takeUseType(useType)
+    applications.clearApplySetting()
+    await getExternalOrderInfos()
+  }
+
+  async function checkDidiUseType(regulation: DidiRegulation) {
+    if (!mayChoose(regulation.IsUsable, regulation.RegulationName)) return
+    Object.assign(choices, { currentDidiType: regulation, useTypeText: regulation.RegulationName })
+    await getExternalOrderInfos()
+  }
+
+  function checkLength(text: string) {
+    if (passes(text.length <= 30, '最多可输入30个字符')) choices.travelChangeReason = text
+    return choices.travelChangeReason
+  }
+
+  const checkBusinessFields = () => choices.hasScene
+    && (!isUseTravelForm.value || applications.checkApplyForm())
+    && applications.checkChangeReason()
+    && passes(state.DepartmentId, noDepartment)
+    && passes(finance.isOpenFinanceSystem || cost.costCenter.value.CostCenterId, noCostCenter.CostCenterName)
+    && passes(!asksReason.value || choices.useReason, '请填写用车事由')
+    && finance.checkBeLongCanSubmit()
+
+  async function submitOrder() {
+    const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
+    const isComplete = isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
+      && state.isUsable && choices.hasFewOrders && choices.isCanUse
+      && choices.checkContactPhone()
+      && (!isBusiness || checkBusinessFields())
+    if (!isComplete) return
+    const tcCarParams: DidiOrderParams = {
+      ...choices.orderFields(),
+      ...finance.financeFields(),
+      ...isBusiness && {
+        DepartmentId: state.DepartmentId,
+        ExternalBusinessOrderIds: isUseTravelForm.value && NeedTravelForm.value ? applications.applyId.value : [],
+        CostCenter: cost.costCenter.value,
+      },
+    }
+    changeSettings({ tcCarParams })
+    if (!choices.isOwn) return handOver.sendToDidi(tcCarParams, NeedTravelForm.value)
+    if (isBusiness) return handOver.gotoTcCar()
+    handOver.resetCarFields()
+    points.toUseCar(true)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...applications,
+    ...cost,
+    choices,
+    finance,
+    isBusiness,
+    isSingleDep,
+    NeedTravelForm,
+    isUseTravelForm,
+    asksReason,
+    cptIsCanUse,
+    getBookingInfos,
+    validateOrder,
+    checkUseType,
+    checkDidiUseType,
+    selectScene: (SceneType: number) => void (choices.SceneType = SceneType),
+    checkLength,
+    orderClick: handOver.orderClick,
+    submitOrder,
+  })
+}
+export type DidiFormRecord = ReturnType<typeof DidiFormPage>

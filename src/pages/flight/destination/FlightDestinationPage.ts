@@ -1,0 +1,69 @@
+import { reactive, ref, toRefs } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { Confirm, Loading } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
+import { GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { fetchCities, keptCities } from '@/mixins/flight/v1/cityLists'
+import { airportPositionMixin } from '@/mixins/places/airportPosition'
+import { flightCityPicker } from '@/mixins/places/flightCityPicker'
+import { placeBook } from '@/mixins/places/placePicker'
+
+/** The first generation's airport picker. Places at home and abroad share their settings fields. */
+export function FlightDestinationPage() {
+  const { query } = usePage()
+  const { hideLoading } = loadingMixin()
+  const { isLogin, IsPermittedBookInternationalFlight } = GetSettings()
+  const mayGoAbroad = !isLogin || !!IsPermittedBookInternationalFlight
+
+  const bookOf = (isInternational: boolean) => placeBook(async () => keptCities(isInternational) ?? getAirportCityList(isInternational))
+  const picker = flightCityPicker({
+    keepsHistory: false,
+    hasFieldsAbroad: false,
+    reloadsHome: false,
+    marksAirports: false,
+    books: [bookOf(false), bookOf(true)],
+  })
+  const located = airportPositionMixin()
+  const isShowSearch = ref(false)
+
+  onLoad(() => show(mayGoAbroad && query.isInternational === 'true', true))
+
+  async function getAirportCityList(isInternational: boolean) {
+    Loading()
+    try {
+      return await fetchCities(isInternational).finally(hideLoading)
+    }
+    catch (error) {
+      tellRefusal(error)
+      throw error
+    }
+  }
+
+  function show(isInternational: boolean, locates = false) {
+    picker.isInternational = isInternational
+    return Promise.all([picker.book.load(), locates && !isInternational && !located.isGetCurrentLat.value && located.position()])
+  }
+
+  /** For a guest every tap switches. */
+  function switchTab(isInternational: boolean) {
+    if (!isLogin) return show(!picker.isInternational)
+    if (isInternational && !mayGoAbroad) return Confirm('提示', '根据贵司的差旅标准，您目前不能使用国际机票功能。')
+    return show(isInternational, true)
+  }
+
+  function cancelSearch() {
+    isShowSearch.value = false
+    picker.SearchValue = ''
+    return picker.KeyInput()
+  }
+
+  return reactive({
+    ...toRefs(picker),
+    ...located,
+    isShowSearch,
+    placeholder: `${query.type === '2' ? '目的地' : '出发地'}(如苏州/suzhou/sz)`,
+    switchTab,
+    cancelSearch,
+  })
+}

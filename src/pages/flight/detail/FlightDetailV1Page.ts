@@ -1,0 +1,123 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
+import {
+  type Cabin,
+  type CabinServices,
+  GetCheckFlightStandard,
+  GetFlightSeatList,
+  GetSegmentsInfos,
+} from '@/common/endpoints/flight/cabins'
+import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { refusalText } from '@/common/refusals'
+import { $request, ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import { progressMixin } from '@/mixins/flight/v1/progress'
+import { seatList1Mixin } from '@/mixins/flight/v1/seatList1'
+
+/** `CabinLevelEnum`s by tab. */
+const levels = [[1], [2, 3]]
+
+export function FlightDetailV1Page() {
+  const page = usePage()
+  const lineType = Number.parseInt(page.query.lineType ?? '') || 0
+  const { flightSeatListParams } = GetSettings()
+  const flight = flightSeatListParams ?? {}
+  const IsInternational = !!flight.IsInternational
+  const seats = seatList1Mixin({ lineType, flight, reload: getSeatList })
+  const { loadingSeatProgress, startLoading, endLoading } = progressMixin()
+  const { submit } = submitMixin()
+  const state = shallowReactive({
+    detailInfo: {} as SegmentLegInfo,
+    backInfo: {} as SegmentLegInfo,
+    /** Why the flight cannot be shown. */
+    failure: '',
+    isloadingSeat: true,
+    isHasData: false,
+    noDataMsg: '',
+    tab: 0,
+    ruleIsShow: false,
+    ruleData: undefined as FlightRules | undefined,
+    checkItem: undefined as Cabin | undefined,
+    isExcellentOpen: false,
+    excellentItem: undefined as CabinServices | undefined,
+  })
+  let latest = 0
+
+  onLoad(() => {
+    if (!flightSeatListParams) return
+    const loading = Promise.all([getSegmentsInfo(), getSeatList()])
+    void ask(GetCheckFlightStandard, {
+      ...pick(flight, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'ReturnDate']),
+      ...pick(flight, ['FlightNo', 'IsInternational', 'FlightCode']),
+    })
+    return loading
+  })
+
+  onShow(async () => {
+    if (!globalData.reloadSeatList) return
+    globalData.reloadSeatList = false
+    if (flightSeatListParams) await getSeatList()
+  })
+
+  async function getSegmentsInfo() {
+    state.failure = ''
+    const reply = await ask(GetSegmentsInfos, flight)
+    if (reply && GetResultState(reply)) {
+      Object.assign(state, { detailInfo: segmentLegOf(reply.Result), backInfo: segmentLegOf(reply.BackTripSegmentInfo) })
+      page.title = `${reply.Result.DepartCityName}-${reply.Result.ArriveCityName}`
+      return
+    }
+    state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
+    if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+  }
+
+  async function getSeatList(): Promise<void> {
+    const load = ++latest
+    seats.isRecommending.value = false
+    seats.seatList.value = []
+    state.isloadingSeat = true
+    startLoading()
+    const reply = await ask(GetFlightSeatList, flight)
+    if (load !== latest) return
+    endLoading()
+    const cabins = seats.seatList.value = (GetResultState(reply) && reply?.SeatItems) || []
+    Object.assign(state, { isloadingSeat: false, isHasData: cabins.length > 0, noDataMsg: reply ? reply.Msg : refusalText(null) })
+    // Abroad the service is slow to find the rules, and keeps them once it has.
+    if (IsInternational) for (const cabin of cabins) void ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(cabin))
+  }
+
+  const ruleParamsOf = ({ PolicyId, MRQueryKey }: Cabin) =>
+    ({ IsInternational, PlaneTypeList: flight.PlaneTypeCode, MRQueryKey: IsInternational ? String(PolicyId) : MRQueryKey })
+
+  async function getRefundRule(cabin: Cabin) {
+    state.ruleIsShow = await submit(async () => {
+      const rules = await $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params: ruleParamsOf(cabin) })
+      // Here an empty list of allowances gives way to the rule texts.
+      const BaggageAllowanceList = rules.BaggageAllowanceList?.length ? rules.BaggageAllowanceList : undefined
+      Object.assign(state, { checkItem: cabin, ruleData: { ...rules, BaggageAllowanceList, SpecialRules: rules.SpecialRules ?? [] } })
+    })
+  }
+
+  function openPopup({ YouXiangServiceEntity: excellentItem }: Cabin) {
+    Object.assign(state, { excellentItem, isExcellentOpen: !!excellentItem?.YouXiangServiceInfo?.Name })
+  }
+
+  return reactive({
+    ...seats,
+    ...toRefs(state),
+    lineType,
+    IsInternational,
+    showTax: !!flight.showInternationalPlaneTax,
+    isMissing: !flightSeatListParams,
+    loadingSeatProgress,
+    shownSeats: computed(() => seats.seatList.value.filter(({ CabinLevelEnum }) => levels[state.tab]?.includes(CabinLevelEnum))),
+    getRefundRule,
+    openPopup,
+    retry: () => Promise.all([state.failure && getSegmentsInfo(), !state.isHasData && getSeatList()]),
+  })
+}

@@ -1,0 +1,293 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { GetSegmentsInfos, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
+import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstForm'
+import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
+import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { type FlightForm1, flightFormMixin } from '@/mixins/flight/firstForm/flightForm'
+import { flightCities } from '../../../service/subjects/cities/flightCities'
+import { financeReasons, projectsOf } from '../../../service/subjects/costs/records'
+import { flightCity } from '../../../service/subjects/flights/airports'
+import { offersOf } from '../../../service/subjects/flights/offers'
+import { tripsOn } from '../../../service/subjects/flights/timetable'
+import { journeysOf } from '../../../service/subjects/flightsAbroad/offers'
+import type { Member } from '../../../service/subjects/members/members'
+import type { PersonName } from '../../../service/subjects/members/people'
+import { orderWithNo } from '../../../service/subjects/orders/orders'
+import { totalOf } from '../../../service/subjects/orders/record'
+import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
+import { startService } from '../../../service/testing'
+import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
+import { namesAll } from './writeOrderInternational/submission'
+
+const now = '2026-03-16T10:00:00+08:00'
+const [list, cabins] = ['/pages/flight/list/list', '/pages/flight/detail/detail']
+const orderPage = '/pages/order/flightOrderDetail/flightOrderDetail?orderNo=F20269001'
+const cashier = '/pages/payment/pay/pay?serialNo=F20269001&productType=5'
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: FlightForm1
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+})
+afterEach(() => vi.useRealTimers())
+
+async function run(action: () => unknown) {
+  void action()
+  await vi.advanceTimersByTimeAsync(1000)
+}
+
+/** `flight` is a number, or the flight's place in its day. */
+function cabin(flight: string | number, id: string, isBack = false) {
+  const [from, to] = (isBack ? ['PEK', 'SHA'] : ['SHA', 'PEK']).map(code => flightCity(undefined, code)!)
+  const trips = tripsOn(service.world, from!, to!, isBack ? '2026-03-19' : '2026-03-17').filter(({ flights }) => flights.length === 1)
+  const trip = typeof flight === 'number' ? trips.at(flight)! : trips.find(({ flights }) => flights[0].no === flight)!
+  const { policyId, cabin } = offersOf(service.world, trip).find(({ cabin }) => cabin.id === id)!
+  return { FlightInfoKey: trip.key, FlightNo: trip.flights[0].no, PolicyId: policyId, SeatCode: cabin.code }
+}
+
+const passengers = (...names: string[]) =>
+  names.map(name => asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!))
+
+async function show<Logic extends object>(logic: () => Logic, settings: Partial<Settings>, name: PersonName) {
+  member = service.signIn(name)
+  changeSettings({ bookingMethod: 1, openFinanceSystem: Number(member.enterprise.configs[64] === '1'), ...settings })
+  for (const address of [list, cabins]) navigateTo(address)
+  const opened = openPage(logic)
+  await run(() => [opened.fire('load'), opened.fire('show')])
+  return opened
+}
+
+async function open(settings: Partial<Settings>, name: PersonName = 'traveller') {
+  const isRoundTrip = !!settings.wfFlightParams
+  page = await show(() => flightFormMixin({ isRoundTrip, isFinance: !!GetSettings().openFinanceSystem }), settings, name)
+}
+
+/** What a picker would leave. */
+function pick(choice: Partial<Settings>, openPicker = () => navigateTo('/components/common/list')) {
+  openPicker()
+  changeSettings(choice)
+  return run(navigateBack)
+}
+
+const putIn = (...names: string[]) => pick({ selectedPassengerList: passengers(...names) }, page.selectPassenger)
+
+function submit() {
+  page.kit.handleAgreement(true)
+  return run(page.submitPlaneOrder)
+}
+
+async function stopsWith(message: string, tap = submit) {
+  await tap()
+  expect(dialogs.toast?.title).toBe(message)
+}
+
+function answer(content: string, confirm = true) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  return run(() => dialogs.modals[0]!.close({ confirm, cancel: !confirm }))
+}
+
+const sent = ({ address }: { address: string } = CreateFlightOrder) => service.calls(address).at(-1)!.body
+const here = () => addressOf(currentPage()!)
+const order = () => orderWithNo(service.world, 'F20269001')!
+
+describe('one way', () => {
+  test('is checked in its order, priced as the service prices it, and created once', async () => {
+    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await stopsWith('请添加乘机人')
+    await putIn('张敏', '马骁')
+    await submit()
+    await answer('马骁差旅权限已暂停')
+    await run(() => page.delPassenger(page.planeSelPassengerList[1]!))
+    await putIn('张敏', '孙悦')
+    await stopsWith('请选择出差申请单')
+    await putIn('张敏', '刘洋')
+    await run(() => page.selectInsurance(1))
+    page.kit.handleAgreement(false)
+    await stopsWith('请阅读并同意购票须知及其他政策', () => run(page.submitPlaneOrder))
+    await pick({ travelCost: { Id: String(page.planeSelPassengerList[1]!.Id), selectId: 12, selectName: '市场部', selectType: 1 } })
+    await run(() => [submit(), submit()])
+
+    expect(here()).toBe(cashier)
+    expect(sent()).toMatchObject({ InsuranceIds: [62], CostCenter: null, CostCenterList: [{}, { CostCenterName: '市场部' }] })
+    expect(page.totalPrice).toBe(1319.8 - (page.kit.CouponInfo.Price ?? 0))
+    expect(totalOf(order())).toBe(page.totalPrice)
+    await run(navigateBack)
+    await submit()
+    expect([here(), service.calls(CreateFlightOrder.address).length]).toEqual([orderPage, 1])
+  })
+
+  test('saved choices unmark neither a gift nor what must be bought', async () => {
+    const planeInsurance = [{ InsuranceId: 61, IsSelect: true }, { InsuranceId: 63, IsSelect: false }]
+    await open({ dcFlightParams: cabin('CA1558', 'V'), planeInsurance })
+    await putIn('张敏')
+    await submit()
+    expect(sent().InsuranceIds).toEqual([61, 63, 64])
+  })
+
+  test('a private trip with the premium service and a chosen coupon', async () => {
+    await open({ dcFlightParams: cabin('MU5109', 'K-gift'), bookingMethod: 0 })
+    await putIn('夏小满')
+    await pick({ CouponDetail: { CouponId: 7, CouponName: '立减', CouponAmount: 8 } }, () => {
+      page.kit.toCheckCoupon()
+      expect(here()).toContain('totalPrice=1068')
+    })
+    expect([page.totalPrice, page.priceDetail.CouponInfo]).toMatchObject([1060, [{ Name: '立减', Price: 8 }]])
+    await submit()
+    await answer('优惠券')
+    await pick({ CouponDetail: { Id: 0, Price: 0, IsNoCheck: 1 } })
+    await submit()
+    expect(sent()).toMatchObject({ IsTravelBussiness: 1, CostCenter: null, InsuranceIds: [61, 62] })
+    expect([totalOf(order()), order().business]).toEqual([1068, undefined])
+  })
+
+  test('an order that is neither approved nor waiting opens its page; channel 152 names no cost centre', async () => {
+    await open({ dcFlightParams: cabin('MU5113', 'V'), RefId: '152' })
+    await putIn('张敏')
+    await submit()
+    expect([here(), sent().CostCenter, !!order().business]).toEqual([orderPage, null, true])
+  })
+
+  test('a changed cabin is booked once it is accepted', async () => {
+    await open({ dcFlightParams: cabin('MU5103', 'V'), dcRecommendFlightInfo: cabin('MU5129', 'M') })
+    await answer('您预订的机票由M舱变为Z舱')
+    await putIn('张敏')
+    await submit()
+    expect([sent().SeatCode, page.legs[0].flight?.SeatMsg, here()]).toEqual(['Z', '经济舱(Z舱)', cashier])
+  })
+
+  test('a cabin that is gone leads back to the list', async () => {
+    await open({ dcFlightParams: cabin('CA1502', 'T') })
+    await answer('已售罄')
+    expect([here(), globalData.reloadSeatList]).toEqual([list, true])
+  })
+
+  test('without replies nothing is booked unseen, and nothing stays dead', async () => {
+    service.failNext(GetFlightOrderSubmitInfo.address)
+    await open({ dcFlightParams: cabin('MU5103', 'V'), bookingMethod: 0 })
+    await pick({ selectedPassengerList: passengers('夏小满') })
+    await stopsWith('订单信息尚未加载，请稍后再试')
+    await run(page.kit.retryFailedChecks)
+    service.failNext(CreateFlightOrder.address)
+    await submit()
+    await answer('订单可能已经生成', false)
+    await submit()
+    expect(here()).toBe(cashier)
+  })
+})
+
+describe('there and back', () => {
+  test('each leg has its own reasons, insurances and rules', async () => {
+    const arrive = service.slow(GetBaggageruleAndRefundModifyStipulate.address)
+    await open({ dcFlightParams: cabin('CA1520', 'K-gift'), wfFlightParams: cabin(0, 'Y', true) })
+    if (page.submitInfoData?.CouponsAmount) await answer('立减')
+    await run(arrive)
+    expect(page.ruleData.map(({ lineType }) => lineType)).toEqual(['去程', '返程'])
+    await putIn('张敏')
+    await run(() => page.selectInsurance(0))
+    expect(sent(ValidateFlightOrder)).toMatchObject({ DepartParams: { InsuranceIds: [61, 62] }, BackParams: { InsuranceIds: [61] } })
+    await stopsWith('请输入超标原因')
+    expect(page.kit.ResidentOverList).toMatchObject([{ CustomerNames: '张敏', IsOver: false, IsBackOver: true }])
+    page.kit.callbackOverReason(page.kit.ResidentOverList.map(record => ({ ...record, backWriteOverReason: '赶会' })))
+    await submit()
+
+    expect(sent(CreateReturnFlightOrder)).toMatchObject({
+      DepartParams: { BookPassengerList: [{ OverReason: '' }], InsuranceIds: [61, 62] },
+      BackParams: { BookPassengerList: [{ OverReason: '赶会' }], InsuranceIds: [61] },
+    })
+    expect([totalOf(order()), order().details]).toMatchObject([page.totalPrice, { way: 'roundTrip' }])
+  })
+
+  test('the discount never makes the total negative', async () => {
+    await open({ dcFlightParams: cabin('CA1520', 'V'), wfFlightParams: cabin(0, 'V', true) })
+    await putIn('张敏')
+    page.submitInfoData!.CouponsAmount = 30
+    await pick({ CouponDetail: { Id: 1, Price: 9999 } })
+    expect([page.totalPrice, page.priceDetail.returnDiscount]).toEqual([0, { Name: '往返优惠', Price: '30人' }])
+  })
+})
+
+describe('through the finance system', () => {
+  test('a round trip needs its certificate and its finance rows, and names the reason once', async () => {
+    const legs = { dcFlightParams: cabin('HU7604', 'V'), wfFlightParams: cabin(0, 'V', true) }
+    await open({ ...legs, IsUploadTravelBusinessCertify: true }, 'auditor')
+    await putIn('张敏')
+    await stopsWith('请上传出差凭证')
+    page.kit.uploadCallBack(['/pictures/1.png'])
+    await stopsWith('请选择消费事由')
+    const project = { selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId, selectName: '项目' }
+    await pick({ FinanceReason: financeReasons[0], travelCost: project, financeProject: project })
+    page.kit.handleAgreement(false)
+    await run(page.submitPlaneOrder)
+
+    expect(here()).toBe('/pages/payment/pay/pay?CreateOrder=true&serialNo=F20269001&productType=5')
+    const { DepartParams, BackParams } = sent(CreateReturnFlightOrder)
+    expect(DepartParams).toMatchObject({ ConsumeReasonsId: financeReasons[0]!.id, CostCenter: { CostCenterId: '', CostCenterType: '' } })
+    expect(BackParams).toMatchObject({ ProjectCentreId: project.selectId, CostCenter: { CostCenterId: 0 } })
+    expect(BackParams).not.toHaveProperty('ConsumeReasonsId')
+    expect(totalOf(order())).toBe(page.totalPrice)
+  })
+
+  test('a private trip needs none of them', async () => {
+    await open({ dcFlightParams: cabin('MU5103', 'V'), bookingMethod: 0 }, 'projectStaff')
+    await putIn('夏小满')
+    await submit()
+    expect([here(), sent()]).toMatchObject([cashier, { ConsumeReasonsId: 0, ProjectCentreId: 0, CostCenter: null }])
+  })
+})
+
+describe('abroad', () => {
+  async function openAbroad(fare: string, returnDate: string, name: PersonName = 'traveller', settings: Partial<Settings> = {}) {
+    const [from, to] = ['上海', '新加坡'].map(name => flightCities.find(city => city.name === name)!)
+    const { key } = journeysOf(service.world, { from: from!, to: to!, departDate: '2026-03-18', returnDate })[2]!
+    const internationalPlaneData = { FlightCode: key, PolicyId: `${key}:${fare}` }
+    const abroad = await show(FlightWriteOrderInternationalPage, { internationalPlaneData, ...settings }, name)
+    await pick({ selectedPassengerList: passengers('李强') }, abroad.selectPassenger)
+    return Object.assign(abroad, { submit: () => run(abroad.submitPlaneOrder) })
+  }
+
+  test('a written reason goes with the order on every channel', async () => {
+    const abroad = await openAbroad('business', '2026-03-25')
+    expect(abroad.segments.map(({ departDateStr }) => departDateStr)).toEqual(['03-18', '03-25'])
+    abroad.kit.callbackOverReason(abroad.kit.ResidentOverList.map(record => ({ ...record, writeOverReason: '长途' })))
+    await pick({ selectedPassengerList: [] }, abroad.selectPassenger)
+    await abroad.submit()
+    expect(sent(CreateInternationalFlightOrder)).toMatchObject({ BookPassengerList: [{ OverReason: '长途' }], InsuranceIds: [61] })
+    expect([here(), totalOf(order())]).toEqual([cashier, abroad.totalPrice])
+  })
+
+  test('only channel 152 requires it, and sends no cost centre', async () => {
+    const abroad = await openAbroad('business', '', 'traveller', { RefId: '152' })
+    await stopsWith('请输入超标原因', abroad.submit)
+    abroad.kit.callbackOverReason(abroad.kit.ResidentOverList.map(record => ({ ...record, writeOverReason: '长途' })))
+    await abroad.submit()
+    expect(sent(CreateInternationalFlightOrder).CostCenter).toEqual({})
+  })
+
+  test('one of two departments and a cost centre have to be chosen; lost segments stop nothing', async () => {
+    service.failNext(GetSegmentsInfos.address)
+    const abroad = await openAbroad('saver', '', 'marketer')
+    expect(useRootStore().loading).toBe(false)
+    await stopsWith('请选择所属部门', abroad.submit)
+    abroad.selectDepartment(abroad.departments[1]!)
+    await stopsWith('请选择成本中心', abroad.submit)
+    await pick({ costCenter: { selectId: 12, selectName: '市场部', selectType: 1 } }, abroad.selectCostCenter)
+    await abroad.submit()
+    expect([here(), GetSettings().bookDep?.depId]).toEqual([cashier, abroad.departments[1]!.DepartmentId])
+  })
+
+  test.each([
+    [['Li Lei', '张敏'], true],
+    [['王芳'], false],
+    [['张敏', '张敏'], false],
+  ])('an application names %j: %s', (names, isNamed) => {
+    expect(namesAll([{ TravelPassenger: 'LI LEI', TogetherPassengers: '张敏, 王芳' }], names.map(Name => ({ Name })))).toBe(isNamed)
+  })
+})

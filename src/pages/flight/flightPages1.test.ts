@@ -1,0 +1,203 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage, pages } from '@/kit/page'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { okFields, startService } from '../../../service/testing'
+import { FlightDestinationPage } from './destination/FlightDestinationPage'
+import { FlightDetailV1Page } from './detail/FlightDetailV1Page'
+import { FlightIndexPage } from './index/FlightIndexPage'
+import { type FlightLine, withLine } from './index/recentLines'
+import { FlightListV1Page } from './list/FlightListV1Page'
+
+let service: ReturnType<typeof startService>
+const place = (cityId: number, cityName: string, airCode: string, international = false) =>
+  ({ cityId, cityName, airName: cityName, airCode, international })
+const [listCall, checkCall, citiesCall] = ['Flight/GetFlightListV2', 'Flight/ValidateFlightOrder', 'Flight/GetAirportCityList']
+const sent = (address: string) => service.calls(address).at(-1)!.body
+const top = () => [currentPage()!.route, currentPage()!.query]
+const savedDays = () => [GetSettings().DepartDateFlightJson?.fulldate, GetSettings().backDepartDateFlightJson?.fulldate]
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T05:00:00') })
+  service = startService()
+  service.signIn('traveller')
+  changeSettings({
+    RefId: '160',
+    depAddressData: place(507, '苏州', 'SZV'),
+    arrAddressData: place(53, '北京', 'BJS'),
+    DepartDateFlightJson: { fulldate: '2026-05-12' },
+    backDepartDateFlightJson: { fulldate: '2026-05-13' },
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open<Logic extends object>(logic: () => Logic, query = {}) {
+  const page = openPage(logic, query)
+  await page.fire('load')
+  return page
+}
+
+async function openCabins(query: object) {
+  const detail = await open(FlightDetailV1Page, query)
+  const seat = (id: string) => detail.seatList.find(({ PolicyId }) => `${PolicyId}`.endsWith(`:${id}`))!
+  return { detail, seat, book: (id: string) => detail.yuding(seat(id)) }
+}
+
+async function openFlight(no: string, query = {}) {
+  const list = await open(FlightListV1Page, query)
+  list.jumpDetail(list.flightList1.find(({ FlightNo }) => !no || FlightNo === no)!)
+  return { list, ...await openCabins(pages.pop()!.query) }
+}
+
+describe('the search', () => {
+  test('a known line keeps its place, and the eleventh cuts the list to nine', () => {
+    const line = (id: number) => ({ depAddressData: { cityId: 1 }, arrAddressData: { cityId: id } })
+    const nine = [1, 2, 3, 4, 5, 6, 7, 8, 9].reduce<FlightLine[]>((lines, id) => withLine(lines, line(id)), [])
+    expect(withLine(nine, line(3))).toEqual(nine)
+    expect([nine.length, withLine(nine, line(10)).map(({ arrAddressData }) => arrAddressData.cityId).join()])
+      .toEqual([10, '10,9,8,7,6,5,4,3,2'])
+  })
+
+  test('one place abroad leads to the list abroad, with its places', async () => {
+    const tokyo = place(3124, '东京', 'TYO', true)
+    changeSettings({ arrAddressData: tokyo, bookingMethod: 0 })
+    ;(await open(FlightIndexPage, { planeType: '1' })).toList()
+    expect([currentPage()!.route, GetSettings().arrAddressDataInternational])
+      .toEqual(['pages/product2.0/national_flight/list/list_go_back', tokyo])
+  })
+
+  test('cities that arrive after a change of tab stay with their kind, and are asked for once', async () => {
+    changeSettings({ IsPermittedBookInternationalFlight: true })
+    const picker = await open(FlightDestinationPage, { type: '1' })
+    const arrive = service.slow(citiesCall)
+    const abroad = picker.switchTab(true)
+    await picker.switchTab(false)
+    arrive()
+    await abroad
+    expect(picker.book.hot[0]!.Name).toBe('上海')
+    await picker.switchTab(true)
+    picker.selectCity(picker.book.hot[0]!)
+    expect([service.calls(citiesCall).length, GetSettings().depAddressData!.international]).toEqual([2, true])
+  })
+
+  test('the tab abroad needs the permission', async () => {
+    changeSettings({ IsPermittedBookInternationalFlight: false })
+    const picker = await open(FlightDestinationPage, { isInternational: 'true' })
+    void picker.switchTab(true)
+    expect([picker.isInternational, dialogs.modals[0]?.content]).toEqual([false, expect.stringContaining('不能使用国际机票')])
+  })
+})
+
+describe('the list', () => {
+  test('cleans its rows and shows 20, 41 and 50 of them', async () => {
+    const list = await open(FlightListV1Page)
+    const counts = [list.shownFlights.length]
+    while (counts.length < 4) counts.push(await list.fire('reachBottom').then(() => list.shownFlights.length))
+    expect(counts).toEqual([20, 41, 50, 50])
+    expect(list.shownFlights[0]).toMatchObject({ PlaneType: '波音737(中)', DepartAirport: '硕放', ArriveAirport: '首都国际', LastTime: '2h10m' })
+    expect([list.shownFlights.slice(-2).map(({ days }) => days), list.minPrice]).toEqual([[1, 2], list.shownFlights[49]!.Price])
+  })
+
+  test('steps push the return along, and stop at today', async () => {
+    const list = await open(FlightListV1Page, { lineType: '1' })
+    for (const step of [1, 1] as const) await list.changeDate(step)
+    expect(savedDays()).toEqual(['2026-05-14', '2026-05-14'])
+    for (const step of [-1, -1, -1, -1] as const) await list.changeDate(step)
+    expect([...savedDays(), list.week, list.isDisabled]).toEqual(['2026-05-11', '2026-05-14', '周一', true])
+  })
+
+  test('the way back begins on the day of landing', async () => {
+    await openFlight('CZ2957', { lineType: '1' })
+    const list = await open(FlightListV1Page, { lineType: '2' })
+    expect([list.isDisabled, sent(listCall)]).toMatchObject([true, { DepartCityId: 53, ArriveTime: expect.stringContaining('05-13') }])
+  })
+
+  test('a choice that was not confirmed goes with the next search; one without rows can be dropped', async () => {
+    const list = await open(FlightListV1Page)
+    list.shaixuanClick({ Type: 1, Id: 'NV', Name: '' })
+    await list.changeDate(1)
+    expect([sent(listCall).AirlineCodeList, list.filterCount]).toEqual([['NV'], 0])
+    list.shaixuanClick({ Type: 4, Id: 1, Name: '' })
+    await list.sure()
+    expect([list.isHasCondition, list.flightList1, list.chips.map(({ Id }) => Id)]).toEqual([true, [], ['NV', 1]])
+    await list.deleteCondition(list.chips[1]!)
+    expect(list.flightList1.length).toBeGreaterThan(0)
+  })
+
+  test('one figure counts for overlapping searches, and a lost reply ends the wait', async () => {
+    const list = await open(FlightListV1Page)
+    const arrive = service.slow(listCall)
+    vi.useFakeTimers({ now: Date.now() })
+    const searches = [list.getFlightlist(), list.onSortClick(2)]
+    const figures = [3000, 280, 20_000].map(ms => vi.advanceTimersByTime(ms) && list.loadingSeatProgress)
+    expect(figures).toEqual([75, 76, 99])
+    vi.useRealTimers()
+    arrive()
+    await Promise.all(searches)
+    service.failNext(listCall)
+    await list.getFlightlist()
+    expect(list).toMatchObject({ isLoaded: true, hasFailed: true, isShowFooter: false, minPrice: 0 })
+  })
+})
+
+describe('a cabin', () => {
+  test('is stored with its name only within the standard', async () => {
+    const { book, seat } = await openFlight('MU2800')
+    const FlightInfoKey = GetSettings().flightSeatListParams!.RedisKey
+    const atHome = { isInternational: false }
+    const record = (id: string) =>
+      ({ FlightInfoKey, FlightNo: 'MU2800', PolicyId: seat(id).PolicyId, SeatCode: id, SeatPrice: seat(id).SalePrice, ...atHome })
+    await book('V')
+    expect(GetSettings().dcFlightParams).toEqual({ ...record('V'), SeatName: seat('V').SeatName, lineType: 0 })
+    expect(pages.pop()!.route).toBe('pages/flight/writeOrderDc/writeOrder')
+    await book('Y')
+    expect(GetSettings().dcFlightParams).toEqual(record('Y'))
+  })
+
+  test('that is recommended on the way out leads the list and the check of the way back', async () => {
+    const out = await openFlight('NV2951', { lineType: '1' })
+    await out.book('Y')
+    const { FlightNo, PolicyId } = out.detail.recommendation!.cheapest.SeatItem!
+    service.answerNext(checkCall, okFields({ IsOver: 1 }))
+    await out.detail.bookRecommended()
+    expect(top()).toEqual(['pages/flight/list/list', { lineType: '2' }])
+    const back = await openFlight('', pages.pop()!.query)
+    await back.book('V')
+    expect([back.list.goInfo, sent(checkCall).DepartParams]).toMatchObject([{ FlightNo, HaveMeal: true }, { PolicyId }])
+    expect([GetSettings().dcFlightParams!.FlightNo, GetSettings().wfFlightParams!.SeatPrice]).toEqual(['NV2951', undefined])
+    expect(top()).toEqual(['pages/flight/writeOrderWf/writeOrder', { lineType: '2' }])
+  })
+
+  test.each([
+    [{ IsOver: 0, DepartValidate: 2, DepartValidateMsg: '舱位待确认' }, '舱位待确认'],
+    [{ Code: '2000', Msg: '请稍后再试' }, '请稍后再试'],
+  ])('that gets %j is told why, and nothing is saved', async (reply, message) => {
+    changeSettings({ bookDep: { depId: 1 } })
+    const { book } = await openFlight('NV2951')
+    service.answerNext(checkCall, okFields(reply))
+    await book('V')
+    expect([dialogs.toast?.title, GetSettings().bookDep, GetSettings().dcFlightParams]).toEqual([message, { depId: 1 }, undefined])
+  })
+
+  test('abroad is stored with its flight, and gives way to a recommended one', async () => {
+    const RedisKey = '321_3124_2026-05-20_'
+    changeSettings({ flightSeatListParams: { IsInternational: true, RedisKey, FlightCode: `${RedisKey}:MU501` } })
+    const { detail, book, seat } = await openCabins({ lineType: '3' })
+    service.answerNext(checkCall, okFields({ IsOver: 1, MinAllFlightAndSeat: { DepartCityName: '上海', SeatItem: seat('saver') } }))
+    await book('flexible')
+    expect(GetSettings().internationalPlaneData).toEqual({ FlightCode: `${RedisKey}:MU501`, PolicyId: seat('flexible').PolicyId })
+    service.answerNext(checkCall, okFields({ IsOver: 0 }))
+    await detail.bookRecommended()
+    expect([GetSettings().internationalPlaneData!.PolicyId, currentPage()!.route])
+      .toEqual([seat('saver').PolicyId, 'pages/flight/writeOrderInternational/writeOrder'])
+  })
+
+  test('lost replies end the waiting, and can be asked for again', async () => {
+    await openFlight('NV2953')
+    for (const address of ['Flight/GetSegmentsInfos', 'Flight/GetFlightSeatList']) service.failNext(address)
+    const { detail } = await openCabins({})
+    expect(detail).toMatchObject({ isloadingSeat: false, isHasData: false, failure: '网络异常，请检查网络' })
+    await detail.retry()
+    expect([detail.detailInfo.departDateStr, detail.seatList.length, detail.shownSeats]).toEqual(['05月12日', 1, []])
+  })
+})

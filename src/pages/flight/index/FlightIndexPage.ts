@@ -1,0 +1,77 @@
+import { computed, reactive } from 'vue'
+import { navigateTo, onLoad, onShow, onUnload, usePage } from '@/kit/page'
+import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/bookingPermission'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import type { DateRequest } from '@/mixins/dates/dateControl'
+import { dropCitiesAtHome } from '@/mixins/flight/v1/cityLists'
+import { bookingSearchMixin, type FlightPlace } from '@/mixins/search/bookingSearch'
+import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
+import { FlightSearchFormMixin, problemOf } from '@/mixins/search/flightSearch'
+import { type FlightLine, withLine } from './recentLines'
+
+const productType = productTypeConfig.flight
+
+/** Older records keep the flag as text. */
+const placeOf = (stored?: FlightPlace): FlightPlace =>
+  stored?.airName ? { ...stored, international: String(stored.international || false) !== 'false' } : {}
+
+/** The first generation's flight search. It has one pair of places, and is a search abroad when one of them is. */
+export function FlightIndexPage(openCalendar: (request: DateRequest) => void = () => {}) {
+  const { query } = usePage()
+  const places = computed(() => [placeOf(shownSettings.value.depAddressData), placeOf(shownSettings.value.arrAddressData)] as const)
+  const isInternational = computed(() => places.value.some(({ international }) => international))
+  const calendar = flightCalendarMixin({
+    open: openCalendar,
+    lineType: (): number => planeType.value,
+    isInternational: () => isInternational.value,
+  })
+  const dates = () => calendar.dates.value?.fullDate.map(fulldate => ({ fulldate })) ?? []
+  const booking = bookingSearchMixin({ productType, checkDate: () => void calendar.checkDate() })
+  const { currentLineType: planeType, depAddress, arrAddress, animation, exchangeCity }
+    = FlightSearchFormMixin({ dates, isTravelBussiness: () => booking.IsTravelBussiness.value })
+
+  onLoad(() => {
+    planeType.value = Number(query.planeType === '1')
+    if (!initBookMethod(productType, !!query.isInternational)) setIsTravelBussiness(productType, 0)
+    return booking.getAreaByProcessInstanceCode(productType)
+  })
+  onShow(() => booking.isLoaded.value && calendar.checkDate())
+  onUnload(dropCitiesAtHome)
+
+  /** 0 departure, 1 arrival */
+  function selectCity(side: 0 | 1) {
+    const isInternational = !!places.value[side].international
+    navigateTo('/pages/flight/destination/destination', { type: side + 1, isInternational, planeType: planeType.value })
+  }
+
+  function toList() {
+    const [from, to] = places.value
+    const problem = problemOf(from, to, dates(), planeType.value ? 2 : 0, isInternational.value, false)
+    if (problem) return Toast(problem)
+    const { isLogin } = changeSettings({
+      selectedCity: withLine(GetSettings().selectedCity, { depAddressData: from, arrAddressData: to }),
+      // The lists abroad read fields of their own.
+      ...isInternational.value && { depAddressDataInternational: from, arrAddressDataInternational: to },
+    })
+    if (isLogin) checkStandard(productType, isInternational.value, planeType.value)
+    else navigateTo('/pages/loginAndRegister/login/login')
+  }
+
+  return reactive({
+    ...calendar,
+    productType,
+    planeType,
+    isInternational,
+    depAddress,
+    arrAddress,
+    animation,
+    recentLines: computed(() =>
+      (shownSettings.value.selectedCity ?? []).filter(line => line.depAddressData.airName && line.arrAddressData.airName)),
+    selectLine: ({ depAddressData, arrAddressData }: FlightLine) => void changeSettings({ depAddressData, arrAddressData }),
+    selectCity,
+    exchangeCity,
+    toList,
+  })
+}

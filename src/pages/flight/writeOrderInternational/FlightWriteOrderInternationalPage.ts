@@ -1,0 +1,120 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
+import { GetFlightOrderSubmit } from '@/common/endpoints/flight/firstForm'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
+import { pick } from '@/common/utils/pick'
+import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { passengersMixin } from '@/mixins/flight/firstForm/passengers'
+import { type FlightPriceDetail, insuranceLines, serviceLines, sumOfCharges } from '@/mixins/flight/firstForm/priceDetail'
+import { loadRules, onInfoRefused, takeTerms } from '@/mixins/flight/firstForm/submitInfo'
+import { bookingValidationMixin } from '@/mixins/orderForm/first/bookingValidation'
+import { flightStandardMixin } from '@/mixins/orderForm/first/tickets'
+import { submissionMixin } from './submission'
+import { newTicket } from './ticket'
+
+/** The first generation's form for a ticket abroad: one fare, one way or there and back. */
+export function FlightWriteOrderInternationalPage() {
+  const kit = bookingValidationMixin({ productType: productTypeConfig.flight })
+  const { hideLoading } = loadingMixin()
+  const ticket = reactive(newTicket())
+  const { cabin } = ticket
+  const journey = pick(cabin, ['DepartAirportCode', 'ArriveAirportCode', 'DepartDate', 'FlightCode', 'ReturnDate'])
+
+  const standard = flightStandardMixin(kit, {
+    passengers: () => ticket.planeSelPassengerList,
+    legs: () => [],
+    insurances: () => [],
+    premium: () => ({ excellentCount: 0, excellentLineType: 0 }),
+  })
+  /** The verdict on the passengers must be the last word on applications, so it waits for the order information. */
+  const checkStandard = () => ticket.submitInfoData && standard.checkFlightTravelStandard()
+  const { takePassengers, ...passengers } = passengersMixin(kit, ticket, standard, () => [ticket.submitInfoData?.FlightInfo])
+
+  const departments = computed(() => ticket.submitInfoData?.DepartmentInfoList ?? [])
+  const isSelectDepartment = computed(() => departments.value.length > 1)
+  const choosesCostCenter = computed(() => !!ticket.submitInfoData?.HasProject || isSelectDepartment.value)
+
+  async function getSubmitOrderInfo(): Promise<void> {
+    const params = { ...journey, PolicyId: cabin.PolicyId, ExternalId: kit.ProcessInstanceId }
+    const info = await kit.verify('submitInfo', GetFlightOrderSubmit, params, {
+      retry: load,
+      onRefused: reply => onInfoRefused(kit, [cabin])(reply),
+    })
+    if (!info) return kit.validataCount ? void hideLoading() : undefined
+    ticket.submitInfoData = info
+    ticket.contactPhone ||= info.ContacterInfo?.Phone ?? ''
+    takeTerms(kit, info, !!info.BackFlightInfo)
+    const stored = departments.value.find(({ DepartmentId }) => DepartmentId === GetSettings().bookDep?.depId)
+    if (stored) selectDepartment(stored)
+    getRefundRules()
+    await checkStandard()
+  }
+
+  async function getSegments() {
+    const reply = await kit.check('segments', GetSegmentsInfos, { ...journey, IsInternational: true })
+    if (reply === undefined) return
+    if (!reply || !GetResultState(reply)) {
+      hideLoading()
+      kit.tell(refusalText(reply))
+    }
+    else if (reply.Result?.FlightList?.length) {
+      ticket.segments = [reply.Result, reply.BackTripSegmentInfo].map(direction => segmentLegOf(direction, 'MM-DD'))
+    }
+  }
+
+  const getRefundRules = () =>
+    void loadRules(kit, ticket, { MRQueryKey: String(cabin.PolicyId), PlaneTypeList: cabin.PlaneTypeCode, IsInternational: true })
+
+  const load = () => Promise.all([getSubmitOrderInfo(), getSegments()])
+  onLoad(() => cabin.PolicyId ? load() : undefined)
+
+  // Here an empty choice, of applications as of passengers, changes nothing.
+  onShow(() => {
+    const held = pick(kit, ['instanceList', 'IsMatchTravel'])
+    if (kit.takeChosenApplications()) return void (kit.instanceList.length || Object.assign(kit, held))
+    const chosen = GetSettings().selectedPassengerList
+    takePassengers(chosen?.length ? chosen : ticket.planeSelPassengerList)
+    return checkStandard()
+  })
+
+  function selectDepartment({ DepartmentId, DepartmentName }: typeof departments.value[number]) {
+    Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
+    changeSettings({ bookDep: { depName: DepartmentName, depId: DepartmentId } })
+  }
+
+  function selectCostCenter() {
+    changeSettings({ costCenter: kit.costCenter })
+    navigateTo('/components/costCenter')
+  }
+
+  const priceDetail = computed((): FlightPriceDetail => {
+    const { FlightInfo, InsuranceInfoList, ServicePriceModel } = ticket.submitInfoData ?? {}
+    const count = ticket.planeSelPassengerList.length
+    return {
+      tickteprice: [{ name: '成人机票', price: sumYuan(FlightInfo?.SalsePrice, FlightInfo?.TaxPrice), count }],
+      Insurance: insuranceLines(InsuranceInfoList ?? [], [{ lineType: 0, hasPremium: false }], count),
+      ticketserver: serviceLines('预订服务费', ServicePriceModel, count),
+    }
+  })
+
+  return reactive({
+    ...toRefs(ticket),
+    ...passengers,
+    kit,
+    departments,
+    isSelectDepartment,
+    choosesCostCenter,
+    priceDetail,
+    totalPrice: computed(() => Math.max(0, sumOfCharges(priceDetail.value))),
+    getRefundRules,
+    selectDepartment,
+    selectCostCenter,
+    submitPlaneOrder: submissionMixin(kit, ticket, standard, () => choosesCostCenter.value),
+  })
+}

@@ -1,0 +1,76 @@
+import { CreateInternationalFlightOrder, type FirstOrderAbroad } from '@/common/endpoints/flight/firstForm'
+import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
+import { Confirm } from '@/common/feedback'
+import { ask } from '@/common/request'
+import type { TravelApplyBill } from '@/mixins/applications/handOver'
+import type { Standard } from '@/mixins/flight/firstForm/passengers'
+import { placingMixin } from '@/mixins/flight/firstForm/placing'
+import { need } from '@/mixins/orderForm/applicationRules'
+import type { BookingValidation } from '@/mixins/orderForm/first/bookingValidation'
+import { channels } from '@/mixins/orderForm/first/formBase'
+import { isSameTraveller, noCostCenter } from '@/mixins/orderForm/first/rules'
+import { passes } from '@/mixins/orderForm/passes'
+import type { Ticket } from './ticket'
+
+/** By name, in any letter case. Two passengers of one name are not covered by it. */
+export function namesAll(applications: Pick<TravelApplyBill, 'TravelPassenger' | 'TogetherPassengers'>[], passengers: NamedTraveller[]) {
+  const named = new Set(applications
+    .flatMap(({ TravelPassenger, TogetherPassengers }) => [TravelPassenger, ...TogetherPassengers?.split(',') ?? []])
+    .flatMap(name => name?.toLowerCase() || []))
+  return passengers.every(({ Name = '' }) => named.delete(Name.toLowerCase()))
+}
+
+/** The checks before an order abroad, and its request. */
+export function submissionMixin(kit: BookingValidation, ticket: Ticket, standard: Standard, choosesCostCenter: () => boolean) {
+  const hasCostCenter = () => kit.isPlatformDistribution !== channels.withoutCostCenters
+
+  const withReasons = () => ticket.planeSelPassengerList.map(passenger =>
+    ({ ...passenger, OverReason: kit.ResidentOverList.find(isSameTraveller(passenger))?.overReasonInfo }))
+
+  function checkApplications() {
+    if (!kit.showApplyInfo || kit.NeedTravelForm !== need.required) return true
+    if (!passes(kit.instanceList.length, '请选择出差申请单')) return false
+    const isCovered = namesAll(kit.instanceList, ticket.planeSelPassengerList)
+    if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    return isCovered
+  }
+
+  const check = () => passes(ticket.planeSelPassengerList.length, '请添加乘机人')
+    && kit.checkContactPhone(ticket.contactPhone)
+    && checkApplications()
+    && kit.checkChangeReason()
+    && kit.checkDepartment()
+    && (hasCostCenter()
+      ? passes(!choosesCostCenter() || kit.costCenter.selectId, noCostCenter)
+      : standard.setPassengerOverReason(withReasons()))
+
+  function request(): FirstOrderAbroad {
+    const { FlightCode, PolicyId, Resonid, Reson } = ticket.cabin
+    const { selectId: CostCenterId, selectType: CostCenterType, selectName: CostCenterName } = kit.costCenter
+    return {
+      FlightCode,
+      PolicyId,
+      ContactPhone: ticket.contactPhone,
+      BookPassengerList: withReasons(),
+      InsuranceIds: ticket.submitInfoData?.InsuranceInfoList?.flatMap(({ IsSelect, InsuranceId }) => IsSelect ? InsuranceId : []) ?? [],
+      IsTravelBussiness: 1,
+      ResonId: Resonid,
+      Reson,
+      OtherCostDepartments: '',
+      OtherReson: ticket.OtherReson,
+      BookingReason: '',
+      CostCenter: hasCostCenter() ? { CostCenterId, CostCenterType, CostCenterName } : {},
+      TravelBusinessCertifyList: [],
+      ExternalBusinessOrderIds: kit.NeedTravelForm ? kit.applicationIds : [],
+      TravelChangeReason: kit.changeReason,
+    }
+  }
+
+  return placingMixin(kit, {
+    seats: [ticket.cabin],
+    isLoaded: () => !!ticket.submitInfoData,
+    check,
+    send: () => ask(CreateInternationalFlightOrder, request()),
+    isPayable: () => true,
+  })
+}

@@ -1,0 +1,19 @@
+import type { FirstInfoAbroad } from '@/common/endpoints/flight/firstForm'
+import type { FlightRules } from '@/common/endpoints/flight/rules'
+import { GetSettings } from '@/common/settings'
+import type { SegmentLegInfo } from '@/components/flight/v1/segmentLeg'
+import type { TicketPassenger } from '@/mixins/orderForm/first/tickets'
+
+/** A ticket abroad as the form holds it. */
+export const newTicket = () => ({
+  cabin: GetSettings().internationalPlaneData ?? {},
+  submitInfoData: undefined as FirstInfoAbroad | undefined,
+  /** The way out and the way back. */
+  segments: [] as SegmentLegInfo[],
+  rules: undefined as FlightRules | undefined,
+  hasLostRules: false,
+  planeSelPassengerList: [] as TicketPassenger[],
+  contactPhone: '',
+  OtherReson: '',
+})
+export type Ticket = ReturnType<typeof newTicket>

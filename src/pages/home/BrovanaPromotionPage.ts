@@ -1,0 +1,44 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, redirectTo, usePage } from '@/kit/page'
+import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/common/endpoints/enterprise/config'
+import { Confirm, Loading } from '@/common/feedback'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { checkPhone } from '@/common/utils/text'
+import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { passes } from '@/mixins/orderForm/passes'
+
+const RefId = '160'
+
+/** An administrator leaves his number. Any other visitor first recommends somebody, and then leaves his own for a coupon. */
+export function BrovanaPromotionPage() {
+  const isManage = usePage().query.permissionType === 'admin'
+  const { hideLoading } = loadingMixin()
+  const sending = submitMixin()
+  const state = reactive({ isRecommend: false, name: '', phone: '' })
+
+  onLoad(async () => {
+    changeSettings({ RefId, ...!isManage && { bookingMethod: 0, bookingProductType: undefined } })
+    initBaseData()
+    Loading()
+    await singleSignOn().finally(hideLoading)
+  })
+
+  async function submit() {
+    const { name, phone, isRecommend } = state
+    if (!passes(name, '请输入姓名') || !passes(phone, '请输入手机号') || !passes(checkPhone(phone), '请输入正确的手机号')) return
+    const apiName = isRecommend ? AddDingEnterpriseRefereeInfo : UpdateEnterpriseContactInfo
+    if (!await sending.submit(() => $request({ apiName, params: { ContactName: name, ContactMoblie: phone } }))) return
+    if (!isManage && !isRecommend) return void Object.assign(state, { isRecommend: true, name: '', phone: '' })
+
+    if (isManage) changeSettings({ RefId: '' })
+    await Confirm('提醒', '提交成功！我们将在1个工作日内联系您配置使用', '确定')
+    if (isManage) navigateTo('/pages/index3.0/index')
+    else redirectTo('/pages/hotel/index/index', { RefId })
+  }
+
+  const picture = computed(() => isManage ? 'manager' : state.isRecommend ? 'customer' : 'recommend')
+
+  return reactive({ ...toRefs(state), isManage, picture, submit })
+}

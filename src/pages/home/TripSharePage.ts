@@ -1,0 +1,63 @@
+import { closeDingTalkPage } from '@/kit/dingTalk'
+import { currentPage, navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { GetOrderParams } from '@/common/endpoints/orders/shared'
+import { Confirm, Loading } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { homeMixin } from '@/mixins/home/member'
+import { type Lead, sharedSearches } from './sharedSearch'
+
+const home = '/pages/index/index'
+
+/** Turns a shared order into a search for the same hotel, flight or train, and gives way to it. */
+export function TripSharePage() {
+  const page = usePage()
+  const { orderNo = '', permissionType } = page.query
+  const isManage = permissionType === 'admin'
+  const { appLoad } = homeMixin()
+  const { hideLoading } = loadingMixin()
+  const isInFront = () => currentPage() === page
+
+  onLoad(async () => {
+    if (!orderNo) return closeWithoutOrder()
+    initBaseData()
+    Loading()
+    const lead = await signOn().then(lookUp, (refusal: unknown) => ({ target: home, message: refusalText(refusal) }))
+    hideLoading()
+    if (lead?.message && isInFront()) await Confirm('提醒', lead.message, '知道了')
+    if (lead && isInFront()) redirectTo(lead.target)
+  })
+
+  async function closeWithoutOrder() {
+    await Confirm('提醒', '请提供参数：订单号', '知道了')
+    closeDingTalkPage()
+    // Outside DingTalk nothing has closed the page.
+    if (isInFront()) navigateBack()
+  }
+
+  /** Whoever was signed in before has been loaded with the page. */
+  async function signOn() {
+    const before = GetSettings().MemberInfo?.MemberId
+    await singleSignOn()
+    if (GetSettings().MemberInfo?.MemberId !== before) appLoad()
+  }
+
+  async function lookUp(): Promise<Lead | undefined> {
+    if (!isInFront()) return
+    Loading()
+    const reply = await ask(GetOrderParams, { OrderSerialNo: orderNo })
+    if (!isInFront()) return
+    if (!GetResultState(reply)) return { target: home, message: refusalText(reply ?? null) }
+
+    const { ProductType = 0, Param } = reply?.Data ?? {}
+    setIsTravelBussiness(ProductType, isManage ? 1 : 0)
+    if (isManage) changeSettings({ RefId: '' })
+    return (Param && sharedSearches[ProductType]?.(Param)) ?? { target: home }
+  }
+
+  return { orderNo, isManage }
+}

@@ -1,0 +1,88 @@
+import dayjs from 'dayjs'
+import { withQuery } from '@/kit/query'
+import { calendarHelper } from '@/common/calendar/calendarHelper'
+import { dateHelper } from '@/common/date'
+import { GetFlightListV2 } from '@/common/endpoints/flight/list'
+import type { SharedTrip } from '@/common/endpoints/orders/shared'
+import { productTypeConfig } from '@/common/products'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+
+/** Where a shared trip leads, and what the visitor is told first. */
+export interface Lead {
+  target: string
+  message?: string
+}
+
+const { hotel, flight, train } = productTypeConfig
+const expired = '此行程已过期，请重新选择'
+const flightList = '/pages/product3.0/flight/list?lineType=0'
+
+const daysOf = ({ DepartureDate, ArrivalDate }: SharedTrip) =>
+  [DepartureDate, ArrivalDate].filter(Boolean).map(date => dayjs(date).format('YYYY-MM-DD'))
+
+function hotelSearch(trip: SharedTrip): Lead {
+  const days = daysOf(trip)
+  const { fullDate } = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), days, 3, false, hotel)
+  const isExpired = fullDate[0] !== days[0]
+  const { DepartureCityName: CityName, DepartureCityCode: CityId, ResourceCode: Hid } = trip
+  changeSettings({ HotelSearchData: { CityName, CityId, Date: isExpired ? fullDate : days } })
+  return { target: withQuery('/pages/product3.0/hotel/detail/detail', { Hid }), message: isExpired ? expired : undefined }
+}
+
+const placeOf = (cityId?: string, airCode?: string, airName?: string, cityName?: string) =>
+  ({ cityId: Number(cityId) || undefined, airCode, airName, cityName })
+
+async function flightSearch(trip: SharedTrip): Promise<Lead> {
+  const days = daysOf(trip)
+  const { fullDate: [first = '', second] } = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), days, 12, false, flight)
+  changeSettings({
+    depAddressData: placeOf(trip.DepartureCityCode, trip.DepartureCitySZM, trip.DepStationOrAirPort, trip.DepartureCityName),
+    arrAddressData: placeOf(trip.ArrivalCityCode, trip.ArrivalCitySZM, trip.ArrivalStationOrAirPort, trip.ArrivalCityName),
+    DepartDateFlightJson: { fulldate: first },
+    backDepartDateFlightJson: { fulldate: second },
+  })
+  return first > (days[0] ?? '') ? { target: flightList, message: expired } : findFlight(trip, first)
+}
+
+async function findFlight(trip: SharedTrip, DepartDate: string): Promise<Lead> {
+  const search = {
+    DepartDate,
+    DepartAirportCode: trip.DepStationSZM,
+    DepartAirportName: trip.DepartureCityName,
+    DepartCityId: trip.DepartureCityCode,
+    ArriveAirportCode: trip.ArrivalStationSZM,
+    ArriveAirportName: trip.ArriveCityName,
+    ArriveCityId: trip.ArriveCityCode,
+    ArriveTime: '',
+  }
+  const reply = await ask(GetFlightListV2, search)
+  if (!GetResultState(reply)) return { target: flightList, message: refusalText(reply ?? null) }
+  const { FlightList, RedisKey } = reply?.FlightResponse ?? {}
+  const found = FlightList?.find(({ FlightNo }) => FlightNo === trip.ResourceCode)
+  if (!found) return { target: '/pages/product2.0/lineIndex?productType=5' }
+
+  const { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo } = found
+  const own = { FlightNo, ArriveAirportCode, DepartAirportCode, FlightCode, ShareFlightNo }
+  const IsInternational = !!(trip.DepInternational || trip.ArrivalInternational)
+  changeSettings({ flightSeatListParams: { ...own, DepartDate, RedisKey, IsInternational, ReturnDate: '' } })
+  return { target: '/pages/product2.0/flight/detail/detail?lineType=0' }
+}
+
+function trainSearch(trip: SharedTrip): Lead {
+  const departs = dayjs(trip.DepartureDate)
+  if (departs.isBefore(dateHelper.getCurrentTime(), 'day')) return { target: '/pages/product2.0/train/list/list' }
+  const departTime = departs.format('YYYY-MM-DD HH:mm:ss')
+  const { DepartureCityName: dName, ArrivalCityName: aName, DepartureCitySZM: dSzm, ArrivalCitySZM: aSzm } = trip
+  const anyStation = { DepartStationList: ['不限'], ArriveStationList: ['不限'] }
+  changeSettings({
+    requestTrainlist: { dSzm, aSzm, dName, aName, dcityName: dName, acityName: aName, ...anyStation },
+    DepartDateTrainJson: { fulldate: departTime },
+  })
+  const query = { trainid: trip.ResourceCode, departId: trip.DepStationCode, arriveId: trip.ArrivalStationCode, departTime }
+  return { target: withQuery('/pages/product2.0/train/detail/detail', query) }
+}
+
+/** By product type: stores the search for the same hotel, flight or train. */
+export const sharedSearches = { [hotel]: hotelSearch, [flight]: flightSearch, [train]: trainSearch }

@@ -1,0 +1,130 @@
+import dayjs from 'dayjs'
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onBackPress, onLoad, onShow, usePage } from '@/kit/page'
+import { GetSystemTime } from '@/common/endpoints/app/config'
+import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
+import { Loading, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { $request, ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { type CardChoice, cardModes, choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
+
+export const certificates = ['身份证', '护照', '其他'].map((title, key) => ({ key, title }))
+export const identityCard = 0
+
+function objectionTo({ BelongBank, CreditNumber, VeryfyCode, HolderName, IdType, IdNumber }: Guarantee) {
+  if (!BelongBank) return '请选择银行'
+  if (CreditNumber.length < 16) return '信用卡号长度不能小于16位'
+  if (/\D/.test(VeryfyCode)) return 'CVV2码必须是数字'
+  if (VeryfyCode.length < 3) return 'CVV2码不能小于3位'
+  if (!HolderName) return '持卡人姓名不能为空'
+  if (!IdNumber) return '证件号码不能为空'
+  if (IdType === identityCard && !/^\d{17}[\dX]$/i.test(IdNumber)) return '身份证号码为18位数字'
+}
+
+/** Gives a hotel order the credit card that guarantees it. */
+export function CreditCardGuaranteePage() {
+  const { fromOrder } = usePage().query
+  const { serialNo = '', productType: ProductType = 1 } = GetSettings().hotelCardInfo ?? {}
+  const { submit } = submitMixin()
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    /** The saved card that shows; 0 while a new one is entered. */
+    CreditID: 0,
+    creditCardsDesc: '',
+    selCreditCardName: '',
+    selCreditCardNum: '',
+    /** The expiry, "YYYY-MM". */
+    currentDate: '',
+    nowDate: '',
+    endDate: '',
+    CVV2Code: '',
+    haveCardName: '',
+    certificateType: identityCard,
+    certificateNum: '',
+    isOften: true,
+    isShowCardType: false,
+  })
+
+  function apply({ bul, Name = '', Number = '', CreditID = 0 }: CardChoice) {
+    state.selCreditCardName = Name
+    state.CreditID = CreditID
+    if (bul !== cardModes.newCard) state.selCreditCardNum = Number
+  }
+
+  onLoad(async () => {
+    globalData.creditObj = undefined
+    if (!serialNo) return
+    Loading()
+    const reply = await ask(GetCreditCardPageInfos, {})
+    hideLoading()
+    if (!GetResultState(reply)) return
+    const { CreditCards: [first] = [], Desc = '' } = reply!.Data
+    state.creditCardsDesc = Desc
+    if (first) apply(choiceOf(first))
+  })
+
+  onShow(() => {
+    // Taken once: applied again, "another card" would wipe the number typed since.
+    if (globalData.creditObj) apply(globalData.creditObj)
+    globalData.creditObj = undefined
+    return serialNo && getSystemTime()
+  })
+
+  async function getSystemTime() {
+    const reply = await ask(GetSystemTime, {})
+    const now = GetResultState(reply) ? dayjs(reply!.Now) : dayjs()
+    state.nowDate = now.format('YYYY-M')
+    state.endDate = now.add(60, 'year').format('YYYY-M')
+    state.currentDate ||= now.format('YYYY-MM')
+  }
+
+  const toOrder = () => navigateTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: serialNo })
+
+  // Behind the page lies the form of an order that has been created.
+  onBackPress(() => {
+    if (fromOrder === '1' || !serialNo) return false
+    toOrder()
+    return true
+  })
+
+  function openList(address: string) {
+    const { CreditID, selCreditCardName: Name, selCreditCardNum: Number } = state
+    globalData.creditObj = CreditID ? { bul: cardModes.saved, Name, Number, CreditID } : { bul: cardModes.newCard, Name }
+    navigateTo(address)
+  }
+
+  async function submitGuarantee() {
+    const params: Guarantee = {
+      Id: state.CreditID,
+      ProductType,
+      OrderSerialNo: serialNo,
+      CreditNumber: state.selCreditCardNum.replace(/\s/g, ''),
+      BelongBank: state.selCreditCardName,
+      ValidDate: state.currentDate || dayjs().format('YYYY-MM'),
+      HolderName: state.haveCardName.trim(),
+      IdType: state.certificateType,
+      IdNumber: state.certificateNum.trim(),
+      VeryfyCode: state.CVV2Code,
+      IsOften: state.isOften,
+    }
+    const objection = objectionTo(params)
+    if (objection) return Toast(objection)
+    if (!await submit(() => $request({ apiName: SubmitCreditCard, params }))) return
+    state.CVV2Code = ''
+    toOrder()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    serialNo,
+    toBanks: () => openList('/pages/hotel/allBank/allBank'),
+    toCards: () => openList('/pages/hotel/hotelReplace/hotelReplace'),
+    /** 1 the expiry, 2 the CVV2 */
+    explain: (type: 1 | 2) => navigateTo('/pages/hotel/cardExplain/cardExplain', { type }),
+    chooseCertificate: (certificateType: number) =>
+      void Object.assign(state, { certificateType, certificateNum: '', isShowCardType: false }),
+    submitGuarantee,
+  })
+}

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, openPage } from '@/kit/page'
+import { handOverStay } from '@/common/hotel/orderHandOver'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { startService } from '../../../../service/testing'
+import { HotelDetailPage } from './HotelDetailPage'
+import { HotelPersonCountPage } from './HotelPersonCountPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService({ now: new Date() })
+  service.signIn('traveller')
+})
+
+async function open(Hid: string) {
+  const page = openPage(HotelDetailPage, { Hid })
+  await page.fire('load')
+  return page
+}
+
+test('one room is unfolded at a time, and a booking replaces the whole record with the listed price', async () => {
+  handOverStay({ ArrivalDate: '', DepartureDate: '', minCount: 2 })
+  const page = await open('321001')
+  const unfolded = () => page.roomList.filter(room => room.IsShowPolicy).map(({ Name }) => Name)
+  expect(unfolded()).toEqual(['大床房'])
+  page.unfold(page.roomList[1]!)
+  page.unfold(page.roomList[1]!)
+  expect(unfolded()).toEqual(['双床房'])
+
+  const rate = page.roomList[1]!.PolicyInfos[0]!
+  page.toCreateOrder(rate)
+  expect(GetSettings().HotelWriteOrderParmer).toMatchObject({ HotelId: '321001', PolicyPriceInfo: { UnitPrice: rate.showPrice + 60 } })
+  expect([GetSettings().HotelWriteOrderParmer!.minCount, currentPage()!.route]).toEqual([undefined, 'pages/hotel/writeOrder/writeOrder'])
+})
+
+test('the persons of a room are saved once every child has an age, and the rooms follow them', async () => {
+  changeSettings({ isInternationalHotel: true })
+  const page = await open('3102001')
+  const persons = openPage(HotelPersonCountPage)
+  persons.changeAdults(1)
+  for (let child = 0; child < 5; child++) persons.addChild()
+  persons.removeChild()
+  persons.checkAgeValue(0)
+  persons.submitCheck()
+  expect(dialogs.toast?.title).toBe('请选择儿童2的年龄')
+  persons.checkAgeEvent(1)
+  persons.checkAgeValue(5)
+  persons.submitCheck()
+
+  await page.fire('show')
+  expect(service.calls('GetRoomList').map(({ body }) => body))
+    .toMatchObject([{ NumberOfAdults: 1 }, { NumberOfAdults: 2, ChildAges: [0, 5] }])
+})

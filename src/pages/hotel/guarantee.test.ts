@@ -1,0 +1,93 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { ok, startService } from '../../../service/testing'
+import { BankListPage } from './allBank/BankListPage'
+import { CreditCardGuaranteePage } from './creditCard/CreditCardGuaranteePage'
+import { CreditCardReplacePage } from './hotelReplace/CreditCardReplacePage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => void (service = startService()))
+
+const orderPage = '/pages/order/hotelOrderDetail/hotelOrderDetail?orderNo=H20260024'
+const holder = { CVV2Code: '123', haveCardName: '陈一鸣', certificateNum: '31010119900101103X' }
+const newCard = { selCreditCardName: '交通银行', selCreditCardNum: '6222520000000034', ...holder }
+
+async function open(member: 'finance' | 'traveller') {
+  service.signIn(member)
+  changeSettings({ hotelCardInfo: { serialNo: 'H20260024', productType: 1 } })
+  const page = openPage(CreditCardGuaranteePage)
+  await page.fire('load')
+  await page.fire('show')
+  return page
+}
+
+async function openCards() {
+  const cards = openPage(CreditCardReplacePage)
+  await cards.fire('load')
+  return cards
+}
+
+test('a new card guarantees the order; what was typed survives the side pages and is never stored', async () => {
+  const page = await open('finance')
+  Object.assign(page, newCard, { selCreditCardName: '', currentDate: '2030-07' })
+  page.toBanks()
+  openPage(BankListPage).choose('交通银行')
+  await page.fire('show')
+  await Promise.all([page.submitGuarantee(), page.submitGuarantee()])
+  expect(service.calls('SubmitCreditCard').map(({ body }) => body))
+    .toMatchObject([{ Id: 0, BelongBank: '交通银行', CreditNumber: newCard.selCreditCardNum, ValidDate: '2030-07', IsOften: true }])
+  expect(JSON.stringify(GetSettings())).not.toContain('62225')
+  expect((await open('finance')).selCreditCardNum).toBe('6222********0034')
+})
+
+test.each([
+  [{ selCreditCardName: '' }, '请选择银行'],
+  [{ selCreditCardNum: '622252000000003' }, '信用卡号长度不能小于16位'],
+  [{ CVV2Code: '' }, 'CVV2码不能小于3位'],
+  [{ CVV2Code: 'abc' }, 'CVV2码必须是数字'],
+  [{ haveCardName: ' ' }, '持卡人姓名不能为空'],
+  [{ certificateNum: '' }, '证件号码不能为空'],
+  [{ certificateNum: '31010119900101103' }, '身份证号码为18位数字'],
+])('%j is refused', async (fault, message) => {
+  const page = await open('finance')
+  await Object.assign(page, newCard, fault).submitGuarantee()
+  expect([dialogs.toast?.title, service.calls('SubmitCreditCard')]).toEqual([message, []])
+})
+
+test('the card on the screen is the one that is sent, also after it was chosen, deleted or given up', async () => {
+  const page = await open('traveller')
+  async function sentId() {
+    await page.fire('show')
+    service.answerNext('SubmitCreditCard', ok())
+    await Object.assign(page, holder).submitGuarantee()
+    return service.calls('SubmitCreditCard').at(-1)!.body.Id
+  }
+  expect(await sentId()).toBe(11)
+
+  page.toCards()
+  let cards = await openCards()
+  cards.choose(cards.creditCardsArr![1])
+  expect(await sentId()).toBe(12)
+
+  page.toCards()
+  cards = await openCards()
+  await cards.deleteCard(cards.creditCardsArr![1]!)
+  expect(await sentId()).toBe(11)
+
+  page.toCards()
+  cards = await openCards()
+  await cards.deleteCard(cards.creditCardsArr![0]!)
+  await page.fire('show')
+  expect(page).toMatchObject({ selCreditCardName: '', selCreditCardNum: '', haveCardName: '陈一鸣' })
+  Object.assign(page, newCard)
+  expect(await sentId()).toBe(0)
+})
+
+test('without the service\'s time the phone\'s gives the expiry, and the way back leads to the order', async () => {
+  service.failNext('GetSystemTime')
+  expect((await open('finance')).currentDate).toMatch(/^\d{4}-\d\d$/)
+  await pressBack()
+  expect(addressOf(currentPage()!)).toBe(orderPage)
+})

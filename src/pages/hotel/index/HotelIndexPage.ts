@@ -1,0 +1,125 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/bookingPermission'
+import { calendarHelper } from '@/common/calendar/calendarHelper'
+import { deployment } from '@/common/deployment'
+import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
+import { Loading, Toast } from '@/common/feedback'
+import type { PriceAndStars } from '@/common/hotel/priceAndStar'
+import { changeHotelSearch } from '@/common/hotel/search'
+import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
+import { productTypeConfig } from '@/common/products'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { checkTravelFormBeforeSearch } from '@/common/travelForm'
+import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
+import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
+
+const { hotel } = productTypeConfig
+const city = (CityId: string, CityName: string) => ({ CityId, CityName, DestId: CityId, DestName: CityName })
+
+/** The first generation's hotel search, at home and abroad. It leads to the newer lists. */
+export function HotelIndexPage() {
+  const page = usePage()
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    isInternational: false,
+    /** The brands with which the enterprise has agreements in the city. */
+    Brand: [] as FilterItem[],
+  })
+  /** The DingTalk channel books only privately, and only at home. */
+  const isMechanicalConstruction = String(GetSettings().RefId) === deployment.dingTalkLiteRefId
+
+  const booking = bookingSearchMixin({ productType: hotel, loadParam })
+  const form = hotelSearchMixin({
+    isInternational: () => state.isInternational,
+    isTravelBussiness: () => Number(GetSettings().bookingMethod ?? 1),
+    tellsDenial: true,
+    checkTravelForm: checkTravelFormBeforeSearch,
+    located() {
+      const { cityId: CityId, cityName: CityName } = page.query
+      if (CityId && CityName) changeHotelSearch({ CityId, CityName })
+    },
+  })
+  const CityId = computed(() => form.search.value.CityId)
+  const change = (fields: HotelSearchData) => changeHotelSearch(fields, state.isInternational)
+
+  onLoad(async () => {
+    const { isInternationalHotel, isLogin, IsPermittedBookHotel } = GetSettings()
+    state.isInternational = !!(isInternationalHotel || (isLogin && !IsPermittedBookHotel))
+    form.reloadParam()
+    if (isMechanicalConstruction || !initBookMethod(hotel, state.isInternational)) setIsTravelBussiness(hotel, 0)
+    await Promise.all([isMechanicalConstruction && signOn(), booking.getAreaByProcessInstanceCode(hotel)])
+  })
+
+  async function signOn() {
+    initBaseData()
+    Loading()
+    await singleSignOn().finally(hideLoading)
+  }
+
+  let hasShown = false
+  onShow(() => {
+    if (hasShown) loadParam()
+    hasShown = true
+  })
+
+  /** Takes over the stored search, which the destination, keyword and list pages change too. */
+  function loadParam() {
+    state.isInternational = !!GetSettings().isInternationalHotel
+    form.reloadParam()
+    if (CityId.value) return
+    if (state.isInternational) change(city('5_3187', '曼谷'))
+    else void postion()
+  }
+
+  function switchNav(isInternationalHotel: boolean) {
+    changeSettings({ isInternationalHotel })
+    loadParam()
+  }
+
+  async function postion(isAsked = false) {
+    if (form.isLocating.value) return
+    await form.postion(isAsked)
+    if (!GetSettings().HotelSearchData?.CityId) changeHotelSearch(city('5_321', '上海'))
+  }
+
+  watch(() => booking.isLoaded.value && CityId.value, async (DestCode) => {
+    state.Brand = []
+    if (!DestCode) return
+    const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
+    if (DestCode !== CityId.value || !reply) return
+    if (GetResultState(reply)) state.Brand = reply.FilterProtocolBrand?.List ?? []
+    else Toast(reply.Msg)
+  })
+
+  /** This calendar offers no day before today, not even in the small hours. */
+  function ShowDateControlEvent() {
+    form.reloadParam()
+    form.HotelDateJson.value = calendarHelper.initDates(form.Date.value, form.SysDate.value)
+  }
+
+  function toList(brand?: FilterItem) {
+    if (!CityId.value) return Toast('请选择目的地')
+    if (brand) change({ IndexKey: { Id: brand.Value, Name: brand.Name } })
+    changeSettings(settings => void Object.assign(settings, noFilters))
+    form.reloadParam()
+    checkStandard(hotel, state.isInternational)
+  }
+
+  return reactive({
+    ...form,
+    ...toRefs(state),
+    isMechanicalConstruction,
+    isLoaded: booking.isLoaded,
+    switchNav,
+    postion,
+    ShowDateControlEvent,
+    getDest: () => navigateTo('/pages/hotel/destination/destination', { isInternational: state.isInternational }),
+    getBusiness: () => navigateTo('/pages/hotel/business/business', { isInternational: state.isInternational }),
+    savePriceAndStar: (choice: PriceAndStars) => change(choice),
+    toList,
+  })
+}

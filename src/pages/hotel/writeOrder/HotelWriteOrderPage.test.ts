@@ -1,0 +1,262 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { GetAvailHotelBooking, GetBookingPageInfos, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import { globalData } from '@/common/globalData'
+import { handOverStay } from '@/common/hotel/orderHandOver'
+import { changeSettings, type Settings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
+import type { Member } from '../../../../service/subjects/members/members'
+import type { PersonName } from '../../../../service/subjects/members/people'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../service/subjects/orders/record'
+import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { startService } from '../../../../service/testing'
+import { type HotelForm1, HotelWriteOrderPage } from './HotelWriteOrderPage'
+import { excessOf, serviceFeeOf } from './prices'
+
+const now = '2026-03-16T10:00:00+08:00'
+const stay = { ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }
+const detail = '/pages/hotel/detail/detail'
+const cashier = '/pages/payment/pay/pay?serialNo=H20269001&productType=1'
+const plain = '321002-1-plain'
+const dear = '321001-3-plain'
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: HotelForm1
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+})
+afterEach(() => vi.useRealTimers())
+
+async function run(action: () => unknown) {
+  void action()
+  await vi.advanceTimersByTimeAsync(1000)
+}
+
+function open(PolicyId: string, settings: Partial<Settings> = {}, name: PersonName = 'traveller', query: Query = {}) {
+  member = service.signIn(name)
+  const isFinance = member.enterprise.configs[64] === '1'
+  const { bookingMethod } = changeSettings({ bookingMethod: 1, openFinanceSystem: Number(isFinance), ...settings })
+  const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: Number(bookingMethod) })!
+  handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
+  navigateTo(detail)
+  if (query.resonId) navigateTo('/components/overStandard')
+  const opened = page = openPage(() => HotelWriteOrderPage(isFinance), query)
+  return run(() => [opened.fire('load'), opened.fire('show')])
+}
+
+/** What a picker would leave. */
+function pick(choice: Partial<Settings>, openPicker = () => navigateTo('/components/common/list')) {
+  openPicker()
+  changeSettings(choice)
+  return run(navigateBack)
+}
+
+function putIn(roomId: number, name: string) {
+  const guest = asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!)
+  return pick({ hotelPersonData: { roomId, hotelSelPassengerList: [guest] } }, () => page.addPerson(roomId))
+}
+
+const submit = () => run(page.submitHotelOrder)
+
+async function stopsWith(message: string) {
+  await submit()
+  expect(dialogs.toast?.title).toBe(message)
+}
+
+function answer(content: string, confirm = true) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  return run(() => dialogs.modals[0]!.close({ confirm, cancel: !confirm }))
+}
+
+const giveReasons = (...texts: string[]) =>
+  page.kit.callbackOverReason(page.kit.ResidentOverList.map((record, place) => ({ ...record, writeOverReason: texts[place] })))
+const sent = () => service.calls(SubmitHotelOrder.address).at(-1)!.body
+const here = () => addressOf(currentPage()!)
+
+test('fee and excess', () => {
+  const charges = { price: 350, rooms: 2, nights: 3, serverModel: 2, servicePrice: 20 }
+  expect([2, 1].map(serverModel => serviceFeeOf({ ...charges, serverModel }))).toEqual([120, 20])
+  expect(excessOf(charges, 60, 300)).toEqual({ ExcessAmount: 50, ExcessTotalAmount: 300 })
+  expect([excessOf(charges, 300, 300), excessOf(charges, 0)]).toEqual([undefined, undefined])
+})
+
+describe('the plain form', () => {
+  test('a private stay needs a guest in every room, and a title for its invoice', async () => {
+    await open(plain, { bookingMethod: 0 })
+    await run(() => page.selectRoom(2))
+    await stopsWith('请选择入住人信息')
+    await putIn(2, '夏小满')
+    page.needApplyInvoice = true
+    await stopsWith('请设置开票信息')
+    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000001' })
+    expect(page.kit.CouponInfo.Price).toBe(30)
+    await run(() => [page.submitHotelOrder(), page.submitHotelOrder()])
+
+    expect(here()).toBe(cashier)
+    expect(service.calls(SubmitHotelOrder.address)).toHaveLength(1)
+    expect(sent()).toMatchObject({ ResonId: 99, RoomCount: 2, ApplyInvoiceInfo: { InvoiceTitle: '陈一鸣', Mobile: '13800000001' } })
+    expect(sent()).not.toHaveProperty('CostCenter')
+    expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
+  })
+
+  test('a room keeps its reason while it keeps its guests, and each guest his cost centre', async () => {
+    await open(dear)
+    await stopsWith('请填写超标原因')
+    giveReasons('展会')
+    await pick({}, () => page.kit.selectTravelCostCenter(page.kit.travelCostCenters[0]!))
+    await pick({ travelCost: { Id: '0', CustomerId: page.guests[0]!.CustomerId, selectId: 12, selectName: '市场部', selectType: 1 } })
+    await run(() => page.selectRoom(2))
+    await putIn(2, '林晓')
+    expect(page.kit.ResidentOverList.map(({ overReasonInfo }) => overReasonInfo)).toEqual(['展会', ''])
+    expect(page.kit.overReasonInfo).toBe('')
+    giveReasons('展会', '陪同')
+    await submit()
+    expect(sent()).toMatchObject({
+      Reson: '展会',
+      ResidentInfos: [{ OverReason: '展会' }, { OverReason: '陪同' }],
+      CostCenter: null,
+      CostCenterList: [{ CostCenterName: '市场部' }, { CostCenterName: '产品部' }],
+    })
+    expect(orderWithNo(service.world, 'H20269001')).toBeDefined()
+  })
+
+  test('who pays the excess himself gives no reason, until an outsider joins', async () => {
+    await open(dear)
+    page.overPayType = 1
+    await submit()
+    expect(sent()).toMatchObject({ IsSelfPaid: true, ExcessAmount: page.overAmount, ResidentInfos: [{ OverReason: '' }] })
+    await run(navigateBack)
+    await putIn(1, '刘洋')
+    await stopsWith('请填写超标原因')
+  })
+
+  test('a failed check keeps the excess, and is repeated before the order', async () => {
+    await open(dear)
+    const { overAmount } = page
+    service.failNext(ValidateTravelStandard.address)
+    await run(() => page.selectArriveTime(page.arrivals[0]!))
+    expect([page.overAmount, dialogs.toast?.title]).toEqual([overAmount, '网络异常，请检查网络'])
+    await stopsWith('请填写超标原因')
+    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(3)
+  })
+
+  test('a late check does not bring back the guests that were replaced', async () => {
+    await open(plain)
+    const arrive = service.slow(ValidateTravelStandard.address)
+    await putIn(1, '孙悦')
+    await putIn(1, '林晓')
+    await run(arrive)
+    expect(page.kit.ResidentOverList).toMatchObject([{ Name: '林晓' }])
+  })
+
+  test('a room that is given up takes its verdict along, also when the availability is not told', async () => {
+    await open(dear)
+    await run(() => page.selectRoom(3))
+    await putIn(3, '林晓')
+    service.failNext(GetAvailHotelBooking.address)
+    await run(() => page.selectRoom(1))
+    await run(() => page.selectRoom(2))
+    expect([page.kit.ResidentOverList.length, page.kit.travelCostCenters.length]).toEqual([1, 1])
+  })
+
+  test('a changed price is judged again; "重选房型" skips the reason page', async () => {
+    await open('321003-1-plain', {}, 'traveller', { resonId: '99' })
+    const before = page.unitPrice
+    await answer('价格变更', false)
+    expect(service.calls(ValidateTravelStandard.address).at(-1)!.body).toMatchObject({ SingalRoomPrice: before + 20 })
+    await open('321003-1-plain', {}, 'traveller', { resonId: '99' })
+    await answer('价格变更')
+    expect([here(), globalData.reloadRoomList]).toEqual([detail, true])
+  })
+
+  test.each([GetBookingPageInfos, GetAvailHotelBooking])('without a reply of $address it can be tried again', async ({ address }) => {
+    service.failNext(address)
+    await open(plain)
+    expect([useRootStore().loading, page.kit.hasFailedCheck()]).toEqual([false, true])
+    await run(page.kit.retryFailedChecks)
+    expect(page.bookNumData?.PayNode).toBe(1)
+  })
+
+  test('an order without a reply may exist; a guaranteed one leads to the card', async () => {
+    await open('321004-1-plain', { bookingMethod: 0 })
+    service.failNext(SubmitHotelOrder.address)
+    await submit()
+    await answer('订单可能已经生成', false)
+    await submit()
+    expect(here()).toBe('/pages/hotel/creditCard/creditCard')
+  })
+
+  test('a rate for two rooms or more begins with two, abroad too', async () => {
+    await open('3102006-1-twoRooms', { bookingMethod: 0, isInternationalHotel: true })
+    expect([page.selectedNum, page.roomList[0]]).toEqual([2, 2])
+    await run(() => page.selectRoom(3))
+    expect(page.internationalRoomList.map(({ roomId }) => roomId)).toEqual([1, 2, 3])
+  })
+
+  test('a department that chooses its approvers can book above the standard', async () => {
+    await open(dear, {}, 'marketer')
+    giveReasons('展会')
+    await stopsWith('请选择所属部门')
+    await pick({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    await submit()
+    expect(here()).toBe('/pages/order/hotelOrderDetail/hotelOrderDetail?orderNo=H20269001')
+  })
+
+  test('channel 152 names the application of the search, and no cost centre', async () => {
+    await open(plain, { RefId: '152', ProcessInstanceId: '001_7' })
+    await submit()
+    expect(sent().ExternalBusinessOrderIds).toEqual(['001_7'])
+    expect(Object.keys(sent()).filter(key => key.startsWith('CostCenter'))).toEqual([])
+  })
+
+  test('channel 158 takes the largest coupon until the user wants none', async () => {
+    await open(plain, { bookingMethod: 0, RefId: '158' })
+    expect(page.kit.CouponInfo.Price).toBe(50)
+    await pick({ CouponDetail: noCoupon }, page.kit.toCheckCoupon)
+    await run(() => page.selectRoom(2))
+    expect([page.kit.CouponStatus, page.TotalPrice]).toEqual(['不使用', page.unitPrice * 4])
+  })
+
+  test('a discount coupon takes its percentage', async () => {
+    await open(plain, {}, 'privileged')
+    await pick({ CouponDetail: { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1 } }, page.kit.toCheckCoupon)
+    expect(page.kit.CouponInfo.Price).toBe(Math.round(page.roomTotal * 0.05))
+  })
+})
+
+describe('the finance form', () => {
+  test('asks for pictures and each finance row in turn', async () => {
+    await open(plain, { IsUploadTravelBusinessCertify: true }, 'auditor')
+    await stopsWith('请上传出差凭证')
+    page.kit.uploadCallBack(['/a.png'])
+    await stopsWith('请选择消费事由')
+    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    await stopsWith('请选择项目中心')
+    await pick({ travelCost: { selectId: 301, selectName: '智慧园区一期' } })
+    await stopsWith('请选择费用归属项目')
+    await pick({ financeProject: { selectId: 303, selectName: 'ERP升级' } })
+    await submit()
+    expect(sent()).toMatchObject({
+      CostCenter: null,
+      TravelBusinessCertifyList: ['/a.png'],
+      ConsumeReasonsId: 501,
+      ProjectCentreId: 301,
+      CostBelongInfo: { DepartmentId: 11, CostProjectId: 303 },
+    })
+    expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
+  })
+
+  test('a private stay needs none of them', async () => {
+    await open(plain, { bookingMethod: 0 }, 'projectStaff')
+    await submit()
+    expect(here()).toBe(cashier)
+    expect(sent()).toMatchObject({ ConsumeReasonsId: 0, ProjectCentreId: 0 })
+  })
+})

@@ -1,0 +1,98 @@
+import { computed, reactive, ref, toRefs } from 'vue'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { callPhone } from '@/common/app'
+import { deployment } from '@/common/deployment'
+import { GetBookingPageInfos } from '@/common/endpoints/hotel/booking'
+import type { BookingInfo } from '@/common/endpoints/hotel/bookingTypes'
+import { need } from '@/mixins/orderForm/applicationRules'
+import { guestsMixin } from './guests'
+import { roomsMixin } from './rooms'
+import { stayMixin } from './stay'
+import { submissionMixin } from './submission'
+
+/** The coupons of a stay abroad are a product of their own. */
+const hotelAbroad = 11
+const noApplication = '请提供有效的出差单号'
+
+/** The first generation's hotel form; with the flag, that of an enterprise that books through its finance system. */
+export function HotelWriteOrderPage(isFinance = false) {
+  const page = usePage()
+  const { kit, stay } = stayMixin(isFinance)
+  const { takeLastGuest, takeChosenGuests, checkHotelCanSetOrder, ...guests } = guestsMixin(kit, stay)
+  const rooms = roomsMixin(kit, stay, checkHotelCanSetOrder)
+  const { HotelId, ArrivalDate, DepartureDate, PolicyPriceInfo, SupplierType } = stay.record ?? {}
+  /** Why nothing can be booked here. */
+  const obstacle = ref('')
+
+  async function getSubmitInfo(): Promise<void> {
+    if (!HotelId) return
+    const trip = { IsTravelBussiness: kit.isTravelBussiness, ExternalId: kit.ProcessInstanceId }
+    const params = { HotelId, ArrivalDate, DepartureDate, PolicyPriceInfo, SupplierType, ...trip, ...stay.party }
+    const reply = await kit.verify('bookingInfo', GetBookingPageInfos, params, {
+      retry: getSubmitInfo,
+      onRefused: ({ Msg }) => stay.giveUp(Msg, '重选房型'),
+    })
+    if (!reply) return
+    const info = reply.Data ?? {}
+    const isChannelsOwn = !isFinance && kit.isPlatformDistribution > 0 && !kit.isZorvelTravelStandard
+    if (isChannelsOwn && !kit.ProcessInstanceId && info.NeedTravelForm === need.required) kit.tell(obstacle.value = noApplication)
+    else await loadSubmitInfoData(info)
+  }
+  onLoad(getSubmitInfo)
+
+  function loadSubmitInfoData(info: BookingInfo) {
+    const { LastOrderCustomers: personList, IsCanChangeTravel, HotelGiftPackageInfo: gift } = info
+    page.title = info.HotelName || page.title
+    stay.submitInfoData = { ...info, LastBookContactPhone: info.LastBookContactPhone ?? '' }
+    stay.isCanSelfPaid = !!info.IsCanSelfPaid
+    stay.excellentInfo = gift?.ProductId ? gift : undefined
+    kit.NeedTravelForm = info.NeedTravelForm ?? need.none
+    kit.IsCanChangeTravel = !!IsCanChangeTravel
+    kit.takeAttribution(info)
+    kit.financeInit(info)
+
+    const trip = { departDate: ArrivalDate, BackDate: DepartureDate, OrgCity: '', DstCity: info.CityName }
+    void kit.GetExternalOrder({ ...trip, personList, IsAll: false, ProductType: kit.productType, IsCanChangeTravel })
+    takeLastGuest(personList?.[0])
+    if (info.IsCanUseCoupon) void getCouponDetail()
+    return rooms.CheckRoomListNum()
+  }
+
+  const getCouponDetail = () => kit.getCouponDetail({
+    ProductType: stay.IsInternational ? hotelAbroad : kit.productType,
+    StartDate: ArrivalDate,
+    EndDate: DepartureDate,
+    PolicyId: PolicyPriceInfo?.PolicyId,
+    IsCanUseSupplierCoupon: !!stay.roomItem?.IsCanUseSupplierCoupon,
+  })
+
+  onShow(() => {
+    const isOtherCoupon = kit.takeChosenCoupon()
+    const applications = kit.takeChosenApplications()
+    if (applications) return applications.hasChanged ? kit.getCostCenter() : undefined
+
+    const areOtherGuests = takeChosenGuests()
+    if (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId) kit.simplifyApplications(stay.guests)
+    if (areOtherGuests || isOtherCoupon) return checkHotelCanSetOrder()
+  })
+
+  function checkPake() {
+    stay.excellentInfo!.IsSelected = !stay.chosenGift
+    return checkHotelCanSetOrder()
+  }
+
+  return reactive({
+    ...toRefs(stay),
+    ...toRefs(rooms),
+    ...guests,
+    ...submissionMixin(kit, stay, rooms),
+    kit,
+    obstacle,
+    needServicePhone: computed(() => isFinance || kit.refId !== deployment.dingTalkLiteRefId),
+    checkPake,
+    callUp: () => callPhone(stay.submitInfoData?.ServicePhone?.replaceAll('\r\n', '') ?? ''),
+  })
+}
+export type HotelForm1 = ReturnType<typeof HotelWriteOrderPage>
+
+export const HotelFinanceWriteOrderPage = () => HotelWriteOrderPage(true)

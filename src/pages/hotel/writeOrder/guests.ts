@@ -1,0 +1,109 @@
+import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/bookingTypes'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { Toast } from '@/common/feedback'
+import { changeSettings } from '@/common/settings'
+import { forPicker, keyOf, nameOf } from '@/mixins/hotel/order/guestRules'
+import type { BookingValidation } from '@/mixins/orderForm/first/bookingValidation'
+import { channels } from '@/mixins/orderForm/first/formBase'
+import { equar, type OverRecord } from '@/mixins/orderForm/first/rules'
+import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import type { Occupant, Stay } from './stay'
+
+function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos }: PassengerRecord): Occupant {
+  return { Id: Id || 0, CustomerId: CustomerId ?? '', Name, CustomerName: Name, EFirstName, ElastName, IdentityInfos }
+}
+
+/** Who stays in which room, and what the travel standard says of them. */
+export function guestsMixin(kit: BookingValidation, stay: Stay) {
+  const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => roomId === id)
+
+  function params(): StandardParams {
+    const RoomResidentList = stay.internationalRoomList.filter(({ personList }) => personList.length).map(({ roomId, personList }) => ({
+      RoomId: roomId,
+      CustomerIds: personList.map(({ CustomerId }) => CustomerId ?? ''),
+      ResidentInfos: stay.residents
+        .filter(({ RoomIndex }) => RoomIndex === roomId)
+        .map(({ guest, ...resident }) => ({ ...resident, OverReason: '' })),
+    }))
+    return {
+      HotelId: stay.record?.HotelId,
+      Days: stay.record?.Days,
+      CheckInDate: stay.record?.ArrivalDate,
+      SingalRoomPrice: stay.unitPrice,
+      ExternalId: kit.ProcessInstanceId,
+      ArrivalDate: kit.DepartDate,
+      HotelCouponId: kit.couponId,
+      HotelGiftPackageId: stay.chosenGift?.ProductId,
+      RoomResidentList,
+    }
+  }
+
+  const roomRecords = ({ RoomResidentOverList }: StandardVerdict, { RoomResidentList }: StandardParams) => (RoomResidentOverList ?? [])
+    .map((record): OverRecord => ({
+      ...record,
+      CustomerIds: RoomResidentList.find(({ RoomId }) => RoomId === record.RoomId)?.CustomerIds.map(id => id ?? '') ?? [],
+      CustomerNames: roomWith(record.RoomId)?.personList.map(nameOf).join('、') ?? '',
+    }))
+    .sort((one, other) => Number(one.RoomId) - Number(other.RoomId))
+
+  function takeExcess({ ExcessAmount, IsOver, IsSupportPayForExcessAmount }: StandardVerdict) {
+    stay.overAmount = ExcessAmount ?? 0
+    if (stay.overAmount > 0 && [channels.ownStandard, channels.excessByReply].includes(kit.isPlatformDistribution)) {
+      kit.isOver = !!IsOver
+      stay.isCanSelfPaid = !!IsSupportPayForExcessAmount
+      if (kit.isChannelStandard) stay.overPayType = 1
+    }
+    if (!stay.canChoosePayer) stay.overPayType = 0
+  }
+
+  function checkHotelCanSetOrder() {
+    if (!stay.guests.length) takeExcess({})
+    return kit.checkStandard({
+      endpoint: ValidateTravelStandard,
+      passengers: () => stay.guests,
+      params,
+      recordsOf: ({ Data }, asked) => roomRecords(Data, asked),
+      earlierOf: ({ CustomerIds }, place, earlier) => equar(earlier[place]?.CustomerIds ?? [], CustomerIds) ? earlier[place] : undefined,
+      flagsOf: (guest, { Data }) =>
+        Data.BookingConfigList?.find(({ CustomerId }) => CustomerId && CustomerId === guest.CustomerId) ?? { IsCanBook: true, BookMsg: '' },
+      onChecked: ({ Data }) => takeExcess(Data),
+    })
+  }
+
+  /** The first guest of the member's last stay. */
+  function takeLastGuest(guest?: PassengerRecord) {
+    if (!guest?.Name) return
+    const [EFirstName, ElastName] = guest.Name.includes('/') ? guest.Name.split('/') : []
+    stay.internationalRoomList[0]!.personList = [asOccupant({ ...guest, EFirstName, ElastName })]
+    void checkHotelCanSetOrder()
+  }
+
+  function addPerson(roomId: number) {
+    const passengers = roomWith(roomId)?.personList.map(forPicker) ?? []
+    const noIdPassgers = passengers.filter(({ Id }) => !Id)
+    const maxcount = stay.roomItem?.Person ?? 1
+    const otherRoomNameList = stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList)
+    changeSettings({ ExternalIds: kit.applicationIds })
+    chooseRoomGuests({ roomId, maxcount, count: maxcount - noIdPassgers.length, passengers, noIdPassgers, otherRoomNameList })
+  }
+
+  /** Back from the picker: whether the room has other guests now. The same ones keep what the check has said of them. */
+  function takeChosenGuests() {
+    const { roomId, hotelSelPassengerList = [] } = takeRoomGuests() ?? {}
+    const room = roomWith(roomId)
+    if (!room) return false
+    const chosen = hotelSelPassengerList.slice(0, stay.roomItem?.Person).map(asOccupant).filter(nameOf)
+    const isSame = equar(room.personList.map(keyOf), chosen.map(keyOf))
+    room.personList = chosen.map((guest, place) => ({ ...isSame && room.personList[place], ...guest }))
+    return !isSame
+  }
+
+  function selectBusinessTrip() {
+    if (!stay.guests.length) return Toast('请添加入住人')
+    kit.openApplications(stay.guests.map(guest =>
+      ({ ...guest, Name: (stay.IsInternational && nameOf({ ...guest, Name: '' })) || nameOf(guest) })))
+  }
+
+  return { checkHotelCanSetOrder, takeLastGuest, addPerson, takeChosenGuests, selectBusinessTrip }
+}

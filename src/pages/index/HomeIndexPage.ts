@@ -1,0 +1,75 @@
+import { computed, reactive, ref } from 'vue'
+import { reLaunch } from '@/kit/page'
+import { applyBill } from '@/common/applyBill'
+import { isPlatformDistribution } from '@/common/login'
+import { productTypeConfig } from '@/common/products'
+import { useConfigStore } from '@/common/store/config'
+import type { RecentOrder } from '@/common/store/home'
+import { homeApplications } from '@/mixins/home/applications'
+import { homeBanners } from '@/mixins/home/banners'
+import { businessCard } from '@/mixins/home/businessCard'
+import { homeLines } from '@/mixins/home/lines'
+import { type HomePage, homeMixin } from '@/mixins/home/member'
+import { homeOrders } from '@/mixins/home/orders'
+import { homePanes } from '@/mixins/home/panes'
+import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
+
+interface View extends Pick<HomePage, 'footer'> {
+  /** The business card's pane, once it has been shown. */
+  card?(): { init(): Promise<void> } | null
+}
+
+const channelWithoutCars = '152'
+const travelApplication = 1
+const foldedTrips = 2
+
+/** The home of enterprises without points. */
+export function HomeIndexPage({ footer, card }: View = {}) {
+  const config = useConfigStore()
+  const { getBannerList } = homeBanners()
+  const { extendOrderList, exetendOrderIsLoaded, getApplyList } = homeApplications()
+  const { orderList, orderLoaded, getOrderList } = homeOrders()
+  const { lines, goDetailPage } = homeLines()
+  const { goToOrderDetail } = orderDetailNavMixin()
+  const { validateTripay, toBusinessPay } = businessCard({ showCard })
+  const panes = homePanes({ validateTripay, getConsumptionList: async () => card?.()?.init() })
+  const showAllTravelList = ref(false)
+
+  const home = homeMixin({
+    footer,
+    load() {
+      void getBannerList()
+      void getApplyList()
+      void getOrderList()
+    },
+    reset: () => panes.changeSwiperIndex(0),
+  })
+
+  function showCard(): void {
+    panes.changeSwiperIndex(panes.headerTabs.value.length - 1)
+  }
+
+  return reactive({
+    ...home,
+    ...panes,
+    toBusinessPay,
+    lines: computed(() =>
+      lines.value.filter(({ type }) => type !== productTypeConfig.car || isPlatformDistribution() !== channelWithoutCars)),
+    goDetailPage,
+
+    showApplications: computed(() => !home.isLogin.value || (home.needTravelForm.value > 0 && exetendOrderIsLoaded.value)),
+    canCreateTravelBill: computed(() => config.appConfig.canCreateTravelBill),
+    toCreateTravelBill: () => applyBill(travelApplication, 'index'),
+    showAllTravelList,
+    setShowAllTravelList: () => void (showAllTravelList.value = !showAllTravelList.value),
+    canUnfold: computed(() => extendOrderList.value.length > 1 || (extendOrderList.value[0]?.TravelList.length ?? 0) > foldedTrips),
+    filterExtendOrderList: computed(() => showAllTravelList.value
+      ? extendOrderList.value
+      : extendOrderList.value.slice(0, 1).map(first => ({ ...first, TravelList: first.TravelList.slice(0, foldedTrips) }))),
+
+    orderLoaded,
+    filterOrderList: computed(() => orderList.value.filter(({ ProductInfos }) => ProductInfos?.length)),
+    goToOrderDetail: (order: RecentOrder) => goToOrderDetail(order, 1),
+    toOrderList: () => reLaunch('/pages/order3.0/triplist'),
+  })
+}

@@ -1,0 +1,119 @@
+import { computed, reactive, watch } from 'vue'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
+import { service } from '@/common/addresses'
+import type { cityLists } from '@/common/cityLists'
+import { globalData } from '@/common/globalData'
+import { distributionPlatId } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import { useConfigStore } from '@/common/store/config'
+import { homeApplications } from '@/mixins/home/applications'
+import { homeBanners } from '@/mixins/home/banners'
+import { businessCard, initTripay } from '@/mixins/home/businessCard'
+import { homeCoupons } from '@/mixins/home/coupons'
+import { type HomePage, homeMixin } from '@/mixins/home/member'
+import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { carLine, homeProductLineMixin } from '@/mixins/search/productLines'
+import { bookMethods, purposes } from './bookMethods'
+import { pointsRules } from './pointsRules'
+
+declare module '@/common/globalData' {
+  interface GlobalData {
+    /** The position of the product that home 2.0 is to open with, once. */
+    indexLineType?: number
+  }
+}
+
+interface View extends Pick<HomePage, 'footer'> {
+  /** The business card's pane, once it has been shown. */
+  card?(): { init(): Promise<void> } | null
+}
+
+const cityListsOfLines: (keyof typeof cityLists)[][] = [
+  ['hotel', 'internationalHotel'],
+  ['airport', 'internationalAirport'],
+  ['train'],
+  ['car'],
+]
+
+/** How long the first screen has the network to itself. */
+const firstScreenMs = 600
+
+const bills = () => import('@/mixins/home/bills')
+
+/** The second home: a search form for each product, private offers, expenses and the business card. */
+export function HomeIndex2Page(view: View = {}) {
+  const { query } = usePage()
+  const config = useConfigStore()
+  const isDistribution = [service.plantId, GetSettings().platId].map(Number).includes(distributionPlatId)
+  const { bannerList, getBannerList } = homeBanners()
+  const { couponCount, getPrivateUserCouponList } = homeCoupons()
+  const { extendOrderList, getApplyList } = homeApplications()
+  const { integralRuleData, getIntefralRule } = pointsRules()
+  const points = integralSummaryMixin()
+  const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, () => extendOrderList.value)
+  const { validateTripay, toBusinessPay, needScanCodePay } = businessCard({ showCard: (): void => purpose.changeTab(purposes.card) })
+
+  const home = homeMixin({
+    footer: view.footer,
+    load() {
+      points.getHistoryIntegralSummary()
+      points.getIntegralSummary()
+      void getIntefralRule()
+      void getBannerList()
+      void getPrivateUserCouponList()
+      void getApplyList().then(lines.initApplyToOrder)
+    },
+    reset() {
+      points.resetIntegralSummary()
+      lines.initApplyToOrder()
+    },
+  })
+
+  const purpose = bookMethods(isDistribution || query.isPrivate === '1' ? purposes.personal : purposes.business, {
+    needCostControl: () => home.showCostBill.value,
+    isDistribution: () => isDistribution,
+    validateTripay,
+    init(tabType) {
+      if (tabType === purposes.expenses) void bills().then(({ getFee }) => getFee())
+      if (tabType === purposes.card) void view.card?.()?.init()
+    },
+  })
+
+  const preloaded = new Set<number>()
+  function preloadDataBySwiper(position: number) {
+    if (preloaded.has(position) || !GetSettings().isLogin) return
+    preloaded.add(position)
+    // The city pages ask by themselves if this fails.
+    import('@/common/cityLists').then(({ warmCityLists }) => warmCityLists(...cityListsOfLines[position]!), () => {})
+  }
+  watch(lines.currentLineIndex, preloadDataBySwiper)
+
+  const timers = pageTimers()
+  onLoad(() => {
+    timers.after(firstScreenMs, () => preloadDataBySwiper(0))
+    if (globalData.indexLineType) lines.checkProductTypeHandle(globalData.indexLineType)
+    globalData.indexLineType = 0
+  })
+
+  onShow(() => {
+    // Another page may have booked for the other purpose.
+    purpose.keepPurpose()
+    if (purpose.tabType.value === purposes.card) void initTripay()
+  })
+
+  return reactive({
+    ...home,
+    ...lines,
+    ...purpose,
+    ...points,
+    isDistribution,
+    bannerList,
+    couponCount,
+    integralRuleData,
+    showPayButtons: computed(() => !isDistribution && needScanCodePay.value),
+    toBusinessPay,
+    canCreateTravelBill: computed(() => config.appConfig.canCreateTravelBill),
+    goToBill: async (type: number) => (await bills()).homeBills().goToBill(type),
+  })
+}

@@ -1,0 +1,45 @@
+import { computed, ref } from 'vue'
+import { scrollPageTo } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+
+/** The values of `tabType`. */
+export const purposes = { business: 0, personal: 1, expenses: 2, card: 3 }
+
+const tabs = [
+  { name: '因公出行', index: purposes.business },
+  { name: '费用报销', index: purposes.expenses },
+  { name: '个人消费', index: purposes.personal },
+  { name: '商务卡', index: purposes.card },
+]
+
+interface BookMethodsHost {
+  needCostControl(): boolean
+  isDistribution(): boolean
+  /** Whether the member can use the business card; if not, he has been told why. */
+  validateTripay(): boolean
+  /** The pane of this purpose is to renew what it shows. */
+  init(tabType: number): void
+}
+
+/** What the member has come for. Only the first purpose books at the enterprise's cost. */
+export function bookMethods(first: number, host: BookMethodsHost) {
+  const tabType = ref(first)
+  const isTravelBussiness = computed(() => Number(tabType.value === purposes.business))
+  const keepPurpose = () => setIsTravelBussiness(-1, isTravelBussiness.value)
+
+  function changeTab(type: number) {
+    if (type === tabType.value || (type === purposes.card && !host.validateTripay())) return
+    tabType.value = type
+    keepPurpose()
+    host.init(type)
+    scrollPageTo(0)
+  }
+
+  return {
+    tabType,
+    isTravelBussiness,
+    filterTabs: computed(() => tabs.filter(({ index }) => index === purposes.expenses ? host.needCostControl() : !host.isDistribution())),
+    changeTab,
+    keepPurpose,
+  }
+}

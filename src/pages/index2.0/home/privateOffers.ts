@@ -1,0 +1,93 @@
+import dayjs from 'dayjs'
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo } from '@/kit/page'
+import { asDay, dateHelper } from '@/common/date'
+import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
+import {
+  GetFlightRecommendByLocation,
+  privateRecommendHotelsApi,
+  type RecommendedFlight,
+  type RecommendedHotel,
+} from '@/common/endpoints/home/recommendations'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { changeHotelSearch } from '@/common/hotel/search'
+import type { HotelRow } from '@/common/hotel/types'
+import { getCurrentLocation } from '@/common/position'
+import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
+import { $request, ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+
+interface Position {
+  latitude: number
+  longitude: number
+}
+
+const fromHere = { 'from-private-recommend': 'true' }
+const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+
+/** Cheap flights and hotels near the phone. */
+export function privateOffers() {
+  const state = reactive({
+    recommendHotels: [] as RecommendedHotel[],
+    recommendFlights: [] as RecommendedFlight[],
+    isLoading: true,
+    cityName: '',
+  })
+  let isInitialized = false
+
+  /** Loads once; without a position it tries again the next time. */
+  async function load() {
+    if (isInitialized) return
+    isInitialized = true
+    const position = GetSettings().isLogin && await getCurrentLocation().catch(() => undefined)
+    if (position) await Promise.all([getHotels, getFlights, getPlace].map(get => get(position).catch(tellRefusal)))
+    isInitialized = !!position
+    state.isLoading = false
+  }
+
+  async function getHotels({ latitude, longitude }: Position) {
+    const where = { poiType: 'gcj02', latitude, longitude, radius: 300 }
+    const params = { ...where, limitNum: 10, checkInTime: inDays(3), departureTime: inDays(7), recommendType: 1 }
+    state.recommendHotels = (await $request({ apiName: privateRecommendHotelsApi, params })).data ?? []
+  }
+
+  async function getFlights({ latitude: Latitude, longitude: Longitude }: Position) {
+    const reply = await $request({ apiName: GetFlightRecommendByLocation, params: { Latitude, Longitude } })
+    state.recommendFlights = reply.FlightRecommendList ?? []
+  }
+
+  async function getPlace({ latitude: CurrentLat, longitude: CurrentLon }: Position) {
+    const reply = await ask(GetCommonCurrentLocation, { CoordType: 'gcj02', CurrentLat, CurrentLon, ProductType: productTypeConfig.hotel })
+    if (!reply) return
+    if (!GetResultState(reply)) return void Confirm('提示', reply.Msg ?? '', '知道了')
+    const { Value, Name, CityName } = reply.Result
+    state.cityName = CityName
+    changeSettings({ HotelSearchDataTemp: { DestId: Value, DestName: Name, CityId: Value, CityName } })
+  }
+
+  function openHotel({ hotelId, hotelName, logo, saleDate }: RecommendedHotel) {
+    changeHotelSearch({ Date: [asDay(saleDate), dateHelper.add(saleDate, 1)] })
+    globalData.hotelListToDetailInfo = { HotelId: hotelId, HotelName: hotelName, ImageSrc: logo } as HotelRow
+    navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: hotelId })
+  }
+
+  function openFlight({ FlightNum: FlightNo, FlightDepartureTime: DepartDate, ...flight }: RecommendedFlight) {
+    const { ArriveAirportCode, DepartAirportCode, RedisKey } = flight
+    const privateAtHome = { IsInternational: false, IsTravelBussiness: 0 }
+    changeSettings({ flightSeatListParams: { FlightNo, ArriveAirportCode, DepartAirportCode, DepartDate, RedisKey, ...privateAtHome } })
+    navigateTo('/pages/product2.0/flight/detail/detail')
+  }
+
+  return reactive({
+    ...toRefs(state),
+    /** All flights share one cell. */
+    cellCount: computed(() => state.recommendHotels.length + Math.sign(state.recommendFlights.length)),
+    load,
+    openHotel,
+    openFlight,
+    openLine: (productType: number) => navigateTo('/pages/product2.0/lineIndex', { productType, ...fromHere }),
+    openMoreHotels: () => navigateTo('/pages/product3.0/hotel/list/list', fromHere),
+  })
+}

@@ -1,0 +1,80 @@
+import { reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
+import { navigateTo, onShow } from '@/kit/page'
+import { service } from '@/common/addresses'
+import { pressForPaymentApi, type UnpaidRide } from '@/common/endpoints/car/reminder'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { distributionPlatId, productTypeConfig } from '@/common/products'
+import { askForMember, GetResultState, messageOf } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { homeBanners } from '@/mixins/home/banners'
+import { homeBills } from '@/mixins/home/bills'
+import { initTripay } from '@/mixins/home/businessCard'
+import { homeCommonlyUsed } from '@/mixins/home/commonlyUsed'
+import { type HomePage, homeMixin } from '@/mixins/home/member'
+import { billTools, enterpriseTools } from './homeTools'
+
+const { hotel, flight, train, car } = productTypeConfig
+const productLines = [{ type: hotel, name: '酒店' }, { type: flight, name: '机票' }, { type: train, name: '火车票' }, { type: car, name: '用车' }]
+
+function openLine(productType: number) {
+  if (productType === car) return navigateTo('/pages/product3.0/car/index/index')
+  navigateTo(`/pages/product3.0/${productType === hotel ? 'hotel/index' : 'integratedTraffic'}/index`, { productType, fromHomePage: 1 })
+}
+
+/** The home of enterprises with points. */
+export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
+  const state = reactive({ unpaidRide: {} as UnpaidRide, invoiceRecognitionVisible: false, showMoreDetail: false })
+  const { getBannerList } = homeBanners()
+  const bills = homeBills()
+  const { showCostBill } = homeMixin({
+    footer,
+    load() {
+      void getBannerList()
+      void refreshCustomerBaseInfo()
+      void checkPrivilegeStaff()
+      loginInit()
+      // Only the My page needs them, and asks by itself if this fails.
+      import('@/mixins/my/bindings').then(({ preloadBindings }) => preloadBindings(), () => {})
+    },
+  })
+
+  onShow(() => {
+    void getUnpaidRide()
+    // At every show, since the figures change on the pages that open from here.
+    void bills.getFee()
+    if ([service.plantId, GetSettings().platId].map(Number).includes(distributionPlatId)) changeSettings({ bookingMethod: 0 })
+    if (globalData.bindZFBing) void initTripay()
+    emitEvent<void>('refreshCommonlyUsedList')
+  })
+
+  let latest = 0
+  async function getUnpaidRide() {
+    if (!GetSettings().isLogin) return
+    const run = ++latest
+    const reply = await askForMember(pressForPaymentApi, {})
+    if (!reply || run !== latest) return
+    if (GetResultState(reply)) state.unpaidRide = reply.Data ?? {}
+    else Toast(messageOf(reply))
+  }
+
+  /** 1 takes a photo, 2 picks one. */
+  function recogniseInvoice(kind: number) {
+    state.invoiceRecognitionVisible = false
+    return bills.uploadInvoice(kind)
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...bills,
+    ...homeCommonlyUsed(),
+    showCostBill,
+    productLines,
+    openLine,
+    tools: enterpriseTools(),
+    billTools: billTools(() => void (state.invoiceRecognitionVisible = true)),
+    recogniseInvoice,
+  })
+}

@@ -1,0 +1,80 @@
+import { computed, reactive } from 'vue'
+import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { openCustomerService } from '@/common/customerService'
+import { GetTrainOrderDetailV2, type TrainOrderInfo } from '@/common/endpoints/train/order'
+import { isPlatformDistribution } from '@/common/login'
+import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
+import type { PassengerButton } from '@/mixins/orders/passengers'
+import { isOccupying } from '@/mixins/orders/seatPoll'
+import { statusOfFields } from '@/mixins/orders/status'
+import { isDingTalkLite, trainOrderMixin } from '@/mixins/orders/trainOrder'
+import { orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
+import { grabCounterMixin, isGrabbing, occupyMixin } from './waiting'
+
+const productType = productTypeConfig.train
+const channelWithoutRebooking = 151
+const bookAgainButton = 304
+const refundButton = 604
+
+function statusOf(order: TrainOrderInfo) {
+  const status = statusOfFields(order)
+  if (Number(isPlatformDistribution()) !== channelWithoutRebooking) return status
+  const first = status.buttonList.find(({ Type }) => Number(Type) === bookAgainButton)
+  return { ...status, buttonList: status.buttonList.filter(button => button !== first) }
+}
+
+function bookAgain() {
+  if (isDingTalkLite()) navigateTo('/pages/train/index/index')
+  else navigateTo('/pages/product2.0/lineIndex', { productType })
+}
+
+/** A train order in the first generation. */
+export function TrainOrderDetailPageV1() {
+  const frame = usePage()
+  const base = orderDetail1Mixin<TrainOrderInfo>({
+    productType,
+    fetchOrder: SerialNo => $request({ apiName: GetTrainOrderDetailV2, params: { SerialNo }, config: { notNeedAbort: true } }),
+    statusOf,
+    buttons: (): ButtonTable => ({ ...train.buttons, [bookAgainButton]: bookAgain }),
+    onLoaded(order): void {
+      countAttempts(order)
+      setOccupyStatus(order)
+      changeSettings({ trainCostDetail: order.CostDetail ?? {} })
+      setIsTravelBussiness(productType, Number(order.IsTravelBussiness ?? 1))
+    },
+  })
+  const { resData, orderNo, statusEntity } = base
+  const openHelp = () => openCustomerService({ productType })
+  const train = trainOrderMixin(base, { openHelp, bookAgain, pollsItself: true, blanksForLinkedOrder: true })
+  const { countAttempts, ...counter } = grabCounterMixin()
+  // A covered page asks for nothing; it catches up when it is shown again.
+  const { setOccupyStatus, account } = occupyMixin(() => currentPage() === frame && base.getOrderDetail())
+  const isOccupyingSeats = computed(() => isOccupying(statusEntity.value.value))
+  onShow(() => isOccupyingSeats.value && base.getOrderDetail())
+  changeSettings({ trainCostDetail: {} })
+
+  function personBtnClick(button: PassengerButton) {
+    if (Number(button.Type) !== refundButton) return train.shown.personBtnClick(button)
+    base.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: button.passenger.Id })
+  }
+
+  return reactive({
+    ...base,
+    ...train.shown,
+    ...counter,
+    account,
+    isOccupyingSeats,
+    isShowRoblHeader: computed(() => !!resData.value && isGrabbing(resData.value)),
+    /** It stands in the place of the trains. */
+    grabTask: computed(() => {
+      const { IsGrabOrder, GrabTicketTask: task } = resData.value ?? {}
+      return IsGrabOrder && task?.IsShowGrabTask ? task : undefined
+    }),
+    personBtnClick,
+    toCostDetail: () => navigateTo('/components/train/costDetail'),
+  })
+}

@@ -1,0 +1,75 @@
+import { reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateBack, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { type Cabin, type CabinServices, GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { ruleLookup } from '@/components/flight/order/ruleLookup'
+import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
+import { seatList2Mixin } from '@/mixins/flight/v2/seatList2'
+
+export function FlightDetail2Page() {
+  const page = usePage()
+  const lineType = Number.parseInt(page.query.lineType ?? '') || 0
+  const ispoint = Number(page.query.ispoint) || 0
+  const { flightSeatListParams } = GetSettings()
+  const requestParam = flightSeatListParams ?? {}
+  const seats = seatList2Mixin({ lineType, ispoint, requestParam })
+  const state = shallowReactive({
+    travelSegments: undefined as ShownDirect | undefined,
+    /** Why the flight cannot be shown. */
+    failure: '',
+    itemGiftDetail: undefined as CabinServices | undefined,
+    isGiftOpen: false,
+  })
+
+  let ruleKey: string | undefined
+  const rules = ruleLookup(() => ({ MRQueryKey: ruleKey, PlaneTypeList: requestParam.PlaneTypeCode }), { isAlwaysFresh: true })
+
+  onLoad(() => {
+    if (!flightSeatListParams) return
+    const loading = Promise.all([getSegmentsInfo(), seats.getSeatList()])
+    void ask(GetCheckFlightStandard, requestParam)
+    return loading
+  })
+
+  onShow(async () => {
+    if (!globalData.reloadSeatList) return
+    globalData.reloadSeatList = false
+    if (flightSeatListParams) await seats.getSeatList()
+  })
+
+  async function getSegmentsInfo() {
+    state.failure = ''
+    const reply = await ask(GetSegmentsInfos, requestParam)
+    state.travelSegments = reply && GetResultState(reply) ? formatFlightSegments(reply.Result) : undefined
+    if (state.travelSegments) return
+    state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
+    if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+  }
+
+  function changeListType(index: number) {
+    seats.seatListType.value = index
+    scrollPageTo(0, 0, page)
+  }
+
+  function getRefundRule({ MRQueryKey }: Cabin) {
+    ruleKey = MRQueryKey
+    return rules.open()
+  }
+
+  return reactive({
+    ...seats,
+    ...toRefs(state),
+    lineType,
+    isPoints: ispoint === 1,
+    isMissing: !flightSeatListParams,
+    rules,
+    changeListType,
+    getRefundRule,
+    openGift: (seat: Cabin) => Object.assign(state, { itemGiftDetail: seat.YouXiangServiceEntity, isGiftOpen: true }),
+    retry: () => Promise.all([state.failure && getSegmentsInfo(), seats.hasFailed.value && seats.getSeatList()]),
+  })
+}

@@ -1,0 +1,55 @@
+import { computed, reactive, ref } from 'vue'
+import { onLoad, onShow, usePage } from '@/kit/page'
+import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { productTypeConfig } from '@/common/products'
+import { GetSettings } from '@/common/settings'
+import type { DateRequest } from '@/mixins/dates/dateControl'
+import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
+import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
+import { FlightSearchFormMixin } from '@/mixins/search/flightSearch'
+
+export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = () => {}) {
+  const { query } = usePage()
+  const productType = productTypeConfig.flight
+  const ispoint = Number(query.ispoint) || 0
+  const calendar = flightCalendarMixin({ open: openCalendar, lineType: (): number => form.currentLineType.value })
+  const booking = bookingSearchMixin({ productType, checkDate: () => void calendar.checkDate() })
+  const form = FlightSearchFormMixin({
+    dates: () => (calendar.dates.value?.fullDate ?? []).slice(0, lineCount()).map(fulldate => ({ fulldate })),
+    isTravelBussiness: () => booking.IsTravelBussiness.value,
+    processInstanceId: () => GetSettings().ProcessInstanceId ?? '',
+    ispoint: () => ispoint,
+  })
+  const lineCount = (): number => form.currentLineType.value + 1
+  const changeTabCount = ref(0)
+
+  // The application fills the form once, so that it cannot undo a place picked afterwards.
+  onLoad(() => booking.getAreaByProcessInstanceCode(productType))
+  onShow(() => {
+    calendar.checkDate()
+    booking.initTravelBussiness()
+  })
+
+  function changeTab(lineType: number) {
+    changeTabCount.value++
+    form.changeTab(lineType)
+  }
+
+  function goToList() {
+    setIsTravelBussiness(productType, booking.IsTravelBussiness.value)
+    return form.goToList()
+  }
+
+  return reactive({
+    ...booking,
+    ...calendar,
+    ...form,
+    productType,
+    changeTabCount,
+    changeTab,
+    goToList,
+    offersPrivateSwitch: !ispoint && !Number(query.fromPrivateRecommend),
+    filterSelectedCity: computed(() =>
+      form.selectedCity.value.filter(line => line.depAddressData?.airName && line.arrAddressData?.airName)),
+  })
+}

@@ -1,0 +1,91 @@
+import { computed, reactive, toRefs } from 'vue'
+import { onLoad } from '@/kit/page'
+import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
+import { productTypeConfig } from '@/common/products'
+import type { Envelope } from '@/common/request'
+import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
+import { outcomeMixin } from '@/mixins/flight/order/outcome'
+import { settlePrice, toggleInsurance } from '@/mixins/flight/order/price'
+import { flightStandardMixin } from '@/mixins/flight/order/standard'
+import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
+import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
+import { passes } from '@/mixins/orderForm/passes'
+import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
+import type { FeeDetail } from '@/mixins/orders/feeDetail'
+import { flightsMixin } from './flights'
+import { orderLinesOf, priceDetailOf } from './priceDetail'
+import { requestsOf } from './requests'
+
+/** The second generation's form for flights at home, and the only one that the search abroad leads to. */
+export function FlightWriteOrder2Page() {
+  const steps: FlightFormSteps = { getTotalPrice, validataStandard: clearMessages => standard.validataStandard(clearMessages) }
+  const kit = writeOrder2Mixin({
+    productType: productTypeConfig.flight,
+    reprice: getTotalPrice,
+    validataStandard: steps.validataStandard,
+    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
+  })
+  const order = flightOrderMixin(kit)
+  const flights = flightsMixin(kit, order)
+  const requests = requestsOf(kit, order)
+  const travellers = flightTravellersMixin(kit, order, steps)
+  const standard = flightStandardMixin(kit, order, steps, requests.checkedCabins)
+  const submitInfo = submitInfoMixin(kit, order, steps, { request: requests.submitInfo, getRules })
+  const { hasTravellers, isFilledIn, onRefused, leadOn } = outcomeMixin(kit, order)
+
+  const state = reactive({
+    /** Opened without a chosen cabin. */
+    hasNoFlight: false,
+    periceDetailData: {} as FeeDetail,
+    popup: '' as '' | 'flights' | 'rules' | 'gift',
+  })
+
+  onLoad(async () => {
+    state.hasNoFlight = ![0, 2].includes(order.lineType) || order.legs.some(({ seat }) => !seat.PolicyId)
+    if (!state.hasNoFlight) await submitInfo.getSubmitInfo()
+  })
+
+  function getRules(): void {
+    if (kit.isInternational) void flights.getRulesAbroad()
+    else order.legs.filter(({ rules }) => !rules).forEach(submitInfo.getRefundRule)
+  }
+
+  function getTotalPrice(): void {
+    const lines = orderLinesOf({
+      legs: order.legs,
+      travellers: order.passengerList.length,
+      insurances: order.insurances,
+      roundTripDiscount: order.submitInfoData.CouponsAmount,
+      isInternational: kit.isInternational,
+    })
+    const coupon = settlePrice(kit, lines)
+    state.periceDetailData = lines.length ? kit.withPointsSection(priceDetailOf(lines, kit.totalPrice, coupon)) : {}
+  }
+
+  const areUsable = () => order.passengerList.every(({ Usable, CustomerName, Name, Message }) =>
+    passes(Usable, `${CustomerName || Name}${Message ?? ''}`))
+
+  const submitOrder = () => kit.placeOrder<Envelope & CreatedFlightOrder>({
+    check: () => hasTravellers() && areUsable() && isFilledIn(),
+    send: requests.create,
+    onCreated: created => leadOn(created, kit.isInternational ? '/pages/order2.0/flight/detail' : undefined),
+    onRefused,
+  })
+
+  const hasLostRules = computed(() => flights.hasLostRulesAbroad || order.legs.some(leg => leg.hasLostRules))
+
+  return reactive({
+    ...toRefs(order),
+    ...toRefs(submitInfo),
+    ...toRefs(flights),
+    ...toRefs(state),
+    ...travellers,
+    kit,
+    passengerTip: computed(() => order.isRoundTrip ? '' : order.submitInfoData.VerificationCondition?.VerificationTips),
+    retryRules: computed(() => hasLostRules.value ? getRules : undefined),
+    checkInsurance: (id: number) => toggleInsurance(order, steps, id),
+    show: (popup: typeof state.popup) => void (kit.isLoaded && (state.popup = popup)),
+    submitOrder,
+  })
+}
+export type FlightForm2 = ReturnType<typeof FlightWriteOrder2Page>

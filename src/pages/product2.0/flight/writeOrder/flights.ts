@@ -1,0 +1,63 @@
+import { computed, reactive, toRefs, watchEffect } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { dateHelper } from '@/common/date'
+import { GetNationalTicketDetails } from '@/common/endpoints/flight/international'
+import type { InternationalRules } from '@/common/endpoints/flight/rules'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import type { FlightOrder } from '@/mixins/flight/order/flightOrder'
+import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+
+/** Which flights the form books, what its head says of them, and the rules of a fare abroad. */
+export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
+  const page = usePage()
+  const state = reactive({
+    searchedDays: [] as (string | undefined)[],
+    rulesAbroad: undefined as InternationalRules | undefined,
+    hasLostRulesAbroad: false,
+  })
+
+  onLoad(() => {
+    const { dcRecommendFlightInfo, backRecommendFlightInfo, DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
+    const [out, back] = order.legs
+    state.searchedDays = [DepartDateFlightJson?.fulldate, backDepartDateFlightJson?.fulldate]
+    // A round trip abroad is one fare, kept as the way back. The way out may still hold an older cabin at home.
+    if (kit.isInternational) return void (out.seat = (back ?? out).seat)
+    for (const [leg, cheaper] of [[out, dcRecommendFlightInfo], [back, backRecommendFlightInfo]] as const) {
+      if (leg && cheaper?.FlightNo) Object.assign(leg.seat, pick(cheaper, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName']))
+    }
+  })
+
+  const headerDetail = computed(() => {
+    const [depart, back] = order.legs.map(({ flight }, index) => {
+      const departs = flight?.DepartTime ?? state.searchedDays[index]
+      return {
+        date: dateHelper.formatDateTime(departs, 'MM月DD日'),
+        week: dateHelper.getWeek(departs, dateHelper.initCurrentTime()),
+        time: dateHelper.formatDateTime(flight?.DepartTime, 'HH:mm'),
+        SeatName: kit.isInternational || !order.isRoundTrip ? flight?.SeatMsg : '',
+      }
+    })
+    return { depart: depart!, back }
+  })
+
+  watchEffect(() => {
+    const { DepartAirport, ArriveAirport, DepartCityName, ArriveCityName } = order.legs[0].flight ?? {}
+    const places = [DepartAirport || DepartCityName, ArriveAirport || ArriveCityName]
+    if (places.every(Boolean)) page.title = `${places.join('-')}${kit.isInternational && order.isRoundTrip ? '（往返)' : ''}`
+  })
+
+  async function getRulesAbroad() {
+    const { PolicyId = '', RedisKey = '' } = order.legs[0].seat
+    state.hasLostRulesAbroad = false
+    const reply = await ask(GetNationalTicketDetails, { PolicyId: `${PolicyId}`, MRQueryKey: RedisKey })
+    state.rulesAbroad = reply?.data ?? undefined
+    state.hasLostRulesAbroad = !state.rulesAbroad
+    if (reply && state.hasLostRulesAbroad && kit.isOpen()) Toast(refusalText(reply))
+  }
+
+  return reactive({ ...toRefs(state), headerDetail, getRulesAbroad })
+}

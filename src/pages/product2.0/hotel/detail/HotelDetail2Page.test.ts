@@ -1,0 +1,118 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import type { Rate } from '@/common/hotel/rooms'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { GetSettings } from '@/common/settings'
+import { arrangeOlderRooms } from '@/mixins/hotel/detail/olderRooms'
+import { startService } from '../../../../../service/testing'
+import { HotelDetail2Page } from './HotelDetail2Page'
+import { recommendedLines, servicePolicyOf } from './parts/rateTexts'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T09:00:00') })
+  service = startService({ now: '2026-05-11 09:00' })
+  service.signIn('traveller')
+  return () => void vi.useRealTimers()
+})
+
+const abroad = { Hid: '3102001', isInternational: '1' }
+async function open(query: Query) {
+  const page = openPage(HotelDetail2Page, query)
+  await page.fire('load')
+  await page.fire('show')
+  return page
+}
+
+test('abroad the rooms are asked for once, for checked dates and the stored rooms, and a rate is handed over', async () => {
+  changeHotelSearch({ CityId: '5_3102', Date: ['2026-04-01', '2026-04-03'] }, true)
+  const page = await open(abroad)
+  const [ArrivalDate, DepartureDate] = page.Date
+  expect(ArrivalDate! >= '2026-05-10').toBe(true)
+  expect(service.calls('room-price').map(({ body }) => body))
+    .toMatchObject([{ ArrivalDate, DepartureDate, roomOccupancyList: [{ adultCount: 1, childAges: [], roomIndex: 1 }] }])
+
+  await page.saveInternationalHotelPerson([{ personCount: 2 }, { personCount: 1 }])
+  expect(getHotelSearch(true)).toMatchObject({ CityId: '5_3102', Date: page.Date, rooms: [{ personCount: 2 }, { personCount: 1 }] })
+  const rate = page.roomList[0]!.PolicyInfos[1]!
+  page.toCreateOrder(rate)
+  expect(GetSettings().HotelWriteOrderParmer).toEqual({
+    HotelId: '3102001',
+    ArrivalDate,
+    DepartureDate,
+    Days: page.hotelShowDate.days,
+    PolicyPriceInfo: { PolicyId: '3102001-1-breakfast', UnitPrice: rate.avgPrice!.inclusive },
+    SingalRoomPrice: rate.SalesPrice,
+    SupplierType: rate.SupplierType,
+    IsTravelBussiness: 1,
+    minCount: 1,
+  })
+  expect(globalData.hotelPolicyInfo?.Name).toBe('大床房')
+  expect(addressOf(currentPage()!)).toBe('/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=1')
+})
+
+test('a hotel that turns out to lie abroad is asked for again, and the earlier reply is dropped', async () => {
+  const page = await open({ Hid: abroad.Hid })
+  expect([service.calls('GetRoomList').length, service.calls('room-price').length, page.personCount]).toEqual([1, 1, 2])
+  expect(page.roomList[0]!.PolicyInfos[0]!.avgPrice).toBeDefined()
+})
+
+test('only the latest request brings rooms, and a lost reply ends the wait', async () => {
+  const page = await open({ Hid: '321002' })
+  const arrive = service.slow('GetRoomList')
+  const older = page.getList()
+  await vi.waitFor(() => expect(service.calls('GetRoomList')).toHaveLength(2))
+  service.failNext('GetRoomList')
+  await page.getList()
+  arrive()
+  await older
+  expect(page).toMatchObject({ showLoading: false, roomList: [], roomsFailure: '网络异常，请检查网络' })
+
+  globalData.reloadRoomList = true
+  await page.fire('show')
+  expect([page.roomList.length > 0, page.roomsFailure, globalData.reloadRoomList]).toEqual([true, undefined, false])
+})
+
+test.each([
+  ['321012', '1-plain', ['根据贵司政策，您不能预订该酒店。']],
+  ['321001', '5-plain', ['根据贵司政策，您不能预订该房型。']],
+  ['321001', '1-soldOut', []],
+])('%s-%s is not booked', async (Hid, key, messages) => {
+  const page = await open({ Hid })
+  page.toCreateOrder(page.roomList.flatMap(room => room.PolicyInfos).find(({ PolicyId }) => PolicyId === `${Hid}-${key}`)!)
+  expect([dialogs.modals.map(({ content }) => content), GetSettings().HotelWriteOrderParmer]).toEqual([messages, undefined])
+})
+
+test('the heart follows the service', async () => {
+  const page = await open(abroad)
+  await Promise.all([page.collectHotel(), page.collectHotel()])
+  expect([page.detailData.HasCollection, (await open(abroad)).detailData.HasCollection]).toEqual([true, true])
+})
+
+test('rates keep their first three tags, lose discounts only at home, and the last marked one is recommended', () => {
+  const rate = { SalesPrice: 100, DiscountsPrice: 120, IsSelect: true, CheckInTag: '含早', FeelRefundTag: '免费取消', PolicyTags: [...'abcde'] }
+  const rooms = [{ Id: 1, Name: '大床房', SalesPrice: 100, PolicyInfos: [...'1234'].map(PolicyId => ({ ...rate, PolicyId })) }]
+  expect(arrangeOlderRooms(rooms)).toMatchObject({
+    roomList: [{ otherPolicyCount: 1 }],
+    recommendPolicy: { PolicyId: '4', showPrice: 0, tempTagList: ['含早', '免费取消', 'a'] },
+  })
+  expect(arrangeOlderRooms(rooms, true).recommendPolicy!.showPrice).toBe(100)
+})
+
+test.each<[Partial<Rate>, string, string?]>([
+  [{ ExtraBonusPointsAmount: 5, PriceTag: '会员价' }, 'points', 'last'],
+  [{ ExtraBonusPointsAmount: 5 }, 'last', undefined],
+  [{ TicketType: '专票', PriceTag: '协议价', BonusPointsAmount: 9 }, 'tags', 'points'],
+  [{ TicketType: '专票', BonusPointsAmount: 9 }, 'points', undefined],
+  [{}, 'points', undefined],
+])('the recommended rate %j has its price in the line of %s', (rate, price, coupons) => {
+  expect(recommendedLines(rate as Rate)).toMatchObject({ price, coupons })
+})
+
+test('the service policy adds the confirmation and the promotions without touching the rate', async () => {
+  const rate = (await open(abroad)).roomList[0]!.PolicyInfos[1]!
+  servicePolicyOf(rate, true)
+  expect(servicePolicyOf(rate, true).map(({ Head }) => Head)).toEqual(['取消规则', '非立即确认', '促销福利'])
+})

@@ -1,0 +1,82 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
+import { abroadHotelRoomPrice, GetRoomList } from '@/common/endpoints/hotel/rooms'
+import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { sethotelConditions } from '@/common/hotel/searchTrack'
+import { ask } from '@/common/request'
+import { countPersons, type HotelRoom } from '@/components/hotel/roomsAndAdults'
+import { olderDetailMixin, type RoomQuestion } from '@/mixins/hotel/detail/olderDetail'
+import { isSoldOut, type OlderRate } from '@/mixins/hotel/detail/olderRooms'
+import { supplierOfferMixin } from '@/mixins/hotel/hotelInfo'
+import { pictureHeaderMixin } from '@/mixins/hotel/pictureHeader'
+
+/** One hotel, mostly one abroad, with its rooms, from which a rate is booked. */
+export function HotelDetail2Page() {
+  const { query } = usePage()
+  const ispoint = Number(query.ispoint) || 0
+  const opensAbroad = query.isInternational === '1'
+  const [Lat = null, Lon = null] = globalData.HotelTempLocation ?? []
+  const SearchTrack = sethotelConditions()
+
+  if (opensAbroad && !getHotelSearch(true).rooms?.length) changeHotelSearch({ rooms: [{ personCount: 1 }] }, true)
+  const internationalRooms = ref(getHotelSearch(opensAbroad).rooms ?? [{ personCount: 2 }])
+
+  const detail = olderDetailMixin({
+    isInternational: opensAbroad,
+    listsUndiscountedAbroad: true,
+    askRooms,
+    loadMore: (): unknown => Promise.all([offer.initBindInfo(), offer.getBindCtripCouponConfig()]),
+  })
+  const { HotelId, detailData, roomList, isInternational } = detail
+  const header = pictureHeaderMixin(() => detail.imageList.value)
+  const offer = supplierOfferMixin(HotelId)
+
+  function askRooms({ params, isInternational }: RoomQuestion) {
+    // The lists look for the days here, at home too.
+    changeHotelSearch({ Date: [params.ArrivalDate, params.DepartureDate] }, true)
+    const asked = { ...params, Lon, Lat, SearchTrack }
+    if (!isInternational) return ask(GetRoomList, { ...asked, roomOccupancyList: [] })
+    const roomOccupancyList = internationalRooms.value
+      .map(({ personCount }, index) => ({ adultCount: personCount, childAges: [], roomIndex: index + 1 }))
+    return ask(abroadHotelRoomPrice, { ...asked, roomOccupancyList })
+  }
+
+  function saveInternationalHotelPerson(rooms: HotelRoom[]) {
+    internationalRooms.value = rooms
+    changeHotelSearch({ rooms }, true)
+    return detail.getList()
+  }
+
+  function toCreateOrder(rate: OlderRate) {
+    if (detail.isFilterHotel.value) return void Confirm('提示', '根据贵司政策，您不能预订该酒店。')
+    if (rate.IsFilterRoom) return void Confirm('提示', '根据贵司政策，您不能预订该房型。')
+    if (isSoldOut(rate)) return
+    globalData.hotelPolicyInfo = rate
+    detail.handOver(rate, { minCount: rate.MinAmount || 1, IsCanUseSupplierCoupon: rate.IsCanUseSupplierCoupon })
+    navigateTo('/pages/product2.0/hotel/writeOrder/writeOrder', { ispoint, isInternational: Number(isInternational.value) })
+  }
+
+  function handleRemark() {
+    const prices = roomList.value.map(({ showPrice }) => showPrice)
+    const lowestPrice = (prices.length && Math.min(...prices)) || ''
+    navigateTo('/pages/product2.0/hotel/remark/index', { Hid: HotelId, lowestPrice, ReviewScoreDesc: detailData.value.ReviewScoreDesc })
+  }
+
+  const { frompage } = query
+  return reactive({
+    ...detail,
+    ...header,
+    ...offer,
+    ispoint,
+    internationalRooms,
+    personCount: computed(() => countPersons(internationalRooms.value)),
+    saveInternationalHotelPerson,
+    toCreateOrder,
+    handleRemark,
+    navback: () => frompage === 'paysuccess' ? redirectTo('/pages/product3.0/hotel/list/list', { frompage }) : navigateBack(),
+  })
+}
+
+export type HotelDetail2 = ReturnType<typeof HotelDetail2Page>

@@ -1,0 +1,36 @@
+import { reactive } from 'vue'
+import { onLoad, usePage } from '@/kit/page'
+import { getHotelSearch } from '@/common/hotel/search'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { hotelListMixin } from '@/mixins/hotel/list/hotelList'
+
+/** The second generation's hotel list, which every search abroad reaches. */
+export function HotelList2Page() {
+  const { query } = usePage()
+  const hotels = hotelListMixin(2, backFromDetail)
+  const { isInternational, pickOn } = hotels
+
+  onLoad(() => {
+    const { HotelSearchDataTemp } = changeSettings({ isHotelDetailBack: false })
+    hotels.loadParam({ ...getHotelSearch(isInternational.value), ...query['from-private-recommend'] ? HotelSearchDataTemp : {} })
+    return Promise.all([hotels.GetSearchParamData(), hotels.getList()])
+  })
+
+  /** The detail page leaves its days in the search abroad, for domestic hotels too. */
+  function backFromDetail(): Promise<void> | undefined {
+    const { Date } = getHotelSearch(true)
+    if (String(Date) === String(hotels.Date.value)) return
+    hotels.getSystemTime(Date)
+    return hotels.getList()
+  }
+
+  return reactive({
+    ...hotels,
+    /** 1: books with points. */
+    ispoint: Number(query.ispoint ?? 0),
+    bookingMethod: Number(GetSettings().bookingMethod ?? 0),
+    getDest: () =>
+      pickOn('/pages/product3.0/hotel/destination/city', { isInternational: Number(isInternational.value), internationalFlag: 2 }),
+    checkBusiness: () => pickOn('/pages/product2.0/hotel/business/business', { isInternational: isInternational.value }),
+  })
+}

@@ -1,0 +1,259 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { GetAvailHotelBooking, GetUpRoomInfo, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
+import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
+import { globalData } from '@/common/globalData'
+import { handOverStay } from '@/common/hotel/orderHandOver'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { payer } from '@/mixins/orderForm/overStandard'
+import { financeReasons, projectsOf } from '../../../../../service/subjects/costs/records'
+import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
+import type { Member } from '../../../../../service/subjects/members/members'
+import type { PersonName } from '../../../../../service/subjects/members/people'
+import { orderWithNo } from '../../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../../service/subjects/orders/record'
+import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
+import { startService } from '../../../../../service/testing'
+import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
+
+const now = '2026-03-16T10:00:00+08:00'
+const stay = { ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }
+const detail = '/pages/product2.0/hotel/detail/detail'
+
+let service: ReturnType<typeof startService>
+let member: Member
+let page: ReturnType<typeof openPage<ReturnType<typeof HotelWriteOrder2Page>>>
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+})
+afterEach(() => vi.useRealTimers())
+
+const settle = () => vi.advanceTimersByTimeAsync(1500)
+
+async function open(PolicyId: string, bookingMethod: 0 | 1, { rooms = [] as number[], name = 'traveller' as PersonName } = {}) {
+  member = service.signIn(name)
+  changeSettings({ isOpenBonusPoints: Number(name === 'pointsSaver'), openFinanceSystem: Number(name === 'projectStaff') })
+  changeSettings({ bookingMethod, internationalHotelSearchData: { rooms: rooms.map(personCount => ({ personCount })) } })
+  const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: bookingMethod })!
+  handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
+  navigateTo(detail)
+  page = openPage(HotelWriteOrder2Page, { isInternational: rooms.length ? '1' : '0' })
+  void page.fire('load')
+  void page.fire('show')
+  await settle()
+}
+
+async function comeBack() {
+  navigateBack()
+  await settle()
+}
+
+function putIn(roomId: number, name = member.person.name) {
+  const guest = asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!)
+  page.addPerson(page.checkRoomList[roomId - 1]!)
+  changeSettings({ hotelPersonData: { roomId, hotelSelPassengerList: [guest] } })
+  return comeBack()
+}
+
+async function run(action: () => unknown) {
+  void action()
+  await settle()
+}
+const submit = () => run(page.submitOrder)
+
+async function stopsWith(message: string) {
+  await submit()
+  expect(dialogs.toast?.title).toBe(message)
+  expect(page.kit.isClickCreateOrder).toBe(false)
+}
+
+async function answer(content: string, confirm = true) {
+  expect(dialogs.modals[0]?.content).toContain(content)
+  dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+  await settle()
+}
+
+const bodies = ({ address }: { address: string }) => service.calls(address).map(({ body }) => body)
+const created = () => orderWithNo(service.world, 'H20269001', 'hotel')!
+const here = () => addressOf(currentPage()!)
+
+describe('at home', () => {
+  test('a private stay: rooms, gift pack, coupon and points come to what the service charges', async () => {
+    await open('321002-2-plain', 0, { name: 'pointsSaver' })
+    expect(page.hotelPolicyInfo).toMatchObject({ arriveDate: '03月17日', arriveWeek: '明天', days: 2 })
+    page.selectRoom('reduce')
+    expect(dialogs.toast?.title).toBe('最少预订1间')
+    for (let taps = 0; taps < 3; taps++) page.selectRoom('plus')
+    expect(dialogs.toast?.title).toBe('最多预订3间')
+    page.selectRoom('reduce')
+    await putIn(1)
+    await stopsWith('请选择入住人信息')
+    await putIn(2, travellersOf(service.world, member).find(({ CustomerName }) => CustomerName !== member.person.name)!.CustomerName)
+
+    page.checkGift()
+    const { totalPrice, couponInfo } = page.kit
+    page.kit.setDeductionType(1)
+    expect(page.periceDetailData).toMatchObject({
+      total: page.kit.totalPrice,
+      prices: [{ count: '2间', night: '2晚' }],
+      pack: { items: [{ price: 29.9 }] },
+      coupon: { total: -couponInfo.Price! },
+      points: { total: page.kit.deductionPoint },
+    })
+    expect(page.kit.totalPrice).toBeLessThan(totalPrice)
+
+    void page.submitOrder()
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toMatchObject([{ ResonId: 99, HotelCouponId: couponInfo.Id, ConsumeReasonsId: 0 }])
+    expect(Object.keys(bodies(SubmitHotelOrder)[0]!).filter(key => /CostCenter|Privilege|SelfPaid/.test(key))).toEqual([])
+    expect(totalOf(created())).toBe(page.kit.totalPrice)
+    expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1')
+  })
+
+  test('the coupon page hears the total before coupon and points; looking changes nothing, "none" stays', async () => {
+    await open('321002-1-plain', 0, { name: 'pointsSaver' })
+    page.kit.setDeductionType(1)
+    page.kit.toCheckCoupon()
+    expect(here()).toContain(`totalPrice=${page.unitPrice * 2}`)
+    await comeBack()
+    expect(page.kit.couponInfo.isCustomerCheck).toBeFalsy()
+
+    page.kit.toCheckCoupon()
+    changeSettings({ CouponDetail: noCoupon })
+    await comeBack()
+    page.selectRoom('plus')
+    expect(page.kit.couponInfo).toMatchObject({ Id: 0, IsNoCheck: 1 })
+  })
+
+  test('the upgrade is judged anew; the company pays the excess for a typed reason, with approvers', async () => {
+    await open('321001-1-plain', 1)
+    await putIn(1)
+    await run(page.toggleUpgrade)
+    const { PolicyId, SalesPrice } = page.upgradeRoom!
+    expect(bodies(ValidateTravelStandard).at(-1)).toMatchObject({ SingalRoomPrice: SalesPrice })
+    expect(bodies(VerifyReservationPermissions)[0]).not.toHaveProperty('ExternalOrderRelationList')
+    expect(page.kit).toMatchObject({ isOver: false, amountOfPersonal: page.kit.overAmount, showApproval: true })
+
+    page.kit.changePayType(payer.company)
+    await stopsWith('请输入超规原因')
+    page.kit.changeOverRuleReason('会场所在酒店')
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toMatchObject([
+      { PolicyPriceInfo: { PolicyId, UnitPrice: SalesPrice }, BreakRuleMsg: '会场所在酒店', IsSelfPaid: false, CostCenter: null },
+    ])
+    expect(here()).toBe('/pages/order3.0/hotel/detail?orderNo=H20269001')
+  })
+
+  test('the traveller picker hears of this order\'s applications, not of an earlier one\'s', async () => {
+    await open('321002-1-plain', 1)
+    changeSettings({ ExternalIds: ['earlier'] })
+    page.addPerson(page.checkRoomList[0]!)
+    expect(GetSettings().ExternalIds).toEqual([])
+  })
+
+  test('a finance system\'s reason and project centre are asked for before a refusal could cost the form', async () => {
+    await open('321002-1-plain', 1, { name: 'projectStaff' })
+    await putIn(1)
+    await stopsWith('请选择消费事由')
+    page.kit.checkConsumeReason()
+    changeSettings({ FinanceReason: financeReasons[0] })
+    await comeBack()
+    await stopsWith('请选择项目中心')
+    page.kit.checkProjectCenter()
+    changeSettings({ travelCost: { selectId: projectsOf(service.world, member.enterprise)[0]!.ProjectId } })
+    await comeBack()
+    await submit()
+    expect(created().business?.costCenters).toHaveLength(4)
+  })
+
+  test('an upgrade that the service does not grant is taken back', async () => {
+    await open('321002-1-plain', 0)
+    const { totalPrice } = page.kit
+    service.failNext(GetAvailHotelBooking.address)
+    await run(page.toggleUpgrade)
+    expect(page.chosenUpgrade).toBeUndefined()
+    expect(page.kit.totalPrice).toBe(totalPrice)
+    expect(useRootStore().loading).toBe(false)
+  })
+
+  test.each([[true, detail], [false, undefined]])('another price: "choose again" is %s', async (confirm, address) => {
+    await open('321003-1-plain', 0)
+    const { unitPrice } = page
+    await answer(`【${unitPrice + 20}元】`, confirm)
+    if (address) expect([here(), globalData.reloadRoomList]).toEqual([address, true])
+    else expect(page.unitPrice).toBe(unitPrice + 20)
+  })
+
+  test('a rate that needs a card leads to the guarantee, with the bed that was chosen', async () => {
+    await open('321004-1-plain', 0)
+    await putIn(1)
+    await stopsWith('请输入邮箱')
+    page.submitInfoData.LastBookEmail = 'chen@example.com'
+    page.changeBed(page.specialOptionList[1]!)
+    await submit()
+    expect(bodies(GetAvailHotelBooking).at(-1)).toMatchObject({ BedGroupId: 72 })
+    expect(created().details).toMatchObject({ bedWish: '尽量安排双床' })
+    expect([here(), GetSettings().hotelCardInfo]).toEqual(['/pages/hotel/creditCard/creditCard', { serialNo: 'H20269001', productType: 1 }])
+  })
+})
+
+test('abroad the total shows as the service writes it, and counts as its number', async () => {
+  await open('3102001-1-breakfast', 0, { rooms: [2, 1] })
+  expect(page).toMatchObject({ selectedNum: 2, internationalPersonCount: 3, upgradeRoom: null, showsBlocks: true })
+  expect(page.totalText).toMatch(/^\d,\d{3}\.00$/)
+  expect(page.additionalPayment).toMatch(/^¥\d+\.00$/)
+  expect(page.periceDetailData).toMatchObject({ total: page.totalText, coupon: { typeName: '到店另付' } })
+  await putIn(1)
+  await putIn(2, '夏小满')
+  page.submitInfoData.LastBookEmail = 'chen@example.com'
+  await submit()
+  expect(bodies(SubmitHotelOrder)).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }, { NumberOfAdults: 1 }] }])
+  expect(totalOf(created())).toBe(page.kit.totalPrice)
+  expect(created().details).toMatchObject({ isOnRequest: true })
+})
+
+describe('on a bad network', () => {
+  test('a lost offer and a lost check end their waits; no order goes out until the check has passed', async () => {
+    service.failNext(GetUpRoomInfo.address)
+    await open('321002-1-plain', 1)
+    expect(page.showsBlocks).toBe(true)
+
+    service.failNext(VerifyReservationPermissions.address)
+    await putIn(1)
+    service.failNext(VerifyReservationPermissions.address)
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toEqual([])
+    expect(useRootStore().loading).toBe(false)
+
+    await answer('')
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toHaveLength(1)
+  })
+
+  test.each([[false, 1], [true, 0]])('the submission waits for a slow check; form left: %s', async (isLeft, orders) => {
+    await open('321002-1-plain', 1)
+    const arrive = service.slow(VerifyReservationPermissions.address)
+    await putIn(1)
+    await submit()
+    expect(useRootStore().loading).toBe(true)
+    if (isLeft) navigateBack()
+    arrive()
+    await settle()
+    expect(bodies(SubmitHotelOrder)).toHaveLength(orders)
+  })
+
+  test('an order without a reply may exist', async () => {
+    await open('321002-1-plain', 0)
+    await putIn(1)
+    service.failNext(SubmitHotelOrder.address)
+    await submit()
+    expect(page.kit.isClickCreateOrder).toBe(false)
+    await answer('订单可能已经生成')
+    expect(here()).toContain('triplist')
+  })
+})

@@ -1,0 +1,35 @@
+import { computed, reactive, toRefs } from 'vue'
+import { PriceDetailType } from '@/common/endpoints/hotel/bookingTypes'
+import { totalTextAbroad } from '@/mixins/hotel/order/priceRules'
+import { parsePriceDetailList } from '@/mixins/orders/feeDetail'
+import { setExpenseDetails } from './expenseDetails'
+import { hotelWriteOrder2Mixin } from './hotelWriteOrder2'
+
+export function HotelWriteOrder2Page() {
+  const form = hotelWriteOrder2Mixin()
+  const { kit } = form
+
+  const rules = computed(() => form.hotelPolicyInfo.RuleInfos ?? [])
+  const feesAbroad = computed(() => kit.isInternational ? form.bookNumData?.FeeList ?? [] : [])
+
+  const periceDetailData = computed(() => {
+    if (kit.isInternational) return parsePriceDetailList(feesAbroad.value)
+    const { Name, BreakTypeDesc } = form.hotelPolicyInfo
+    const bill = { ...form.bill, roomName: [Name, BreakTypeDesc].filter(Boolean).join(' ') }
+    const coupon = kit.usedCoupons.length ? kit.couponInfo : undefined
+    return kit.withPointsSection(setExpenseDetails(bill, coupon, form.submitInfoData.ServicePrice))
+  })
+
+  return reactive({
+    ...toRefs(form),
+    periceDetailData,
+    showsBlocks: computed(() => kit.isLoaded && !form.isUpgradeRoomLoading),
+    commonRights: computed(() => rules.value.filter(({ IsSpecialRule }) => !IsSpecialRule)),
+    privilegeList: computed(() => rules.value.filter(({ IsSpecialRule }) => IsSpecialRule)),
+    policyInfos: computed(() => form.hotelPolicyInfo.WindowAndFloorPeoplesDesc?.split(' ').filter(Boolean) ?? []),
+    internationalPersonCount: computed(() => form.internationalRooms.reduce((sum, { personCount }) => sum + personCount, 0)),
+    totalText: computed(() => totalTextAbroad(feesAbroad.value)),
+    additionalPayment: computed(() => feesAbroad.value.find(({ Type }) => Type === PriceDetailType.additional)?.Value ?? ''),
+  })
+}
+export type HotelForm2 = ReturnType<typeof HotelWriteOrder2Page>

@@ -1,0 +1,85 @@
+import { onLoad } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
+import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
+import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
+import { Confirm } from '@/common/feedback'
+import { sethotelConditions } from '@/common/hotel/searchTrack'
+import { ask, type Envelope, messageOf } from '@/common/request'
+import type { HotelAvailability } from '@/mixins/hotel/order/availability'
+import { type GuestRoom, nameOf } from '@/mixins/hotel/order/guestRules'
+import type { Guests } from '@/mixins/hotel/order/guests'
+import type { HotelOrder } from '@/mixins/hotel/order/hotelOrder'
+import { hotelOrderStepsMixin } from '@/mixins/hotel/order/orderSteps'
+import { createOrderParam } from '@/mixins/hotel/order/request'
+import type { HotelStandard } from '@/mixins/hotel/order/standard'
+import type { upgradeMixin } from '@/mixins/hotel/order/upgrade'
+import { passes } from '@/mixins/orderForm/passes'
+import type { OrderForm2Kit } from '@/mixins/orderForm/v2/writeOrder2'
+
+interface Parts {
+  kit: OrderForm2Kit
+  order: HotelOrder
+  guests: Guests
+  availability: HotelAvailability
+  standard: HotelStandard
+  upgrade: ReturnType<typeof upgradeMixin>
+  isPriceSettled(): boolean
+}
+
+/** `ResonId` of a reason in the user's own words. */
+const typedReason = 99
+
+export function hotelSubmission2Mixin({ kit, order, guests, availability, standard, upgrade, isPriceSettled }: Parts) {
+  const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
+  let staticData: SearchTrack | null = null
+  onLoad(() => void (staticData = sethotelConditions()))
+
+  function checkRoom({ personList }: GuestRoom) {
+    // On a private trip only the picker can have barred somebody.
+    const barred = personList.find(({ Usable, IsCanBook }) => kit.isTravelBussiness ? !Usable || !IsCanBook : Usable === false)
+    return passes(personList.some(nameOf), '请选择入住人信息')
+      && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message ?? ''}` : '')
+  }
+
+  const hasArrivalTime = () => kit.isInternational || !availability.lastArrivalDateTimeList.length || availability.checkLastArrTime
+
+  const check = () => isPriceSettled()
+    && checkContact()
+    && flightInfo() !== false
+    && guests.checkRoomList.every(checkRoom)
+    && checkInsurance()
+    && kit.checkTravelInfo(guests.orderPassengerList)
+    && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
+    && passes(hasArrivalTime(), '请选择最晚到店时间')
+
+  function request(): HotelOrderRequest {
+    const { CostCenter, ...fields } = createOrderParam(kit, order, guests, availability)
+    const hasCostCenter = fields.CostCenterListV2 || (kit.isTravelBussiness && kit.refId !== deployment.noCostCenterRefId)
+    return {
+      ...fields,
+      ...kit.financeFields(),
+      ...hasCostCenter && { CostCenter },
+      ...upgrade.chosenUpgrade && { PolicyPriceInfo: upgrade.chosenUpgrade },
+      ...standard.PayTypeOptionsForExcessAmount && { IsSelfPaid: kit.isSelfPaid },
+      ResonId: typedReason,
+      ExcessAmount: kit.overAmount,
+      FlightInfo: flightInfo() || undefined,
+      SearchTrack: staticData,
+    }
+  }
+
+  function onRefused(reply: Envelope) {
+    if (reply.Code === couponRefused) void Confirm('提示', messageOf(reply) ?? '', '知道了')
+    else order.giveUp(messageOf(reply), '知道了')
+  }
+
+  const submitOrder = () => kit.placeOrder({
+    check,
+    send: () => ask(SubmitHotelOrder, request()),
+    onCreated: ({ Data }) => leadOn({ serialNo: Data.OrderSerialNo, CanPay: Data.CanPay }),
+    onRefused: reply => onRefused(reply),
+  })
+
+  return { ...entries, submitOrder }
+}

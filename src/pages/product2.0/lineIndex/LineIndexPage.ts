@@ -1,0 +1,92 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { isEdition } from '@/common/addresses'
+import { openCustomerService } from '@/common/customerService'
+import { deployment } from '@/common/deployment'
+import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
+import { Confirm } from '@/common/feedback'
+import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
+import { askForMember, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useConfigStore } from '@/common/store/config'
+import { initTripay } from '@/mixins/home/businessCard'
+import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { homeProductLineMixin, productLines } from '@/mixins/search/productLines'
+
+const underReview = 2
+const verified = 3
+/** The value of the enterprise's switch that puts service and trips into the bar. */
+const serviceBar = 2
+
+/** The booking home that the first home's product lines open. */
+export function LineIndexPage() {
+  const { query } = usePage()
+  const config = useConfigStore()
+  const lines = homeProductLineMixin(Math.max(productLines.findIndex(({ type }) => type === Number(query.productType)), 0))
+  const isBusiness = 'istravelbussiness' in query ? query.istravelbussiness === '1' : !('from-private-recommend' in query)
+
+  const state = reactive({
+    /** 1 business, 0 private */
+    travelBussinessType: Number(isBusiness),
+    /** The application that the member has chosen on the page before. */
+    processInstanceId: isBusiness ? GetSettings().ProcessInstanceId ?? '' : '',
+    /** A channel's visitors get one product each. */
+    notShowProductTypeTab: query.RefId === deployment.noTabbarRefId,
+    needIdentityAuthentication: false,
+    identityAuthenticationStatus: 0,
+  })
+
+  onLoad(() => {
+    if (!changeSettings({ bookingMethod: state.travelBussinessType }).isLogin) return
+    if (isBusiness && state.notShowProductTypeTab) void initTripay()
+    if (isBusiness) void getUnknownMember()
+    void getPublicConfigSetting()
+    void refreshCustomerBaseInfo()
+    void checkPrivilegeStaff()
+    loginInit()
+  })
+
+  onShow(async () => {
+    // A page above may have booked for the other purpose.
+    if (!changeSettings({ bookingMethod: state.travelBussinessType }).isLogin) return
+    const reply = await askForMember(getUserAuthenticationInfoApi, {})
+    if (!GetResultState(reply) || !reply!.data?.isRoleVerification) return
+    state.identityAuthenticationStatus = reply!.data.status
+    state.needIdentityAuthentication ||= reply!.data.status !== verified
+  })
+
+  function toAuthentication() {
+    if (state.identityAuthenticationStatus === underReview) void Confirm('提示', '您已经提交认证，请等待审核', '知道了')
+    else navigateTo('/pages/universities/authentication')
+  }
+
+  const goTravelStandards = () =>
+    navigateTo('/pages/my2.0/queryStandard/queryStandard', { isList: 0, type: productLines[lines.currentLineIndex.value]!.type })
+  const goTripList = () =>
+    navigateTo('/pages/order3.0/triplist', { notNeedTabar: Number(config.appConfig.showBottomNavbar === serviceBar) })
+
+  const bottomNavbar = computed(() => {
+    const { showBottomNavbar } = config.appConfig
+    if (showBottomNavbar === serviceBar || isEdition('pellix')) {
+      return [
+        { text: '客服', icon: 'icon-[tabler--headset]', open: () => openCustomerService() },
+        { text: '行程', icon: 'icon-[tabler--briefcase]', open: goTripList },
+      ]
+    }
+    if (!showBottomNavbar) return []
+    return [
+      { text: '首页', icon: 'icon-[tabler--home]', open: () => navigateTo('/pages/index3.0/index') },
+      { text: '差旅标准', icon: 'icon-[tabler--license]', open: goTravelStandards },
+    ]
+  })
+
+  return reactive({
+    ...lines,
+    ...toRefs(state),
+    shieldPrivateCarTab: computed(() => config.appConfig.shieldPrivateCarTab),
+    pictures: computed(() => isEdition('pellix') ? [] : productLines.map(({ key }) => `/static/home/${key}.svg`)),
+    bottomNavbar,
+    toAuthentication,
+  })
+}

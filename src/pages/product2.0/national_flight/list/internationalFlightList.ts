@@ -1,0 +1,148 @@
+import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { currentPage, navigateTo, onReachBottom, scrollPageTo, usePage } from '@/kit/page'
+import {
+  type DirectionOptions,
+  GetNationalFlightList,
+  type InternationalListParams,
+  type InternationalOffer,
+  type OptionList,
+} from '@/common/endpoints/flight/internationalList'
+import type { FilterId } from '@/common/endpoints/flight/list'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import type { FlightPlace } from '@/mixins/search/bookingSearch'
+import { type FlightListInfo, nationalFlightInfoOf } from '../nationalFlightInfo'
+import type { ByDirection, Choices, Direction, SortDetail } from './choices'
+import { countOf, isChosen, markedIn, paramsOf, sortClick } from './choices'
+
+const pageSize = 10
+
+/** Only of an airport, not of a whole city. */
+const airportOf = (place: FlightPlace): FlightPlace => place.airName === place.cityName ? {} : place
+
+/** The flights abroad of one route: `tripType` 1 one way, 2 out and back under one price. The service sorts and filters. */
+export function internationalFlightListMixin(tripType: 1 | 2) {
+  const page = usePage()
+  const isRoundTrip = tripType === 2
+  const { depAddressDataInternational: from = {}, arrAddressDataInternational: to = {} } = GetSettings()
+  if (from.cityName || to.cityName) page.title = `${isRoundTrip ? '往返' : '单程'}:${from.cityName ?? ''} ⇀ ${to.cityName ?? ''}`
+
+  const requestParam = reactive<InternationalListParams>({
+    departCityId: from.cityId ?? null,
+    departAirportCode: airportOf(from).airCode ?? '',
+    departAirportName: airportOf(from).airName ?? '',
+    arriveCityId: to.cityId ?? null,
+    arriveAirportCode: airportOf(to).airCode ?? '',
+    arriveAirportName: airportOf(to).airName ?? '',
+    departDate: '',
+    returnDate: '',
+    tripType,
+    goFilter: { ...paramsOf({}), rank: 1, isDirectFirst: true },
+    backFilter: { ...paramsOf({}), rank: 1, isDirectFirst: isRoundTrip },
+    ...isRoundTrip && { sortPriority: 'goFirst' },
+  })
+  const state = shallowReactive({
+    isLoaded: false,
+    hasFailed: false,
+    noDataMsg: '',
+    isShowFooter: false,
+    flightList: [] as InternationalOffer[],
+    minPrice: 0,
+    pageIndex: 1,
+    /** The next three are of the last successful reply. */
+    cityNames: ['', ''],
+    screenList: { goFilter: {}, backFilter: {} } as ByDirection<DirectionOptions>,
+    chosen: { goFilter: {}, backFilter: {} } as ByDirection<Choices>,
+  })
+  let flightListInfo: FlightListInfo | undefined
+  let latest = 0
+
+  function adopt(chosen: ByDirection<Choices>) {
+    state.chosen = chosen
+    Object.assign(requestParam.goFilter, paramsOf(chosen.goFilter))
+    Object.assign(requestParam.backFilter, paramsOf(chosen.backFilter))
+  }
+
+  /** The newest search wins. */
+  async function getFlightlist() {
+    const search = ++latest
+    const { departDate, returnDate } = requestParam
+    Object.assign(state, { isLoaded: false, isShowFooter: false, flightList: [], minPrice: 0, pageIndex: 1 })
+    scrollPageTo(0, 0, page)
+    const reply = await ask(GetNationalFlightList, requestParam)
+    if (search !== latest) return
+
+    const found = GetResultState(reply) ? reply?.data : undefined
+    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: (!found && refusalText(reply ?? null)) || '' })
+    if (found) {
+      const { cacheKey, departCityCode, arriveCityCode, goFlightFilter, backFlightFilter } = found
+      // From now on the filter names the airports.
+      requestParam.departAirportCode = requestParam.arriveAirportCode = ''
+      flightListInfo = { cacheKey, departCityCode, arriveCityCode, departDate, returnDate, tripType }
+      state.flightList = found.flightSearchList ?? []
+      state.minPrice = (state.flightList.length && found.minPrice) || 0
+      state.cityNames = [found.departCityName, found.arriveCityName]
+      state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
+      state.isShowFooter = !!goFlightFilter
+      if (found.isAllNoFixedRecord && currentPage() === page) Toast('未查询到符合条件的航班')
+    }
+    adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
+  }
+
+  function confirmFilter(chosen: ByDirection<Choices>) {
+    adopt(chosen)
+    return getFlightlist()
+  }
+
+  /** An option that the service does not offer changes nothing. */
+  function setFilterClick(direction: Direction, key: FilterId, list: OptionList) {
+    const choices = state.isLoaded ? sortClick(state.screenList[direction], state.chosen[direction], list, key) : undefined
+    return choices && confirmFilter({ ...state.chosen, [direction]: choices })
+  }
+
+  const quickFilter = (name: string, direction: Direction, key: FilterId, list: OptionList) =>
+    ({ name, isOn: isChosen(state.chosen[direction], list, key), toggle: () => setFilterClick(direction, key, list) })
+
+  function confirmSort({ sortPriority, goRank, backRank }: SortDetail) {
+    requestParam.goFilter.rank = goRank
+    if (isRoundTrip) Object.assign(requestParam, { sortPriority }).backFilter.rank = backRank
+    return getFlightlist()
+  }
+
+  function setDirectFirst(goDirect: boolean, backDirect = false) {
+    requestParam.goFilter.isDirectFirst = goDirect
+    requestParam.backFilter.isDirectFirst = backDirect
+    return getFlightlist()
+  }
+
+  function toDetail(offer: InternationalOffer) {
+    changeSettings({ nationalFlightInfo: nationalFlightInfoOf(offer, flightListInfo!) })
+    navigateTo('/pages/product2.0/national_flight/detail/detail', { lineType: isRoundTrip ? 2 : 0, ispoint: page.query.ispoint || 0 })
+  }
+
+  onReachBottom(() => {
+    if (state.pageIndex * pageSize < state.flightList.length) state.pageIndex++
+  })
+
+  const sides = isRoundTrip ? [from, to].map(() => from.international || to.international) : [from.international, to.international]
+
+  return {
+    ...toRefs(state),
+    requestParam,
+    isRoundTrip,
+    isPoints: Number(page.query.ispoint) === 1,
+    /** Over the columns of departure and arrival. */
+    timeLabels: sides.map(isAbroad => isAbroad ? '当地时间' : '北京时间'),
+    shownFlights: computed(() => state.flightList.slice(0, state.pageIndex * pageSize)),
+    filterCount: computed(() => countOf(state.chosen.goFilter) + countOf(state.chosen.backFilter)),
+    quickFilter,
+    getFlightlist,
+    confirmFilter,
+    confirmSort,
+    setDirectFirst,
+    toDetail,
+  }
+}
+export type InternationalFlightList = ReturnType<typeof reactive<ReturnType<typeof internationalFlightListMixin>>>

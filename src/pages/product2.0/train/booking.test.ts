@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { totalOf } from '../../../../service/subjects/orders/record'
+import { seatCodes } from '../../../../service/subjects/trains/trains'
+import { startService } from '../../../../service/testing'
+import { TrainDetailPageV2 } from './detail/TrainDetailPageV2'
+import { TrainTransferDetailPageV2 } from './detail/TrainTransferDetailPageV2'
+import { TrainList2Page } from './list/TrainList2Page'
+import { TrainWriteOrderPageV2 } from './writeOrder/TrainWriteOrderPageV2'
+
+const now = '2026-03-16T10:00:00+08:00'
+let service: ReturnType<typeof startService>
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+  service.signIn('traveller')
+  changeSettings({
+    bookingMethod: 1,
+    trainTransferOpen: true,
+    requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' },
+    DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' },
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function settled(action?: unknown) {
+  await vi.advanceTimersByTimeAsync(1000)
+  return action
+}
+async function open<Logic extends object>(logic: () => Logic, query: Query = {}) {
+  const page = openPage(logic, query)
+  await settled([page.fire('load'), page.fire('show')])
+  return page
+}
+const address = () => addressOf(currentPage()!)
+const sent = (name: string) => service.calls(name).map(({ body }) => body)
+
+describe('the list', () => {
+  test('sorts, filters and grows by ten', async () => {
+    changeSettings({ TrainTypeIndex: true })
+    const page = await open(TrainList2Page, { orderNo: 'T1', showTrainTabs: 'false' })
+    await page.fire('reachBottom')
+    expect([page.showTrainTabs, page.filterCount, page.direct.shownTrains.length]).toEqual([false, 2, 20])
+    for (const chip of [3, 0]) await settled(page.quickFilters[chip]!.toggle())
+    await settled(page.direct.bottomScreens[0]!.tap())
+    expect(sent('GetTrainList').at(-1)).toMatchObject({ Rank: 1, TrainTypeList: [], TrainDepartTimeList: [2], RepairOrderSerialNo: 'T1' })
+    expect(page.direct.bottomScreens.map(({ label }) => label)).toEqual(['出发 晚 → 早', '到达'])
+  })
+
+  test('searches a day that was tapped meanwhile once the pending reply has come', async () => {
+    const arrive = service.slow('GetTrainList')
+    const page = await open(TrainList2Page)
+    page.checkHeaderDate(page.dateList[3]!)
+    await settled()
+    expect(sent('GetTrainList')).toHaveLength(1)
+    await settled(arrive())
+    expect(page.direct.trains[0]!.DepartTime).toContain('03-19')
+  })
+
+  test('leaves a transfer, which any mode takes to the older form', async () => {
+    const list = await open(TrainList2Page)
+    await settled(list.handleTabClick(1))
+    list.toTransferDetail(list.transfer.trainList.find(({ Segments }) => Segments.every(({ HaveTicket }) => HaveTicket))!)
+    useIndexTrainStore().setTrainIsTransfer(false)
+    const page = await open(TrainTransferDetailPageV2)
+    void page.handleReserve({ ...page.ticketModeList[0]!, Type: 2 })
+    await settled()
+    await settled(dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+    expect([address(), useIndexTrainStore().trainIsTransfer]).toEqual(['/pages/product2.0/train/writeOrder/writeOrder?ispoint=0', true])
+  })
+})
+
+test('the detail page books the seats of the day chosen last', async () => {
+  const page = await open(TrainDetailPageV2, { trainid: 'G2', departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 07:00' })
+  const choose = (fullDate: string) => settled([page.checkDateEvent({ fullDate, monthDay: '', weekView: '' })])
+  const arrive = service.slow('GetTrainDetail')
+  await choose('2026/03/18')
+  await choose('2026/03/19')
+  await settled(arrive())
+  expect([page.traindetailData?.DepartTimeMD, page.unfolded, globalData.needReloadTrainList]).toEqual(['03月19日', ['O'], true])
+  const [seat] = page.tickets.ticketList
+  await page.verification(seat!, seat!.TicketModes![1]!)
+  expect(GetSettings().trainParams).toMatchObject({ DepDate: '2026/03/19', TicketModel: 3 })
+  expect(address()).toBe('/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0')
+})
+
+describe('the form', () => {
+  const ticket = (TrainId: string, SeatName: string, DepCode: string, ArrCode: string) =>
+    ({ TrainId, SeatName, SeatCode: seatCodes[SeatName], DepCode, ArrCode, DepDate: '2026-03-17', TicketModel: 3 })
+
+  function openForm(SeatName = '二等座') {
+    useIndexTrainStore().setTrainIsTransfer(true)
+    changeSettings({ trainParams: ticket('G2', SeatName, 'SHA', 'NKG'), trainTransferParams: ticket('G6', SeatName, 'NKG', 'BJS') })
+    navigateTo('/pages/product2.0/train/detail/detailTransfer')
+    return open(TrainWriteOrderPageV2)
+  }
+
+  test('charges each leg, knows no personal part, and sends one standing-ticket flag', async () => {
+    const page = await openForm()
+    for (const index of [0, 1]) page.changeInsuranceChecked(index)
+    page.checkGift()
+    page.isAcceptNoseat = false
+    const { total, insuranceInfo, pack } = page.periceDetailData
+    expect([insuranceInfo?.total, insuranceInfo?.items?.[3]?.name, pack?.typeName]).toEqual([100, '列车延误险(第2程)', '礼包费用'])
+    await settled(page.submitOrder())
+    const [order] = sent('CreateTrainTransferOrder')
+    expect(JSON.stringify(order).match(/"IsAcceptNoSeat":\w+/g)).toEqual(['"IsAcceptNoSeat":false'])
+    expect(totalOf(orderWithNo(service.world, currentPage()!.query.serialNo!)!)).toBe(total)
+  })
+
+  test('checks the travellers of the last order, and again after a removal', async () => {
+    const page = await openForm('一等座')
+    expect([page.kit.isOver, page.kit.canChoosePayer, sent('VerifyReservationPermissions').length]).toEqual([true, false, 1])
+    await settled(page.submitOrder())
+    expect(dialogs.toast?.title).toBe('请输入超规原因')
+    await settled(page.delPassenger(page.passengerList[0]!))
+    expect([page.kit.isOver, page.kit.needTravelForm, page.kit.totalPrice]).toEqual([false, 0, 0])
+  })
+
+  test('drops the seats with the picker, and the travellers with the account', async () => {
+    const page = await openForm()
+    page.seats.seatClick(page.seats.showSeatList[0]![0]![1]!)
+    page.addPassenger()
+    expect(page.seats.chosenCount).toBe(0)
+    navigateBack()
+    changeSettings({ account12306: 'other', is12306Account: true })
+    await settled(page.fire('show'))
+    expect([page.passengerList, page.account12306]).toEqual([[], 'other'])
+  })
+
+  test('can be sent again after an order without a reply', async () => {
+    const page = await openForm()
+    service.failNext('CreateTrainTransferOrder')
+    await settled(page.submitOrder())
+    expect([dialogs.modals[0]?.content, page.kit.isClickCreateOrder]).toEqual([expect.stringContaining('订单可能已经生成'), false])
+  })
+})

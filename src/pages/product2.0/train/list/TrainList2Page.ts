@@ -1,0 +1,162 @@
+import { computed, reactive, ref } from 'vue'
+import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
+import { searchDay } from '@/common/calendar/searchDates'
+import { dateHelper } from '@/common/date'
+import {
+  SearchTransferTrains,
+  type Train,
+  type TrainFilter,
+  type TransferRoute,
+  type TransferTrainsParams,
+  type TransferTrainsReply,
+} from '@/common/endpoints/train/search'
+import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { productTypeConfig } from '@/common/products'
+import { ask } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { pick } from '@/common/utils/pick'
+import { filterCountOf, highSpeedTypes, without } from '@/componentsV3/common/search-filter/trainFilters'
+import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import { trainDateMixin } from '@/mixins/search/trainDate'
+import { directTrainsMixin } from '@/mixins/train/older/directTrains'
+import { filtersOf } from '@/mixins/train/older/filters'
+import { detailQueryOf } from '@/mixins/train/older/rows'
+import type { SearchSource } from '@/mixins/train/storeSearch'
+import { obstacleOf, transferListMixin } from '@/mixins/train/transferList'
+
+export const trainTabList = [{ label: '直达火车' }, { label: '中转换乘' }]
+
+/** This list asks by itself, and in the service's own order. */
+function ownSearch(): SearchSource<TransferTrainsReply> {
+  let latest = 0
+  onUnload(() => latest++)
+  return {
+    async search(params, show) {
+      const search = ++latest
+      const unsorted = { TransferCityList: ['不限'], Sorts: { FastSorts: [], CommonSorts: [] } }
+      const reply = await ask(SearchTransferTrains, { ...params as TransferTrainsParams, ...unsorted })
+      if (search === latest) show(reply)
+    },
+    start: (_params, _show, search) => search(),
+  }
+}
+
+export function TrainList2Page() {
+  const page = usePage()
+  const store = useIndexTrainStore()
+  const { orderNo = '', rechargeBookingInfo, showTrainTabs: tabsWanted = 'true' } = page.query
+  const ispoint = Number(page.query.ispoint) || 0
+  const showTrainTabs = !!GetSettings().trainTransferOpen && tabsWanted === 'true'
+  const trainTabIndex = ref(0)
+
+  const direct = directTrainsMixin({ firstRows: 10, moreRows: 10 })
+  const { requestParam } = direct
+  const transfer = transferListMixin({ source: ownSearch(), isOffered: () => showTrainTabs, transferLoaded: () => {} })
+  const calendar = trainDateMixin()
+  const strip = DateStripMixin({
+    productType: productTypeConfig.train,
+    setDate: DepartDate => (requestParam.DepartDate = DepartDate),
+    // A pending search notices the new day by itself.
+    search: () => direct.isLoaded && direct.getTrainlist(),
+  })
+
+  onLoad(() => {
+    const today = dateHelper.getCurrentTime('YYYY-MM-DD')
+    if (!GetSettings().DepartDateTrainJson?.fulldate) changeSettings({ DepartDateTrainJson: searchDay(today) })
+    direct.takeStoredSearch()
+    requestParam.RepairOrderSerialNo = orderNo
+    const route = pick(requestParam, ['DepartStationCode', 'ArriveStationCode', 'DepartStationList', 'ArriveStationList'])
+    Object.assign(transfer.requestParam, route)
+    strip.initDateList(false)
+    globalData.needReloadTrainList = false
+    return Promise.all([calendar.getDate(), direct.getTrainlist()])
+  })
+
+  onShow(() => {
+    const { dName, aName } = GetSettings().requestTrainlist ?? {}
+    direct.setTitle(dName, aName)
+    store.setTrainIsTransfer(!!trainTabIndex.value)
+    const [hasOtherDay, areRoutesOutdated] = [globalData.needReloadTrainList, store.transferListRefresh]
+    globalData.needReloadTrainList = false
+    store.setTransferListRefresh(false)
+    if (hasOtherDay) return checkDateEvent()
+    if (areRoutesOutdated) return getTransferList()
+  })
+
+  onPullDownRefresh(() => void searchActiveTab())
+  onReachBottom(() => (trainTabIndex.value ? transfer : direct).showMore())
+
+  async function getTransferList() {
+    if (!trainTabIndex.value) return
+    scrollPageTo(0, 0, page)
+    await transfer.getTrainTransferList()
+  }
+
+  function searchActiveTab() {
+    return trainTabIndex.value ? getTransferList() : direct.getTrainlist()
+  }
+
+  function handleTabClick(index: number) {
+    trainTabIndex.value = index
+    store.setTrainIsTransfer(!!index)
+    return searchActiveTab()
+  }
+
+  /** Another day has been saved. */
+  function checkDateEvent() {
+    strip.initDateList(false)
+    return searchActiveTab()
+  }
+
+  function confirmFilter(lists: TrainFilter) {
+    Object.assign(requestParam, filtersOf(lists))
+    return direct.getTrainlist()
+  }
+
+  function chip(name: string, field: 'TrainTypeList' | 'TrainDepartTimeList', ids: number[]) {
+    const isOn = ids.every(id => requestParam[field].includes(id))
+    function toggle() {
+      requestParam[field] = [...without(requestParam[field], ids), ...isOn ? [] : ids]
+      return direct.getTrainlist()
+    }
+    return { name, isOn, toggle }
+  }
+
+  const quickFilters = computed(() => [
+    ...['上午', '下午', '晚上'].map((name, index) => chip(name, 'TrainDepartTimeList', [index + 2])),
+    ...direct.trains.some(({ TrainNo }) => /[GD]/.test(TrainNo)) ? [chip('高铁动车', 'TrainTypeList', highSpeedTypes)] : [],
+  ])
+
+  function toDetail(train: Train) {
+    if (!train.HaveTicket) return
+    globalData.trainNumberDetail = train
+    navigateTo('/pages/product3.0/train/detail/detail', { ...detailQueryOf(train), ispoint, orderNo, rechargeBookingInfo })
+  }
+
+  function toTransferDetail(route: TransferRoute) {
+    if (!route.Segments.some(({ HaveTicket }) => HaveTicket)) return
+    if (route.Segments.some(({ HaveTicket }) => !HaveTicket)) return Toast(obstacleOf(route))
+    store.setTrainDetailInfo(route)
+    navigateTo('/pages/product3.0/train/detail/detailTransfer', { ispoint, DepartTime: route.DepartTime })
+  }
+
+  return reactive({
+    ...strip,
+    calendar,
+    direct,
+    transfer,
+    isPoints: ispoint === 1,
+    showTrainTabs,
+    trainTabIndex,
+    quickFilters,
+    filterCount: computed(() => filterCountOf(requestParam)),
+    getTransferList,
+    handleTabClick,
+    checkDateEvent,
+    confirmFilter,
+    toDetail,
+    toTransferDetail,
+  })
+}

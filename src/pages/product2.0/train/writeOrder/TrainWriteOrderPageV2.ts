@@ -1,0 +1,137 @@
+import { computed, reactive, ref, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import type { TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
+import { productTypeConfig } from '@/common/products'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { checkPhone } from '@/common/utils/text'
+import { subPage } from '@/mixins/orderForm/booking'
+import { passes } from '@/mixins/orderForm/passes'
+import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
+import { searchedCities } from '@/mixins/train/lastTravellers'
+import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
+import { trainPriceMixin } from '@/mixins/train/order/price'
+import { seatMapMixin } from '@/mixins/train/order/seatMap'
+import { trainStandardMixin } from '@/mixins/train/order/standard'
+import { orderSteps } from '@/mixins/train/order/submission'
+import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mixins/train/order/trainOrder'
+import { asTicketHolder } from '@/mixins/train/order/trains'
+import { trainTravellersMixin } from '@/mixins/train/order/travellers'
+import { railAccountsPage } from '@/mixins/train/rail/handOver'
+import { feeDetailOf } from './feeDetail'
+
+/** `InsuranceShowType` of an insurance that this form does not offer. */
+const hiddenInsurance = 1
+
+export function TrainWriteOrderPageV2() {
+  const page = usePage()
+  const steps: TrainFormSteps = { getPrice: () => price.getPrice(), validataStandard: () => standard.validataStandard() }
+  const kit = writeOrder2Mixin({
+    ...steps,
+    productType: productTypeConfig.train,
+    reprice: steps.getPrice,
+    beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
+    is12306Account: (): boolean => order.is12306Account,
+    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
+    couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
+  })
+  const order = trainOrderMixin()
+  order.hasPersonalPart = false
+  const price = trainPriceMixin(kit, order, steps)
+  const standard = trainStandardMixin(kit, order, steps)
+  const travellers = trainTravellersMixin(kit, order, steps)
+  const bookingInfo = bookingInfoMixin(kit, order, { directFields: () => ({ Is12306Account: order.is12306Account }), onLoaded })
+  const layouts = () => (order.trainIsTransfer ? order.trains : [order.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? [])
+  const seats = seatMapMixin({ layouts, travellerCount: () => order.passengerList.length })
+
+  /** One for the whole order. */
+  const isAcceptNoseat = ref(true)
+  const hasNoTrain = computed(() => order.legs.some(({ TrainId }) => !TrainId))
+
+  onLoad(() => hasNoTrain.value || bookingInfo.getBookingInfo())
+
+  function onLoaded({ LastPassengerList }: TrainBookingInfo) {
+    kit.isNeedBookReason = false
+    kit.cashbackAccountBalance = 0
+    order.passengerList = (LastPassengerList ?? []).slice(0, order.maxCount)
+    order.InsuranceInfoList = order.InsuranceInfoList.filter(({ InsuranceShowType: type }) => type && type !== hiddenInsurance)
+    price.getPrice()
+    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
+    if (kit.isTravelBussiness && order.passengerList.length) kit.passengerChangeValidate()
+  }
+
+  onShow(() => {
+    const { is12306Account, account12306 } = GetSettings()
+    page.title = searchedCities() || page.title
+    order.is12306Account = !!is12306Account
+    if (account12306 && account12306 !== order.account12306) {
+      order.account12306 = account12306
+      travellers.clearPassengers()
+    }
+    if (order.trainIsTransfer) kit.isNeedPoint = false
+    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
+    price.getPrice()
+    if (kit.isTravelBussiness) checkBusinessTrip(hasChanged)
+  })
+
+  function checkBusinessTrip(hasChanged: boolean) {
+    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    if (hasChanged) kit.passengerChangeValidate()
+  }
+
+  function addPassenger() {
+    seats.clearSeats()
+    travellers.openPassengerPage(order.is12306Account ? '/pages/train/passenger12306/passenger12306' : undefined)
+    const awaitsApplication = order.is12306Account && !kit.isLoadedExternalOrder && kit.processInstanceId
+    changeSettings((settings) => {
+      settings.ExternalIds = awaitsApplication ? [kit.processInstanceId] : kit.applicationIds
+      if (settings.trainParams) settings.trainParams.MaxBookCount = order.heads.at(-1)?.MaxBookCount ?? 0
+    })
+  }
+
+  function delPassenger(traveller: TrainTraveller) {
+    seats.clearSeats()
+    travellers.delPassenger(traveller)
+    if (kit.isTravelBussiness) void kit.checkPassengerPermissions(order.passengerList.map(asTicketHolder))
+  }
+
+  function checkPassenger() {
+    const barred = order.passengerList.find(({ Usable }) => !Usable)
+    return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message ?? ''}` : '')
+  }
+
+  const submitOrder = () => kit.placeOrder({
+    check: () => travellers.hasTravellers()
+      && checkPassenger()
+      && passes(checkPhone(order.contactPhone), '请输入正确的手机号')
+      && kit.checkTravelInfo(order.passengerList)
+      && seats.checkSeatCount(),
+    ...orderSteps(kit, order, {
+      wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg) }),
+      ownTerms: () => ({ TicketModel: order.legs[0].TicketModel, IsAcceptNoSeat: isAcceptNoseat.value }),
+    }),
+  })
+
+  const giftDetail = computed(() => {
+    const gift = order.topspeedTicketInfo
+    if (!gift?.ProductId) return undefined
+    return { ...gift, ProductDesc: gift.ProductDesc?.match(/^[^$]*(?=\$)/)?.[0] ?? '', GiftPackageDesc: gift.TopspeedTicketDesc }
+  })
+
+  return reactive({
+    ...toRefs(order),
+    ...toRefs(price),
+    ...toRefs(bookingInfo),
+    kit,
+    seats,
+    hasNoTrain,
+    isAcceptNoseat,
+    giftDetail,
+    periceDetailData: computed(() => kit.withPointsSection(feeDetailOf(price.periceDetailDataNew))),
+    checkApplyBill: travellers.checkApplyBill,
+    changeAccountList: () => navigateTo(railAccountsPage),
+    addPassenger,
+    delPassenger,
+    submitOrder,
+  })
+}
+export type TrainForm2 = ReturnType<typeof TrainWriteOrderPageV2>

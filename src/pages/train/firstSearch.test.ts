@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { addressOf, currentPage, navigateTo, openPage, type Query } from '@/kit/page'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { cityPolicies } from '@/components/epidemic/cityPolicies'
+import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/places/olderStationPicker'
+import { signInToRail } from '../../../service/subjects/railAccounts/accounts'
+import { refuse, startService } from '../../../service/testing'
+import { TrainDetailPageV1 } from './detail/TrainDetailPageV1'
+import { TrainSearchPageV1 } from './index/TrainSearchPageV1'
+import { TrainListPageV1 } from './list/TrainListPageV1'
+
+let service: ReturnType<typeof startService>
+let member: ReturnType<typeof service.signIn>
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-16T10:00:00') })
+  service = startService({ now: '2026-03-16 10:00' })
+  member = service.signIn('traveller')
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open<Logic extends object>(logic: () => Logic, query: Query = {}) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+const address = () => addressOf(currentPage()!)
+
+test.each([
+  [TrainStationPickerV1Page, 'city'],
+  [TrainStationPicker2Page, 'station'],
+])('%o hands its letter list back as a %s', async (logic, type) => {
+  navigateTo('/pages/train/index/index')
+  const picker = await open(logic, { title: '2' })
+  picker.selectEntry(picker.book.groups.flatMap(({ StationList }) => StationList).find(({ SZM }) => SZM === 'BJS')!)
+  expect(GetSettings().Train_ChangeArrive).toEqual({ id: 10053, szm: 'BJS', name: '北京', cityName: '北京', type })
+})
+
+test('a search keeps ids and station names through a swap and the history', async () => {
+  const page = await open(TrainSearchPageV1)
+  page.query()
+  expect(dialogs.toast?.title).toBe('请选择出发地')
+  changeSettings({
+    tapDepat: { id: 1, szm: 'BJS', name: '北京', cityName: '北京', type: 'city' },
+    tapArrive: { id: 2, szm: 'SHA', name: '上海站', cityName: '上海', type: 'station' },
+  })
+  page.changeArea()
+  page.query()
+  page.selRecord(page.historyCityList[0]!)
+  page.query()
+  expect(page.historyCityList).toMatchObject([{ dId: 2, dName: '上海', DepartStationList: ['上海站'], aId: 1, ArriveStationList: ['不限'] }])
+})
+
+describe('the list', () => {
+  function openList(own = {}) {
+    const requestTrainlist = { dSzm: 'SHA', aSzm: 'NKG', DepartStationList: ['不限'], ArriveStationList: ['不限'], ...own }
+    changeSettings({ requestTrainlist, DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' } })
+    return open(TrainListPageV1)
+  }
+  const lastSearch = () => service.calls('GetTrainList').at(-1)!.body
+
+  test('grows by 21, and steps through the days, of which the last one counts', async () => {
+    const page = await openList()
+    await page.fire('reachBottom')
+    expect(page.list.shownTrains).toHaveLength(41)
+    await page.fire('reachBottom')
+    expect(page.list.shownTrains).toHaveLength(45)
+
+    const arrive = service.slow('GetTrainList')
+    const late = page.stepDay(1)
+    await page.stepDay(-1)
+    arrive()
+    await late
+    expect([page.week, page.list.shownTrains.length, page.list.trains[0]!.DepartTime]).toEqual(['周二', 20, expect.stringContaining('03-17')])
+    await page.stepDay(-1)
+    await page.stepDay(-1)
+    expect([page.isDisabled, lastSearch().DepartDate]).toEqual([true, '2026-03-16'])
+  })
+
+  test('keeps unconfirmed filters for the next search; a chip takes its station away', async () => {
+    const page = await openList({ DepartStationList: ['上海站'] })
+    page.tapFilter(page.sections[0]!, page.sections[0]!.entries[4]!)
+    await page.list.bottomScreens[1]!.tap()
+    expect(lastSearch()).toMatchObject({ Rank: 2, TrainTypeList: [4], DepartStationList: ['上海站'] })
+    await page.removeChip(page.chips[1]!)
+    expect([lastSearch().DepartStationList, page.hasDot]).toEqual([['不限'], true])
+    await page.clearFilter()
+    expect([page.chips, page.hasDot]).toEqual([[], false])
+  })
+
+  test('tells a failure', async () => {
+    service.answerNext('GetTrainList', refuse('查询繁忙'))
+    const page = await openList()
+    expect([page.list.hasFailed, dialogs.toast?.title]).toEqual([true, '查询繁忙'])
+  })
+
+  test('has the rules of the searched cities', async () => {
+    changeSettings({ requestTrainlist: { dSzm: 'BJS', aSzm: 'HRB' } })
+    expect(await cityPolicies(6)).toMatchObject([{ CityName: '哈尔滨', policyInfos: [{ content: expect.stringContaining('。<br>如') }] }])
+    expect(await cityPolicies(1)).toBeUndefined()
+  })
+})
+
+describe('"买票"', () => {
+  async function buy(seatIndex: number, modeIndex?: number) {
+    const page = await open(TrainDetailPageV1, { trainid: 'K2', departId: 'SHA', arriveId: 'BJS', departTime: '2026-03-17 05:50' })
+    const seat = page.tickets.ticketList[seatIndex]!
+    return () => page.book(seat, seat.TicketModes![modeIndex ?? -1])
+  }
+
+  test.each([
+    ['by the agency', 0, 1, {}, '/pages/train/writeOrder/writeOrder', 1],
+    ['through the finance system', 0, 1, { openFinanceSystem: 1 }, '/pages/train/writeOrder/financeOrderWrite', 1],
+    ['a sold-out seat', 2, undefined, {}, '/pages/train/grabbWriteOrder/grabbWriteOrder', 1],
+    ['the same on a distribution platform', 2, undefined, { RefId: '151' }, '/pages/train/writeOrder/writeOrder', 0],
+    ['without the rail account', 0, 0, {}, '/pages/product2.0/train/login12306', 1],
+  ])('%s', async (_, seat, mode, settings, form, checks) => {
+    changeSettings(settings)
+    await (await buy(seat, mode))()
+    expect([address().split('?')[0], service.calls('CheckTrainStandard').length]).toEqual([form, checks])
+  })
+
+  test('works again after a lost check, and takes the signed-in account along', async () => {
+    signInToRail(service.world, member)
+    const tap = await buy(1, 0)
+    service.failNext('CheckTrainStandard')
+    await tap().catch(() => {})
+    expect(GetSettings().trainParams).toBeUndefined()
+    await tap()
+    expect(address()).toBe('/pages/train/writeOrder/writeOrder')
+    expect(GetSettings()).toMatchObject({ is12306Account: true, account12306: 'rail_ok', trainParams: { SeatName: '硬卧', TicketModel: 1 } })
+  })
+})

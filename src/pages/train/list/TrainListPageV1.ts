@@ -1,0 +1,121 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onReachBottom, onShow } from '@/kit/page'
+import { searchDay } from '@/common/calendar/searchDates'
+import type { ShownDay } from '@/common/calendar/singleDateCalendar'
+import { asDay, dateFormatHelper, dateHelper } from '@/common/date'
+import type { FilterEntry, Train } from '@/common/endpoints/train/search'
+import { Toast } from '@/common/feedback'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
+import { tapEntry, withoutRestrictions } from '@/componentsV3/common/search-filter/filterLists'
+import { filterCountOf } from '@/componentsV3/common/search-filter/trainFilters'
+import { trainDateMixin } from '@/mixins/search/trainDate'
+import { directTrainsMixin } from '@/mixins/train/older/directTrains'
+import { type FilterSection, filtersOf, sectionsOf, withEntry } from '@/mixins/train/older/filters'
+import { detailQueryOf } from '@/mixins/train/older/rows'
+
+const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
+
+/** A sold-out train opens only with an offer to grab it. */
+export const isOnOffer = ({ HaveTicket, Label }: Train) => HaveTicket || !!Label
+
+export function TrainListPageV1() {
+  const calendar = trainDateMixin()
+  const list = directTrainsMixin({ firstRows: 20, moreRows: 21, replied })
+  const { requestParam } = list
+  const state = reactive({
+    week: '',
+    departName: '',
+    arriveName: '',
+    hasDot: false,
+    /** The last reply has marked some filter. */
+    isShowBul: false,
+    isShowshaixuan: false,
+    isShowTile: true,
+  })
+
+  const sections = computed(() => sectionsOf(list.trainScreen))
+  const chips = computed(() => sections.value.flatMap(section =>
+    section.entries.filter(({ IsSelect, Name }) => IsSelect && Name !== '不限').map(entry => ({ section, entry }))))
+
+  function replied() {
+    if (list.hasFailed) Toast(list.noDataMsg)
+    else state.isShowBul = chips.value.length > 0
+  }
+
+  onLoad(calendar.getDate)
+  onReachBottom(list.showMore)
+  onShow(() => {
+    const { requestTrainlist: { dName = '', aName = '' } = {}, TrainTypeIndex, DepartDateTrainJson: saved } = GetSettings()
+    list.takeStoredSearch()
+    list.setTitle(dName, aName)
+    Object.assign(state, { departName: dName, arriveName: aName, hasDot: !!TrainTypeIndex })
+    const { fulldate, week = '' } = saved?.fulldate ? saved : searchDay(today())
+    if (fulldate !== requestParam.DepartDate) return searchOn(fulldate!, week)
+  })
+
+  // ---- days
+
+  function searchOn(day: string, week: string) {
+    requestParam.DepartDate = day
+    state.week = week
+    return list.getTrainlist()
+  }
+
+  const isDisabled = computed(() => asDay(requestParam.DepartDate) <= today())
+
+  function stepDay(step: 1 | -1) {
+    if (step < 0 && isDisabled.value) return
+    const fulldate = dateHelper.add(asDay(requestParam.DepartDate), step)
+    const week = dateFormatHelper.DateToWeek(fulldate)
+    changeSettings({ DepartDateTrainJson: { fulldate, week } })
+    return searchOn(fulldate, week)
+  }
+
+  // ---- filters
+
+  /** It counts from the next search on, however the panel is closed. */
+  function tapFilter(section: FilterSection, entry: FilterEntry) {
+    list.trainScreen = withEntry(list.trainScreen ?? {}, section, entry)
+    Object.assign(requestParam, pick(filtersOf(list.trainScreen), [section.field]))
+  }
+
+  function confirmFilter() {
+    Object.assign(state, { isShowshaixuan: false, hasDot: filterCountOf(requestParam) > 0 })
+    return list.getTrainlist()
+  }
+
+  function clearFilter() {
+    Object.assign(requestParam, filtersOf(withoutRestrictions(list.trainScreen ?? {})))
+    return confirmFilter()
+  }
+
+  function removeChip({ section, entry }: typeof chips.value[number]) {
+    Object.assign(requestParam, pick(filtersOf(tapEntry(list.trainScreen ?? {}, section.subType, entry)), [section.field]))
+    return confirmFilter()
+  }
+
+  const minPrice = computed(() => {
+    const prices = list.trains.flatMap(({ Price }) => Price || [])
+    return prices.length ? Math.min(...prices) : 0
+  })
+
+  return reactive({
+    ...toRefs(state),
+    list,
+    calendar,
+    sections,
+    chips,
+    minPrice,
+    isDisabled,
+    DepartDate2: computed(() => asDay(requestParam.DepartDate).slice(5)),
+    stepDay,
+    checkDateEvent: ({ fullDate, weekView }: ShownDay) => searchOn(fullDate, weekView),
+    tapFilter,
+    confirmFilter,
+    clearFilter,
+    removeChip,
+    toDetail: (train: Train) => isOnOffer(train) && navigateTo('/pages/train/detail/detail', detailQueryOf(train)),
+  })
+}
+export type TrainListV1 = ReturnType<typeof TrainListPageV1>
