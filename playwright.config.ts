@@ -21,6 +21,7 @@ export default defineConfig({
   webServer: {
     command: `${isBuilt ? '' : `${build} && `}vite preview --mode test --outDir ${output}/app --bypass-lock`,
     env: { TZ: 'Asia/Shanghai' },
+    timeout: 300_000,
     wait: { stdout: /(?<app_address>http:\/\/localhost:\d+)/ },
   },
   use: {

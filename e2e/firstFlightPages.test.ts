@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { searchOnChannel160 } from './channel160'
 
 /** The pages below are in the DOM too. */
 const buttonOf = (page: Page) => (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -38,11 +39,9 @@ test('the first generation finds flights, sorts and filters them, and remembers 
 })
 
 test('its cabins are explained, checked and taken for both ways', async ({ page, signIn }) => {
-  await signIn('traveller', '/pages/flight/index/index?planeType=1')
+  await signIn('traveller')
+  await searchOnChannel160(page)
   const [button, rows] = [buttonOf(page), rowsOf(page)]
-  await page.evaluate(() => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), RefId: '160' }))
-  })
   await pickRoute(page)
   for (const name of ['查询', '后一天']) await button(name).click()
   await rows.filter({ hasText: 'NV2951' }).click()

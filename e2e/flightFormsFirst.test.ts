@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { searchOnChannel160 } from './channel160'
 
 function handsOn(page: Page) {
   const shown = { visible: true }
@@ -9,12 +10,9 @@ function handsOn(page: Page) {
   const book = (cabin: RegExp, action: string) =>
     page.getByRole('group', { name: cabin }).filter(shown).getByRole('button', { name: action }).first().tap()
 
-  async function search(RefId?: string) {
-    await button('出发地').waitFor()
-    await page.evaluate((RefId) => {
-      localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), RefId }))
-    }, RefId)
-    for (const name of ['出发地', '上海', '目的地', '北京', '查询', '后一天']) await button(name).tap()
+  async function search(from = '上海', to = '北京') {
+    for (const name of ['出发地', from, '目的地', to, '查询', '后一天']) await button(name).tap()
+    await expect(button(/^03-17/)).toBeVisible()
   }
 
   async function addPassengers(...names: string[]) {
@@ -27,28 +25,25 @@ function handsOn(page: Page) {
 
 test('two travellers over the standard fly one way, with everything that the form offers', async ({ page, signIn }) => {
   const { button, choose, flights, book, search, addPassengers, text } = handsOn(page)
-  await signIn('applicant', '/pages/flight/index/index')
-  await search()
-  for (const day of [/^03-18/, /^03-19/]) {
-    await button('后一天').tap()
-    await expect(button(day)).toBeVisible()
-  }
-  await flights.filter({ hasText: 'MU5103' }).tap()
+  // Nobody approves in his enterprise, so an order over the standard can be paid at once.
+  await signIn('classic', '/pages/flight/index/index')
+  await search('北京', '上海')
+  await flights.first().tap()
   await book(/全价/, '预订')
-  await addPassengers('苏晴', '张敏')
+  await addPassengers('孙悦', '钱程')
 
   await button(/请输入超标原因/).tap()
   for (const field of await page.getByPlaceholder('请填写超标原因').all()) await field.fill('陪同客户')
   await button('确定').tap()
   await choose('checkbox', '航班延误险')
   await button('出差申请').tap()
-  await choose('checkbox', /北京/)
+  await choose('checkbox', /CC20260005/)
   await button(/^确/).tap()
-  await button(/^张敏的成本中心/).tap()
+  await button(/^钱程的成本中心/).tap()
   await page.getByRole('tab', { name: '项目搜索' }).tap()
   await page.getByPlaceholder('搜索项目名称').fill('ERP')
   await text('ERP升级').last().tap()
-  await expect(button(/^张敏的成本中心/)).toContainText('ERP升级')
+  await expect(button(/^钱程的成本中心/)).toContainText('ERP升级')
 
   await button(/^优惠券/).tap()
   await button('立即使用').tap()
@@ -60,14 +55,16 @@ test('two travellers over the standard fly one way, with everything that the for
   await page.goBack()
   await choose('checkbox', '同意协议')
   await button('支付').tap()
-  // Her trips need approval, so the order opens in place of the cashier.
-  await expect(page).toHaveURL(/flightOrderDetail\?orderNo=F20269001/)
+  await expect(page).toHaveURL(/pay\?serialNo=F20269001/)
+  await page.goto('/#/pages/order3.0/triplist')
+  await expect(text('出行人：孙悦、钱程')).toBeVisible()
 })
 
-test('a round trip shows the rules of both legs and goes to the cashier as one order', async ({ page, signIn }) => {
+test('a round trip shows the rules of both legs and is paid as one order', async ({ page, signIn }) => {
   const { button, choose, flights, book, search, addPassengers, text } = handsOn(page)
-  await signIn('traveller', '/pages/flight/index/index?planeType=1')
-  await search('160')
+  await signIn('traveller')
+  await searchOnChannel160(page)
+  await search()
   await flights.filter({ hasText: 'HU7604' }).tap()
   await book(/￥680/, '设为去程')
   await expect(page).toHaveURL(/lineType=2/)
@@ -82,16 +79,18 @@ test('a round trip shows the rules of both legs and goes to the cashier as one o
   await choose('checkbox', '同意协议')
   await button('支付').tap()
   await expect(page).toHaveURL(/pay\?CreateOrder=true&serialNo=F20269001/)
-  await page.goto('/index.html#/pages/order/flightOrderDetail/flightOrderDetail?orderNo=F20269001')
-  await expect(page.getByRole('region', { name: '航班信息' }).filter({ visible: true })).toContainText(/去程.*返程/)
+  await choose('radio', '企业账户')
+  for (const name of ['确认支付', '查看订单']) await button(name).tap()
+  await expect(page).toHaveURL(/flight\/detail\?orderNo=F20269001/)
+  for (const leg of ['上海 - 北京', '北京 - 上海']) await expect(text(leg)).toBeVisible()
 })
 
 test('the finance form tells of a changed cabin on the way back, and goes back to its cabins', async ({ page, signIn }) => {
   const { button, flights, book, search, text } = handsOn(page)
-  await signIn('projectStaff', '/pages/index/index')
+  await signIn('projectStaff')
   await expect.poll(() => page.evaluate(() => localStorage.getItem('settings'))).toContain('"openFinanceSystem":1')
-  await page.goto('/index.html#/pages/flight/index/index?planeType=1')
-  await search('160')
+  await searchOnChannel160(page)
+  await search()
   await flights.filter({ hasText: 'MU5103' }).tap()
   await button('设为去程').tap()
   await expect(page).toHaveURL(/lineType=2/)

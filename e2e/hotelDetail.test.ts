@@ -38,6 +38,11 @@ test('from the pictures over rooms and rates to the order form', async ({ page, 
   await button(page, '套房').tap()
 
   await page.getByRole('listitem', { name: '大床房', exact: true }).getByRole('button', { name: '大床房的图片' }).tap()
+  const viewerTab = (name: string) => page.getByRole('dialog').getByRole('tab', { name, exact: true })
+  await viewerTab('套房').tap()
+  await expect(viewerTab('套房')).toHaveAttribute('aria-selected', 'true')
+  await viewerTab('房型图').tap()
+  await expect(viewerTab('大床房')).toHaveAttribute('aria-selected', 'true')
   await page.getByRole('dialog').getByRole('button', { name: '不可取消' }).tap()
   await expect(page.getByRole('dialog', { name: '服务政策' })).toContainText('未入住将收取全部房费')
   await page.getByRole('dialog', { name: '服务政策' }).getByRole('button', { name: '关闭' }).tap()

@@ -52,11 +52,12 @@ const ownMs = 600
 export function fetchAhead() {
   watch(() => currentPage()?.isLoaded && currentPage()!.route, (route, _, onCleanup) => {
     if (!route) return
-    const timer = setTimeout(async () => {
-      if (!navigator.onLine) return
-      // The page that needs what failed here tells the user.
-      await fetchAfter(route).catch(() => {})
-    }, ownMs)
-    onCleanup(() => clearTimeout(timer))
+    let timer: ReturnType<typeof setTimeout> | undefined
+    // Counted from its first frame, which a slow phone is late to draw. The page that needs what failed here tells the user.
+    const frame = requestAnimationFrame(() => (timer = setTimeout(() => navigator.onLine && fetchAfter(route).catch(() => {}), ownMs)))
+    onCleanup(() => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+    })
   }, { immediate: true })
 }

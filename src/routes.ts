@@ -335,7 +335,7 @@ const folders: Record<string, Record<string, string | RouteSettings>> = {
     'ReimbursementBillDetail': own('报销申请单详情'),
     'expenseBillList': ownRefreshing('单据列表'),
     'components/projectBelong': '项目归属',
-    'approve/index/index': refreshing('待办列表'),
+    'approve/index/index': ownRefreshing('待办列表'),
     'travelApplyBill': '出差申请单列表',
     'travelApplyDetail': '出差申请单详情',
   },

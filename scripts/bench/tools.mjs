@@ -32,8 +32,8 @@ await build({
   build: { outDir: `${output}/bare` },
 })
 const server = await preview({ root, mode: 'test', build: { outDir: output } })
-const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: findBrowser() })
+export const address = server.resolvedUrls.local[0]
+export const browser = await chromium.launch({ executablePath: findBrowser() })
 
 export async function finish() {
   await browser.close()
@@ -104,13 +104,14 @@ export async function visit(route, storageState) {
   return { time, size: contents.reduce((size, content) => size + compressedSize(content), 0) }
 }
 
-/** The storage state of a signed-in member, with these changes to his settings. */
-export async function member(changes = {}) {
+/** The storage state of a signed-in member, the first unless his phone number is given, with these changes to his settings. */
+export async function member(changes = {}, phone) {
   const context = await browser.newContext()
-  const [{ backLoginToken }] = await (await context.request.get(`${address}desk/members`)).json()
+  const members = await (await context.request.get(`${address}desk/members`)).json()
+  const { backLoginToken } = members.find(one => one.phone === phone) ?? members[0]
   const page = await context.newPage()
   await page.goto(`${address}#/pages/index2.0/start?backlogintoken=${backLoginToken}`)
-  await page.waitForURL(`**/${home}`)
+  await page.waitForURL(({ hash }) => !hash.includes('/start'))
   const state = await context.storageState()
   await context.close()
   const settings = state.origins[0].localStorage.find(({ name }) => name === 'settings')
@@ -126,7 +127,7 @@ export const changeReplies = (page, address, change) => page.route(`**/${address
   await route.fulfill({ response, json: reply })
 })
 
-/** What each page loads beyond what the app has loaded already: its entry, and the shared file that follows the first screen. */
+/** What each page loads beyond what the app has loaded already: its entry, the home's shared files, and the one that follows them. */
 export function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   const manifest = JSON.parse(readFileSync(`${output}/.vite/manifest.json`, 'utf8'))
   const filesOf = (key, files = new Set()) => {
@@ -137,6 +138,7 @@ export function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   }
   const loaded = new Set(readFileSync(`${output}/index.html`, 'utf8').match(/assets\/[^"]+/g))
   for (const key in manifest) if (manifest[key].name === 'shared') filesOf(key, loaded)
+  for (const key of manifest[`src/${home}.vue`].imports) if (manifest[key].name.startsWith('shared')) filesOf(key, loaded)
   return Object.keys(manifest)
     .filter(key => files.test(key) && manifest[key].isDynamicEntry)
     .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce(

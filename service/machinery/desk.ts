@@ -20,7 +20,8 @@ export const desk = new Hono<Env>({ strict: false })
 
   .get('/members', (context) => {
     const members = membersOf(worldOf(context))
-    return context.json(Object.values(people).map(({ phone, name, about }) => ({
+    return context.json(Object.entries(people).map(([key, { phone, name, about }]) => ({
+      key,
       phone,
       name,
       about,

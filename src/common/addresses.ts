@@ -39,6 +39,11 @@ export const EnvironmentTable: Environment[] = [
   { web: 'https://m.qelvio.example/', baseApi: production, plantId: '1083' },
 ]
 
+/** A deployment under an address that the table lacks takes the place of the first entry, for every edition. */
+const site = deployment.webSiteUrl.replace(/\/$/, '')
+const isOwnSite = !EnvironmentTable.some(({ web }) => web.includes(site))
+if (isOwnSite) EnvironmentTable[0]!.web = `${site}/`
+
 /** Editions of the app. Compare loosely with the store's `agentPlatId`, see `isEdition`. */
 export const agentPlatforms = { korbin: '', tarnel: '1001', mirola: '1002', vaptis: '1003', veldra: '1004', pellix: '1005' }
 
@@ -50,7 +55,7 @@ const configured = { apiUrl: '', plantId: '', refId: '' }
 
 /** Chooses the environment by the build's web address; an unknown one changes nothing. */
 export function getUrlConfig() {
-  service.webSiteUrl ||= deployment.webSiteUrl || EnvironmentTable[0]!.web.replace(/\/$/, '')
+  service.webSiteUrl ||= site || EnvironmentTable[0]!.web.replace(/\/$/, '')
   const found = EnvironmentTable.find(({ web }) => web.includes(service.webSiteUrl))
   if (!found) return
   Object.assign(configured, { apiUrl: found.baseApi, plantId: found.plantId ?? '', refId: found.refId ?? '' })
@@ -72,8 +77,8 @@ export function getLoadBalancingApiUrl(module: string, address: string) {
 /** The web address of the current edition. Only a string id selects one: the start request sends the id as a number. */
 export function getCurrentWebsiteUrl() {
   const { agentPlatId } = useCommonStore().enterpriseInfo
-  if (agentPlatId === agentPlatforms.tarnel) return 'https://m.tarnel.example/'
-  if (agentPlatId === agentPlatforms.veldra) return 'https://m-uat.veldra.example/'
+  if (!isOwnSite && agentPlatId === agentPlatforms.tarnel) return 'https://m.tarnel.example/'
+  if (!isOwnSite && agentPlatId === agentPlatforms.veldra) return 'https://m-uat.veldra.example/'
   return EnvironmentTable[0]!.web
 }
 

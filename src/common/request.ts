@@ -128,6 +128,8 @@ async function send(kind: CallKind, endpoint: Descriptor, params: object, needAb
   try {
     const reply = await running.reply as Envelope
     if (pending.isGivenUp) return 'givenUp'
+    // A gateway's error page is no refusal: behind it the service may have carried the command out.
+    if (endpoint.isCommand && typeof reply === 'string') return 'noReply'
     const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
     if (isSessionEnd) {
       setCustomerNull()

@@ -12,6 +12,7 @@ import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
 import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
+import { claimGroupsMixin } from '@/mixins/claims/groups'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
@@ -104,6 +105,20 @@ describe('the editors', () => {
     expect(costOf(700.12).applicationNo).toBe('SQ20260101')
     await answered((await open(BillEditCostPage, editing(costOf(7), 'bill'))).deleteCost())
     expect(getCurrentReimbursementApplyBill()!.CostList).toMatchObject([{ PayAmount: 700.12 }])
+  })
+
+  test('a claim follows a cost that is saved after its editor was left', async () => {
+    addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
+    const claim = await open(() => claimGroupsMixin(4))
+    const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
+    const arrive = service.slow('SaveCost')
+    editor.PayAmount = '700'
+    const saving = editor.saveCost()
+    navigateBack()
+    await claim.fire('show')
+    arrive()
+    await saving
+    expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([700, 7])
   })
 
   test('"再记一笔" keeps the form when a check stops it', async () => {

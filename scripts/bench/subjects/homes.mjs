@@ -7,5 +7,12 @@ const homes = {
   'Line index': 'pages/product2.0/lineIndex',
 }
 
-export const rows = Object.entries(homes).map(([name, route]) =>
-  ({ name: `${name}: script and style`, unit: 'KB', goal: 130, measure: async () => (await visit(route, await member())).size }))
+/** Has points and no unpaid ride, whose reminder would load the library of popups after the home. */
+const pointsSaver = '13800000008'
+
+export const rows = Object.entries(homes).map(([name, route]) => ({
+  name: `${name}: script and style`,
+  unit: 'KB',
+  goal: 130,
+  measure: async () => (await visit(route, await member({}, pointsSaver))).size,
+}))

@@ -36,7 +36,9 @@ async function tourHotels() {
       const searching = await timeToRows('完成')
 
       const scroller = document.querySelector(`${list} .kit-scroller`)
-      const frame = await window.scrollFrame(scroller, 40, () => document.querySelectorAll(rows).length >= 200)
+      // Asking for `rows` in every frame would add a tenth to what is measured.
+      const shown = document.querySelector(rows).parentElement
+      const frame = await window.scrollFrame(scroller, 40, () => shown.childElementCount >= 200)
       return { opening, searching, frame }
     }))
     await context.close()

@@ -14,7 +14,7 @@ answerEverybody(getWechatMpTokenApi, ({ MemberId, Token }, { world, member: call
   return member ? ok(members.openSession(member).Token) : refuse('链接已失效，请重新获取')
 })
 
-deskLinks('approvals', (world) => {
+deskLinks('Messages about orders', (world) => {
   const approver = memberNamed(world, 'approver')
   function link(route: string, orderNo: string, approveToken = approver.Token) {
     const { booker, approval } = orderWithNo(world, orderNo)!

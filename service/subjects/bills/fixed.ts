@@ -118,7 +118,7 @@ fixedBills('members', (fix, world) => {
   fixBillsOf('finance', undefined, '202604', fix, world)
 })
 
-deskLinks('bills', (world) => {
+deskLinks('Messages about bills', (world) => {
   function link(approver: PersonName, route: string, query: Record<string, string>) {
     const { MemberId: approveMemberId, Token: approveToken, enterprise } = memberNamed(world, approver)
     return appAddress(route, { ...query, isApproval: 1, enterpriseId: enterprise.index.EnterpriseId, approveMemberId, approveToken })

@@ -1,9 +1,9 @@
 import type { AddOn, FlightSeatListParams, LegParams } from '../../../src/common/endpoints/flight/cabins'
 import { type World, worldPart } from '../../machinery/world'
 import type { BookedFlight } from '../flightOrders/product'
-import { flightCity } from './airports'
+import { type Airport, flightCity } from './airports'
 import { type Fare, faresOf } from './fares'
-import { type ServedAirport, type Trip, tripsOn } from './timetable'
+import { type Trip, tripsOn } from './timetable'
 
 /** A cabin of a trip: the same from the list to the order. */
 export interface Offer {
@@ -84,8 +84,7 @@ export function returnSeats(world: World, policyId: string, count: number) {
 export const addOnsOf = ({ cabin }: Offer, types: number[] = []): AddOn[] =>
   cabin.shown?.BundledSaleProductList?.filter(({ ProductType }) => types.includes(ProductType)) ?? []
 
-const bookedAirport = ({ city, name, code, terminal }: ServedAirport) =>
-  ({ city: city.name, name: name.replace('国际', ''), code, terminal })
+const bookedAirport = ({ city, name, code, terminal }: Airport) => ({ city: city.name, name: name.replace('国际', ''), code, terminal })
 
 /** As an order keeps them. */
 export const bookedFlightsOf = ({ trip, cabin }: Offer) => trip.flights.map((flight): BookedFlight => ({

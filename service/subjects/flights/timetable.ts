@@ -5,14 +5,11 @@ import { type City, cityNamed, distance } from '../cities/cities'
 import { type Airline, airlineOf, airlines } from './airlines'
 import { type Airport, airportsOf } from './airports'
 
-/** It may lie abroad. */
-export type ServedAirport = Omit<Airport, 'city'> & { city: Pick<City, 'id' | 'name'> }
-
 export interface ScheduledFlight {
   no: string
   airline: Airline
-  from: ServedAirport
-  to: ServedAirport
+  from: Airport
+  to: Airport
   departs: Dayjs
   arrives: Dayjs
   plane: string

@@ -7,7 +7,7 @@ import type { ScheduledFlight, Trip } from '../flights/timetable'
 import { journeysOf, offersAbroadOf } from './offers'
 
 const cityOf = ({ city }: Airport) => flightCities.find(({ name }) => name === city)!
-const airportOf = (airport: Airport) => ({ ...airport, id: 0, city: cityOf(airport), isMain: true })
+const airportOf = (airport: Airport) => ({ ...airport, id: 0, city: { ...cityOf(airport), pinyin: '' }, isMain: true })
 
 const scheduled = ({ flightNo: no, from, to, departs, arrives, stopCity, operatedAs }: BookedFlight): ScheduledFlight => ({
   ...{ no, departs, arrives, stopCity, operatedAs },

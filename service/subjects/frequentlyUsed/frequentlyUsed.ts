@@ -92,10 +92,8 @@ export const frequentlyUsedOf = worldPart(() => {
     /** Adds an entry unless it is there already. */
     add(member: Member, entry: FrequentlyUsedItem) {
       const own = of(member)
-      // Of a journey only the times of day are kept.
-      const [departureDate, arrivalDate] = [entry.departureDate, entry.arrivalDate].map(time => time?.replace(/^\S+ /, ''))
       const known = own.used.find(other => isSame(other, entry))
-      if (!known) own.used.unshift({ ...entry, departureDate, arrivalDate, id: ++count })
+      if (!known) own.used.unshift({ ...entry, id: ++count })
       else if (entry.productType === 7 && entry.productCode) Object.assign(known, entry)
     },
     /** What was lately booked or seen, without the entries that are in the often-used list. */

@@ -8,7 +8,7 @@ import type { Member } from '../members/members'
 const BannerUrl = '/static/home/nobanner.svg'
 
 export const banners: Banner[] = [
-  { BannerId: 1, BannerName: '出行提示', BannerUrl, RecUrl: 'https://www.12306.cn/', IsShow: true },
+  { BannerId: 1, BannerName: '出行提示', BannerUrl, RecUrl: '/pages/index/iframeWeb?url=%2Fpartners%2Ftips&title=出行提示', IsShow: true },
   { BannerId: 2, BannerName: '差旅标准', BannerUrl, RecUrl: '/pages/my2.0/queryStandard/queryStandard?type=1', IsShow: true },
   { BannerId: 3, BannerName: '已下线', BannerUrl, IsShow: false },
 ]

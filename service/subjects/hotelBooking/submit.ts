@@ -92,7 +92,7 @@ function billOf(booking: Booking, selfPaid: number) {
 
 function stayOf({ quote, request }: Booking): Stay {
   const { hotel, room, rate, freeCancelUntil } = quote
-  const { BreakfastrDesc = '', RuleInfos = [] } = rateInfoOf(quote)
+  const { BreakfastrDesc = '', RuleInfos = [], IsInstantConfirmationDesc } = rateInfoOf(quote)
   const invoice = request.ApplyInvoiceInfo
   const { needsCard, needsFlight, beds } = termsOf(quote)
   return {
@@ -105,6 +105,7 @@ function stayOf({ quote, request }: Booking): Stay {
     rooms: Array.from({ length: request.RoomCount }, () => ({})),
     freeCancelUntil,
     isOnRequest: isAbroad(quote),
+    mayTakeTime: !!IsInstantConfirmationDesc,
     payNode: needsCard ? cardGuarantee : undefined,
     benefits: RuleInfos.filter(({ IsSpecialRule }) => IsSpecialRule).map(({ Head, ruleInfoDetails, WarnInfo }) =>
       ({ name: Head, text: ruleInfoDetails?.[0]?.Content?.join('') ?? '', isPrivilege: true, warning: WarnInfo })),

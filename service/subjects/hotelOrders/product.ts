@@ -29,6 +29,8 @@ export interface Stay {
   freeCancelUntil?: Dayjs
   /** The hotel has to be asked after the payment. */
   isOnRequest?: boolean
+  /** Its rate promised no instant confirmation, however soon the hotel answers. */
+  mayTakeTime?: boolean
   /** How often the booker has asked whether the hotel has answered. */
   statusChecks?: number
   /** 3: guaranteed by a credit card */

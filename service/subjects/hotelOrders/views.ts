@@ -16,6 +16,7 @@ const dayText = (day: string) => dayjs(day).format('MM月DD日')
 const phoneOf = ({ id }: Hotel) => `400-820-${String(id).slice(-4)}`
 const geoOf = ({ longitude, latitude }: Hotel) => ({ Lon: longitude, Lat: latitude })
 const cancelRuleOf = ({ freeCancelUntil }: Stay) => freeCancelUntil ? `${freeCancelUntil.format('MM月DD日HH:mm')}前免费取消` : '不可取消'
+const isInstant = ({ isOnRequest, mayTakeTime }: Stay) => !isOnRequest && !mayTakeTime
 const waitingSince = ({ state, since }: HotelOrder) => state === 'paid' ? timeText(since) : undefined
 
 const benefitsOf = ({ benefits = [] }: Stay) => benefits.map(({ name, text, isPrivilege, warning }): Benefit =>
@@ -112,12 +113,12 @@ export function hotelOrderInfoOf(world: World, order: HotelOrder, buttons: Order
     BedGroupName: details.bedWish,
     FlightInfo: details.ticket,
     HotelConfirmInfo: confirmationNosOf(order).join(','),
-    InstantConfirmationDesc: details.isOnRequest ? '30分钟内确认' : '',
+    InstantConfirmationDesc: isInstant(details) ? '' : '30分钟内确认',
     BeginTimeOfWaitingToConfirm: waitingSince(order),
     CancelRuleDec: cancelRuleOf(details),
     CancelRulePolicyDec: details.freeCancelUntil ? '逾期取消需酒店同意，否则将收取房费。' : '订单确认后不可取消或变更，未入住将收取全部房费。',
-    InstantConfirmationDec: details.isOnRequest ? '30分钟内确认' : '立即确认',
-    InstantConfirmationPolicyDec: details.isOnRequest ? '支付后由酒店确认，结果将以短信告知。' : '支付后即可入住，无需等待。',
+    InstantConfirmationDec: isInstant(details) ? '立即确认' : '30分钟内确认',
+    InstantConfirmationPolicyDec: isInstant(details) ? '支付后即可入住，无需等待。' : '支付后由酒店确认，结果将以短信告知。',
     IsShowInvoiceDetail: !isInternational,
     InvoiceDetailInfo: details.invoice && { InvoiceTitle: details.invoice.title, InvoiceTaxNum: details.invoice.taxNo },
     HotelInsuranceInfo: insurance && { Name: '酒店取消险', Number: 1 },
@@ -164,7 +165,7 @@ export function hotelOrderDataOf(world: World, order: HotelOrder, buttons: Order
       Window: '有窗',
       Breakfast: details.breakfast,
       CancelRuleDesc: cancelRuleOf(details),
-      ConfirmDesc: details.isOnRequest ? '30分钟内确认' : '立即确认',
+      ConfirmDesc: isInstant(details) ? '立即确认' : '30分钟内确认',
       BenefitsList: benefitsOf(details),
     },
     CustomerInfoList: roomsOf(order).map(({ RoomIndex, names }) => ({ RoomIndex, Name: names })),

@@ -101,7 +101,7 @@ export const enterprisesOf = worldPart(() => ({
   yunqi: enterprise(1002, '云栖设计有限公司', {
     edition: 'korbin',
     points: { ...pointsOpen },
-    configs: { 19: '2,3', 143: '1', 150: '2', 187: '1' },
+    configs: { 19: '2,3', 73: '1', 143: '1', 150: '2', 187: '1' },
     alipay: 'uninvited',
     department: '设计部',
   }),
@@ -115,13 +115,15 @@ export const enterprisesOf = worldPart(() => ({
   }),
   /** The hotel group's own, for which its sales staff works. */
   veldra: enterprise(1004, 'Veldra酒店集团', { edition: 'veldra', department: '销售部' }),
-  songling: withClassicExpenses(enterprise(1015, '松岭机械有限公司', { edition: 'korbin', configs: { 19: '3' }, department: '工程部' })),
+  songling: withClassicExpenses(enterprise(1015, '松岭机械有限公司', { edition: 'korbin', configs: { 19: '3', 73: '1' }, department: '工程部' })),
   /** With points, since only that My page leads to the electronic invoices. */
   haitang: enterprise(1011, '海棠传媒有限公司', { edition: 'veldra', points: { ...pointsOpen }, department: '财务部' }),
   xinghe: enterprise(1012, '星河会展有限公司', { edition: 'veldra', department: '财务部' }),
   yuanfan: enterprise(1013, '远帆物流有限公司', { edition: 'korbin', department: '财务部' }),
   /** Books through its finance system. */
   qinghe: enterprise(1021, '青禾建设有限公司', { edition: 'korbin', configs: { 64: '1' }, modules: [], department: '项目部' }),
+  /** Points bring the home with all tools, and only the classic module's inbox opens travel applications. */
+  tinglan: withClassicExpenses(enterprise(1031, '听澜软件有限公司', { edition: 'korbin', points: { ...pointsOpen }, configs: { 19: '2', 73: '1' } })),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 }))
 export type Enterprises = ReturnType<typeof enterprisesOf>

@@ -189,6 +189,21 @@ export const people = {
     about: 'The account under which visitors of the Quvex channel book',
     worksFor: ['quvex'],
   },
+  voyager: {
+    phone: '13800000101',
+    name: '秦朗',
+    about: 'Makes a whole trip from his home page: application, flight, hotel, car, receipt, claim and invoice',
+    worksFor: ['tinglan'],
+    customer: { IsManage: true },
+    mayBook: { NeedTravelForm: 1 },
+  },
+  supervisor: {
+    phone: '13800000102',
+    name: '孟舒',
+    about: 'Approves the application, the orders and the claim of that trip',
+    worksFor: ['tinglan'],
+    customer: { IsApprover: true },
+  },
 } satisfies Record<string, Person>
 
 export type PersonName = keyof typeof people

@@ -1,6 +1,6 @@
 import { payTypes, type PayWay } from '../../../src/common/endpoints/payment/pay'
 import { route, svgReply } from '../../machinery/routes'
-import { pointsFor, refundPoints, spendPoints } from '../points/points'
+import { hasPoints, pointsFor, refundPoints, spendPoints } from '../points/points'
 import type { Payable, Payer } from './payables'
 
 const weChatOffer = { from: 100, off: 20 }
@@ -28,14 +28,14 @@ export function waysToPay(payable: Payable, { world, member }: Payer): PayWay[] 
   const { from, off } = weChatOffer
   const hasOffer = takesOffers && amount >= from
   const { points, yuan } = pointsFor(world, member, amount)
-  const hasPoints = yuan === amount
+  const hasEnough = yuan === amount
 
   const ways = [
     prefersWebPay && way(payTypes.lianLian, '连连支付', '银行卡网页支付'),
     isBusiness && way(payTypes.company, '企业账户', companyShare ? '超标部分需个人支付' : member.enterprise.index.EnterpriseName, !companyShare),
     way(payTypes.alipay, '支付宝', '推荐已安装支付宝的用户使用'),
     way(payTypes.weChat, '微信支付', hasOffer ? `满${from}元立减${off}元` : '推荐已安装微信的用户使用', true, hasOffer ? off : undefined),
-    takesOffers && way(payTypes.points, '积分支付', hasPoints ? `使用${points}积分` : '可用积分不足', hasPoints),
+    takesOffers && hasPoints(member) && way(payTypes.points, '积分支付', hasEnough ? `使用${points}积分` : '可用积分不足', hasEnough),
   ].filter(way => !!way)
   ways.find(way => way.IsCanSelect)!.IsSelect = 1
   return ways

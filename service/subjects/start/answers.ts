@@ -35,8 +35,8 @@ const publicConfig: Record<string, string> = {
   InternationalAirTicketCustomerServiceTeam: '0,105',
 }
 
-answerEverybody(GetPublicConfigValue, ({ Key }) => {
-  const Value = publicConfig[Key]
+answerEverybody(GetPublicConfigValue, (params) => {
+  const Value = publicConfig['key' in params ? params.key : params.Key]
   return Value === undefined ? refuse('配置不存在') : okFields({ Value })
 })
 

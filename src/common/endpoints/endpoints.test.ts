@@ -1,4 +1,6 @@
 import { expect, expectTypeOf, test } from 'vitest'
+import '../../../service/app'
+import { answeredPaths, withoutDoubleSlashes } from '../../../service/machinery/answer'
 import { type Address, type Endpoint, type Envelope, type NoParams, query, type UntypedEndpoint } from '../endpoint'
 
 const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
@@ -16,6 +18,16 @@ test('no address has two names, but for the known twins', () => {
     'b2b/Customer/LoginV2': ['Login', 'LoginV2'],
     'common/api/travelBusinessOrder/GetExternalOrderInfos': ['GetExternalOrderInfos', 'externalOrderInfosApi'],
   })
+})
+
+test('the local service answers every endpoint that a page can call', () => {
+  const sources = import.meta.glob<string>(['./**/*.ts', '!./**/*.test.ts'], { eager: true, query: '?raw', import: 'default' })
+  const answered = new Set(answeredPaths())
+  const unanswered = Object.entries(files).flatMap(([path, file]) => Object.entries(file)
+    .filter(([name]) => !new RegExp(`const ${name}\\s+= untyped\\(`).test(sources[path]!))
+    .flatMap(([, value]) => isEndpoint(value) ? withoutDoubleSlashes(`${value.module}/${value.address}`) : [])
+    .filter(address => !answered.has(address)))
+  expect(unanswered).toEqual([])
 })
 
 test('every endpoint is an export of its own, not an entry of a table', () => {

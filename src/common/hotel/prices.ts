@@ -1,11 +1,10 @@
 import { dateHelper } from '../date'
 import type { RateInfo } from '../endpoints/hotel/rooms'
+import { sumYuan } from '../utils/money'
 import type { HotelRow } from './types'
 
-/** Yuan for a room and night; what the service sends as text counts too. */
+/** Yuan for a room and night. */
 type Amount = number | string
-
-const sum = (...amounts: Amount[]) => Math.round(amounts.reduce<number>((sum, amount) => sum + Number(amount) * 100, 0)) / 100
 
 interface Discounts {
   /** A text such as "省￥60". */
@@ -25,11 +24,11 @@ export function discountBadge({
   GroupCouponPrice = 0,
   NormalCouponsTotal = 0,
 }: Discounts) {
-  const bonus = sum(TravelStandardCashBackPrice)
-  const isReduced = sum(GroupCouponPrice) > 0
+  const bonus = sumYuan(TravelStandardCashBackPrice)
+  const isReduced = sumYuan(GroupCouponPrice) > 0
   return {
     bonus,
-    off: sum(GroupCouponPrice, NormalCouponsTotal),
+    off: sumYuan(GroupCouponPrice, NormalCouponsTotal),
     saving: bonus ? '' : String(SaveMoney),
     isReduced,
     hasDivider: isReduced && (bonus > 0 || !!SaveMoney),
@@ -63,7 +62,7 @@ export function discountDetail(priced: HotelRow | RateInfo, [first = '', last = 
   }
 }
 
-export const priceBeforeDiscounts = ({ SalesPrice = 0, MakeDiscountsPrice = 0 }: RateInfo) => sum(SalesPrice, MakeDiscountsPrice)
+export const priceBeforeDiscounts = ({ SalesPrice, MakeDiscountsPrice }: RateInfo) => sumYuan(SalesPrice, MakeDiscountsPrice)
 
 export interface PriceLine {
   name: string
@@ -83,7 +82,7 @@ export function priceCards({
   NormalCoupons,
   TravelStandardCashBackPrice,
 }: DiscountDetail): PriceLine[][] {
-  const finalPrice = Math.max(0, sum(roomPrice, -discountTotal))
+  const finalPrice = Math.max(0, sumYuan(roomPrice, -discountTotal))
   const cards: PriceLine[][] = [
     [{ name: '房费', per: perNight, amount: `￥${roomPrice}` }],
     discountTotal > 0

@@ -22,7 +22,8 @@ export interface Room extends RoomInfo {
   showOtherPolicy: boolean
 }
 
-export const showPriceOf = ({ SalesPrice, DiscountsPrice = 0 }: RoomInfo | RateInfo) => Math.max(0, sumYuan(SalesPrice, -DiscountsPrice))
+export const showPriceOf = ({ SalesPrice, DiscountsPrice = 0 }: Partial<RoomInfo | RateInfo>) =>
+  Math.max(0, sumYuan(SalesPrice, -DiscountsPrice))
 
 export function rateIn(room: RoomInfo, rate: RateInfo): Rate {
   const { Id, Name, BedType, ImageSrc, IsFilterRoom, BedAndAreaDesc, WindowAndFloorPeoplesDesc } = room

@@ -96,3 +96,5 @@ const decisive = ['DestCode', 'ArrivalDate', 'DepartureDate', 'Rank', 'IsTravelB
 /** Whether two requests find the same hotels in the same order. */
 export const isSameSearch = (a: Partial<HotelSearchParams>, b: HotelSearchParams) =>
   decisive.every(field => String(a[field]) === String(b[field]))
+
+export const countPersons = (rooms: { personCount: number }[]) => rooms.reduce((total, { personCount }) => total + personCount, 0)

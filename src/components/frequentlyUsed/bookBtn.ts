@@ -13,6 +13,7 @@ import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace, TrainPlace } from '@/mixins/search/bookingSearch'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -102,6 +103,10 @@ const station = (cityId = '', cityName = '', name = '', szm = ''): TrainPlace =>
 function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const { departureCityName, arrivalCityName, departureCode, arrivalCode } = item
   const DepartDate = isUseCacheDate ? fromToday(GetSettings().DepartDateTrainJson?.fulldate) : dayAfter(today())
+  const route = {
+    tapDepat: station(item.departureCity, departureCityName, item.departureInfo, departureCode),
+    tapArrive: station(item.arrivalCity, arrivalCityName, item.arrivalInfo, arrivalCode),
+  }
   changeSettings({
     trainParams: {
       DepCode: departureCode,
@@ -112,8 +117,9 @@ function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
       departureCityName,
       arrivalCityName,
     },
-    tapDepat: station(item.departureCity, departureCityName, item.departureInfo, departureCode),
-    tapArrive: station(item.arrivalCity, arrivalCityName, item.arrivalInfo, arrivalCode),
+    ...route,
+    // The form looks for other trains on this route.
+    requestTrainlist: searchRecordOf(route),
   })
   globalData.trainDetailEntity = trainDetail(item, DepartDate)
   useIndexTrainStore().setTrainIsTransfer(false)

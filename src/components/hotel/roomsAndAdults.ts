@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { Toast } from '@/common/feedback'
+import { countPersons } from '@/common/hotel/search'
 
 export interface HotelRoom {
   /** Adults. */
@@ -9,8 +10,6 @@ export interface HotelRoom {
 const maxRooms = 8
 const maxInRoom = 14
 const maxPersons = 20
-
-export const countPersons = (rooms: HotelRoom[]) => rooms.reduce((total, { personCount }) => total + personCount, 0)
 
 const tooManyRooms = `最多可订${maxRooms}个房间`
 

@@ -1,11 +1,13 @@
-import { showModal } from '@/kit/dialogs'
 import { type CarOrderParams, type DidiOrderParams, SubmitOrder, SubmitOrderNew } from '@/common/endpoints/car/submit'
+import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from '@/mixins/orderForm/underWay'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { leave, openAppPage } from '../bridge'
 import { getQueryString } from '../query'
 import { alertDialog, loading, toastIt } from '../widgets'
 import type { Prices } from './prices'
 import type { Trip } from './trip'
+
+const productType = 7
 
 interface SubmissionHost {
   prices: Prices
@@ -17,6 +19,7 @@ interface SubmissionHost {
 export function submission(trip: Trip, host: SubmissionHost) {
   let isSubmiting = false
   let issubmitDidiOrder = false
+  if (isOrderUnderWay(productType)) void tellUnknownResult('leftBehind')
 
   function orderParams(Phone: string | null, Name: string | null): CarOrderParams {
     const { lineData: { start, end, time }, indexParam: form } = trip
@@ -69,19 +72,17 @@ export function submission(trip: Trip, host: SubmissionHost) {
     if (!params.StartCityName || !params.EndCityName) return alertDialog('提示', '行程参数有误，请重新选择出发地目的地').then(leave)
 
     loading.open()
-    const reply = await Post(SubmitOrderNew, params, { isSilent: true })
+    const reply = await whileUnderWay(productType, Post(SubmitOrderNew, params, { isSilent: true }))
     loading.close()
-    if (!reply) return tellUnknownResult()
+    if (!reply) return tellUnknownResult('noReply')
     if (!GetResultState(reply)) return toastIt(reply.Msg)
     trip.OrderSerialNo = String(reply.Data.OrderSerialNo)
     setSettings({ Car_InProgressOrder: trip.OrderSerialNo })
     host.onCreated()
   }
 
-  async function tellUnknownResult() {
-    const content = '网络异常，订单可能已经生成。请先查看订单，以免重复预订。'
-    const { confirm } = await showModal({ title: '提示', content, confirmText: '查看订单', cancelText: '留在本页', showCancel: true })
-    if (confirm) openAppPage('navigateTo', '/pages/order3.0/triplist?productType=7')
+  async function tellUnknownResult(doubt: Doubt) {
+    if (await offersOrderList(productType, doubt)) openAppPage('navigateTo', `/pages/order3.0/triplist?productType=${productType}`)
   }
 
   return {

@@ -3,16 +3,11 @@ import { navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/pag
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
-import {
-  type AccountBookCost,
-  deleteReimbursementApplyBillCost,
-  getReimbursementApplyBillIndex,
-  resetReimbursementApplyBill,
-} from '@/common/reimbursementDraft'
+import { type AccountBookCost, deleteReimbursementApplyBillCost, resetReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { cacheHandle } from './draftCost'
+import { cacheHandle, holdGroup } from './draftCost'
 import { withCorrection } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
@@ -77,6 +72,7 @@ export function costEditorMixin(host: CostEditorHost) {
     isChoosingBill: false,
   })
   const { submit } = submitMixin()
+  const changeGroup = holdGroup()
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
@@ -118,10 +114,11 @@ export function costEditorMixin(host: CostEditorHost) {
     const { PayAmount, PayDate, Remark, CostSource, CostType, CostTypeName, formData } = state
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }
-    let saved: SavedCost = {}
-    if (!await submit(async () => (saved = await module.save({ ...keyOf(state.costId), ...params })), '保存中...')) return
+    let saved = undefined as SavedCost | undefined
+    const isOpen = await submit(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
+    if (!saved) return
     state.costId = saved.CostId || saved.Id || state.costId
-    return {
+    const cost = {
       CostId: state.costId,
       NeedPerfect: false,
       PayAmount: Number(PayAmount),
@@ -137,6 +134,9 @@ export function costEditorMixin(host: CostEditorHost) {
       InvoiceComplianceErrorList: saved.ErrorRemindInfoList ?? [],
       ...host.entry?.(saved),
     }
+    if (isOpen) return cost
+    // The service has the new amount, and would refuse a claim with the old one.
+    if (from === 'bill') changeGroup(index => cacheHandle(cost, index))
   }
 
   async function saveCost() {
@@ -166,9 +166,11 @@ export function costEditorMixin(host: CostEditorHost) {
 
   async function deleteCost() {
     if (!await isConfirmed(module.removeQuestion)) return
-    if (!await submit(() => module.setStatus(keyOf(state.costId), costStates.removed), '移除中...')) return
-    deleteReimbursementApplyBillCost(getReimbursementApplyBillIndex(), state.costId)
-    navigateBack()
+    async function remove() {
+      await module.setStatus(keyOf(state.costId), costStates.removed)
+      changeGroup(index => deleteReimbursementApplyBillCost(index, state.costId))
+    }
+    if (await submit(remove, '移除中...')) navigateBack()
   }
 
   return reactive({

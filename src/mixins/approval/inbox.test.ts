@@ -170,6 +170,7 @@ test.each([
   await page.choose({ IsApproved: 2, selectedType: types.orders })
   page.open(item(key))
   expect([currentPage()!.route, currentPage()!.query]).toEqual([route, query])
+  if (route === 'pages/test') expect(dialogs.toast?.title).toBe('此类单据暂不支持在这里查看')
 })
 
 test.each([

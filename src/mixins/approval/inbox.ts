@@ -100,6 +100,7 @@ export function inboxMixin(inbox: Inbox) {
       navigateTo(orderPage, { isApproval: state.IsApproved ? 1 : 0, ProductType, MemberId, orderNo, enterpriseId, BusinessId })
     }
     else if (billPage) navigateTo(billPage, { isApproval: 1, ...queryOf?.(item), enterpriseId })
+    else Toast('此类单据暂不支持在这里查看')
   }
 
   const forgetOpenedRow = () => Object.assign(globalData, { approvalIndex: -1, approvalState: false })

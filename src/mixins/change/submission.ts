@@ -3,7 +3,7 @@ import type { ChangeOutcome } from '@/common/endpoints/orders/changes'
 import { Confirm, HideLoading } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { afterSalesMixin } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
 interface Sending {
@@ -21,7 +21,7 @@ export const isFlightAbroad = () =>
 /** Sends a change or a refund of an order, once, and leads on to the cashier or to the order. */
 export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
   const page = usePage()
-  const { submit } = submitMixin()
+  const { submit } = afterSalesMixin()
   /** Who comes back from the cashier and taps again is shown the order, without a second request. */
   let outcome: ChangeOutcome | undefined
 
@@ -45,7 +45,7 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
       if (await submit(async () => (outcome = await request()), loadingText)) leadOn(outcome!)
     }
     catch (error) {
-      if (error === undefined || error instanceof Error || !pages.includes(page)) throw error
+      if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error
       HideLoading()
       await (error === null ? tellNoReply() : onRefused(error as Envelope))
     }

@@ -1,4 +1,5 @@
 import { reactive, shallowRef, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Confirm } from '@/common/feedback'
@@ -14,6 +15,7 @@ import {
   setHandleApplyBillIndex,
 } from '@/common/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { draftChanged } from '@/mixins/accountBook/draftCost'
 
 const classicHelpers = {
   applications: '/pages/bill/tripApply/tripApply',
@@ -61,6 +63,7 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
     applyList.value = getReimbursementApplyBill().map(group => ({ ...group, CostList: [...group.CostList] }))
   }
   onShow(readDraft)
+  onEvent(draftChanged, readDraft)
 
   function prefillGroups(stored?: ClaimedGroup[]) {
     draftFrom(billType, stored)

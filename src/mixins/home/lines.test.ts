@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
+import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
@@ -40,6 +41,15 @@ test('a booking goes under the application it was begun from; one channel keeps 
   changeSettings({ RefId: '' })
   goDetailPage(train)
   expect(GetSettings().ProcessInstanceId).toBe('')
+})
+
+test('a channel forgets the last car service, and leaves an application to the search to refuse', () => {
+  changeSettings({ RefId: '152', IsPermittedBookTrain: false })
+  globalData.platformType = 3
+  homeLines().goDetailPage(car)
+  expect(globalData.platformType).toBe(-1)
+  homeLines().goDetailPage(train, 'SQ1')
+  expect(dialogs.modals).toEqual([])
 })
 
 test('a refused member opens nothing; some enterprises have no trains', () => {

@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { initBookMethod } from '@/common/bookingPermission'
 import { deployment } from '@/common/deployment'
 import { Confirm } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
 import { isPlatformDistribution } from '@/common/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
@@ -35,7 +36,10 @@ function goDetailPage(productType: number, processInstanceId?: string) {
   if (useHomeStore().customerError || !checkFeePower()) return
   const channel = isPlatformDistribution()
   if (processInstanceId || channel !== deployment.entryApplyRefId) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
-  if (channel && !mayOpen(productType, channel)) return
+  if (channel && !processInstanceId) {
+    if (productType === car) globalData.platformType = -1
+    if (!mayOpen(productType, channel)) return
+  }
   if (productType === takeout) toPageByUrl('/pages/product3.0/takeout/index')
   else toPageByUrl('/pages/product2.0/lineIndex', { productType: productType || hotel })
 }

@@ -99,6 +99,14 @@ test.each<[Settings, string]>([
   expect(GetSettings().ToPage).toBeFalsy()
 })
 
+test.each([['0', 6], ['191', 0], ['192', 0]])('in channel %s a product without a page stays as %i', async (RefId, left) => {
+  service.signIn('traveller')
+  changeSettings({ RefId, SinglePointLoginProductType: 6 })
+  await openHome()
+  await settled()
+  expect(GetSettings().SinglePointLoginProductType).toBe(left)
+})
+
 /** The traveller's second enterprise, which has points. */
 async function openBeforeSwitch() {
   service.signIn('traveller')

@@ -1,5 +1,7 @@
 import { navigateTo } from '@/kit/page'
-import { productTypeConfig } from '@/common/products'
+import { service } from '@/common/addresses'
+import { deployment } from '@/common/deployment'
+import { dingTalkPlatId, productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 declare module '@/common/settings' {
@@ -17,10 +19,14 @@ const details: Record<number, string> = {
   [productTypeConfig.car]: '/pages/car/index/index',
 }
 
+/** These ways in take no notice of a product that comes without a page. */
+const dropsProduct = () => Number(service.plantId) === dingTalkPlatId
+  || [deployment.startRouteRefId, deployment.noTakeoutRefId].includes(String(GetSettings().RefId))
+
 /** Opens, once, the page that a partner's sign-on has asked for. */
 export function toAppointPage() {
   const { ToPage, ToOrderDetailSerialNo: orderNo, SinglePointLoginProductType: productType = 0 } = GetSettings()
-  if (!ToPage) return
+  if (!ToPage && !(productType && dropsProduct())) return
   changeSettings({ ToPage: '', SinglePointLoginProductType: 0 })
   if (ToPage === 'orderlist' || (ToPage === 'orderdetail' && !orderNo)) navigateTo('/pages/order3.0/triplist', { productType })
   else if (ToPage === 'orderdetail' && details[productType]) navigateTo(details[productType], { orderNo })

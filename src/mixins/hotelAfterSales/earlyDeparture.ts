@@ -10,7 +10,8 @@ import {
   type RoomApplication,
 } from '@/common/endpoints/hotel/earlyDeparture'
 import { $request } from '@/common/request'
-import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
+import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 /** "房间1: 申请03月05日离店" */
 export function departureLine(RoomIndex: number, day: string) {
@@ -30,11 +31,12 @@ export function earlyDepartureMixin<Room>(toRoom: (room: EarlyDepartureRoom, sta
       .map(room => toRoom({ ...room, CheckOut: asDay(room.CheckOut) === noDay ? '' : room.CheckOut }, Data))
     return Data
   })
-  const { submit } = submitMixin()
+  const { submit, tellNoReply } = afterSalesMixin()
 
   /** Takes an entry for every room. True when it was accepted and the page is still in front. */
   async function apply(hotelOrderRefundApplyInfos: RoomApplication[], Reason?: string) {
     const isAccepted = await submit(() => $request({ apiName: HotelOrderRefundApply, params: { Reason, hotelOrderRefundApplyInfos } }))
+      .catch(tellNoReply('没有收到结果，申请可能已提交，请查看订单'))
     if (isAccepted) isConfirming.value = false
     return isAccepted
   }

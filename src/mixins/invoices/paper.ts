@@ -13,3 +13,6 @@ export const amountFacts = (hotel: Amount, flight: Amount, car: Amount, sign = '
   Object.entries({ 酒店金额: hotel, 机票金额: flight, 用车金额: car })
     .filter(([, [total = 0]]) => total > 0)
     .map(([label, [total, fee]]) => [label, `${sign}${total}元${fee ? `（含${fee}元服务费）` : ''}`] as const)
+
+/** The page event by which the order list learns that some of its orders can no longer be invoiced. */
+export const invoiceRequested = 'invoiceRequested'

@@ -8,7 +8,7 @@ export async function getPublicConfigByKeys(ConfigTypeList: ConfigQuery[]): Prom
   const isOtherProduct = ({ ConfigType, ProductType }: ConfigQuery) =>
     ProductType && ConfigTypeList.some(asked => asked.ConfigType === ConfigType && (asked.ProductType || ProductType) !== ProductType)
   const configs = reply!.Data.ConfigTypeList?.filter(config => !isOtherProduct(config))
-  return new Map(configs?.map(({ ConfigType, ConfigValue }) => [ConfigType, String(ConfigValue ?? '')]))
+  return new Map(configs?.map(({ ConfigType, ConfigValue }) => [Number(ConfigType), String(ConfigValue ?? '')]))
 }
 
 /** Whether a switch that is asked for alone is on. */

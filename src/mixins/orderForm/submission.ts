@@ -1,12 +1,13 @@
 import { reactive, ref } from 'vue'
-import { navigateTo } from '@/kit/page'
-import { Confirm, Toast } from '@/common/feedback'
+import { navigateTo, onLoad } from '@/kit/page'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import type { Booking } from './booking'
 import { passes } from './passes'
+import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from './underWay'
 import { tellTimeIsUp, waitingMixin } from './waiting'
 
 /** The submit bar's overlay. */
@@ -62,6 +63,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
   const { productType } = booking
   const isClickCreateOrder = ref(false)
   const waitUntil = waitingMixin(200)
+  const underWay = underWayMixin(productType)
 
   /** Whether every check has come to a good end in time. */
   async function checkValidataInterface() {
@@ -81,7 +83,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       overlay.loading()
       steps.onChecking?.()
       if (!await checkValidataInterface() || !steps.recheck()) return
-      reply = await steps.send()
+      reply = await underWay(steps.send())
     }
     finally {
       isClickCreateOrder.value = GetResultState(reply)
@@ -104,10 +106,14 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 }
 
 /** After an order request without a reply. */
-export function tellOrderMayExist(productType: number) {
+export function tellOrderMayExist(productType: number, doubt: Doubt = 'noReply') {
   // The end of a sign-in is told by the login page.
   if (!GetSettings().isLogin) return
-  void Confirm('提示', '网络异常，订单可能已经生成。请先查看订单，以免重复预订。', '查看订单', '留在本页', true, ({ confirm }) => {
-    if (confirm) navigateTo('/pages/order3.0/triplist', { productType })
-  })
+  void offersOrderList(productType, doubt).then(isWanted => isWanted && navigateTo('/pages/order3.0/triplist', { productType }))
+}
+
+/** Warns a form that opens while the last order's outcome is unread. Its own request goes through the returned function. */
+export function underWayMixin(productType: number) {
+  onLoad(() => isOrderUnderWay(productType) && tellOrderMayExist(productType, 'leftBehind'))
+  return <Answer>(sending: Promise<Answer>) => whileUnderWay(productType, sending)
 }

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, usePage } from '@/kit/page'
 import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
@@ -77,6 +78,13 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
   }
   onShow(() => isNeedReload && init())
   onPullDownRefresh(init)
+  onEvent('orderChanged', loadAfterChange)
+
+  /** A load that is under way may still tell how things stood before. */
+  async function loadAfterChange() {
+    await loading
+    await getOrderDetail()
+  }
 
   // Behind an order that was just booked or paid lie its form and the cashier, which are done with.
   onBackPress(() => {
@@ -104,9 +112,7 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     catch (error) {
       tellRefusal(error)
     }
-    // A load that is under way may still tell how things stood before.
-    await loading
-    await getOrderDetail()
+    await loadAfterChange()
     return isDone
   }
 

@@ -3,6 +3,7 @@ import type { Train } from '@/common/endpoints/train/search'
 import type { Ticket, TicketListParams, TrainNoInfo, TransferFacts } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
+import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { DisplayTimes } from './display'
 
 export const trainListPage = '/pages/product3.0/train/list'
@@ -139,6 +140,8 @@ export function setOrderParam({ request, train, seat: { SeatCode, SeatName, Pric
     trainParams: { ArrCode, DepCode, DepDate, SeatCode, SeatName, TrainId, TicketModel, RepairOrderSerialNo: orderNo },
     ...accountFor(TicketModel),
   })
+  // A list above or below may have been left on its other tab.
+  useIndexTrainStore().setTrainIsTransfer(false)
   globalData.trainDetailEntity = { ...train, seatName: SeatName, price: Price }
 }
 
@@ -155,6 +158,7 @@ export function setTransferParam(route: TrainRouteInfo, legs: { train: TrainNoIn
     TicketModel,
   }))
   changeSettings({ trainParams: ticketInfo[0], trainTransferParams: ticketInfo[1], ...accountFor(TicketModel) })
+  useIndexTrainStore().setTrainIsTransfer(true)
   globalData.trainRouteInfo = { ...route, ticketInfo }
 }
 

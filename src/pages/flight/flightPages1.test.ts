@@ -124,6 +124,16 @@ describe('the list', () => {
     expect(list.flightList1.length).toBeGreaterThan(0)
   })
 
+  test('a failed search forgets that filters were confirmed, and the search after it does not', async () => {
+    const list = await open(FlightListV1Page)
+    list.shaixuanClick({ Type: 1, Id: 'NV', Name: '' })
+    service.failNext(listCall)
+    await list.sure()
+    expect([list.isHasCondition, list.failure]).toEqual([false, '网络异常，请检查网络'])
+    await list.sure()
+    expect([list.isHasCondition, list.failure]).toEqual([true, undefined])
+  })
+
   test('one figure counts for overlapping searches, and a lost reply ends the wait', async () => {
     const list = await open(FlightListV1Page)
     const arrive = service.slow(listCall)

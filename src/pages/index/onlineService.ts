@@ -41,7 +41,7 @@ async function getChat(edition: string) {
   return chat
 }
 
-async function valueOf(Key: string) {
-  const { Value = '' } = await $request({ apiName: GetPublicConfigValue, params: { Key }, config: { notNeedAbort: true } })
+async function valueOf(key: string) {
+  const { Value = '' } = await $request({ apiName: GetPublicConfigValue, params: { key }, config: { notNeedAbort: true } })
   return Value
 }

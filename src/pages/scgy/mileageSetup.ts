@@ -1,11 +1,11 @@
 import { reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { GetRuleConfig, NeedTravelBusiness } from '@/common/endpoints/car/mileage'
-import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
-import { publicConfigKey } from '@/common/products'
+import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 
 export function signedInMember() {
   const { MemberId: userId = '', MemberName: memberName = '', EnterpriseId: enterpriseId } = GetSettings().MemberInfo ?? {}
@@ -18,8 +18,8 @@ export function mileageSetup() {
 
   onLoad(async () => {
     const ConfigType = publicConfigKey.ownCarProtocolConfig
-    const reply = await ask(GetEnterpriseConfigListByConfigType, { ConfigTypeList: [{ ConfigType, ProductType: 7 }] })
-    state.agreementUrl = reply?.Data?.ConfigTypeList?.find(config => Number(config.ConfigType) === ConfigType)?.ConfigValue ?? ''
+    const values = await getPublicConfigByKeys([{ ConfigType, ProductType: productTypeConfig.car }])
+    state.agreementUrl = values?.get(ConfigType) ?? ''
   })
 
   async function loadNeed() {

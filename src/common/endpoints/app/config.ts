@@ -29,7 +29,11 @@ export interface TrackedEvent {
 }
 
 export const GetSystemTime = query<NoParams, Envelope & { Now: string }>('b2b', 'Common/GetSystemTime')
-export const GetPublicConfigValue = query<{ Key: string }, Envelope & { Value?: string }>('b2b', 'Common/GetPublicConfigValue', 'POST')
+/** The service reads the field in either spelling. */
+export const GetPublicConfigValue = query<
+  { Key: string } | { key: string },
+  Envelope & { Value?: string }
+>('b2b', 'Common/GetPublicConfigValue', 'POST')
 export const GetPublicConfigure = query<NoParams, Reply<{ GrayGroupName?: string } | null>>('common', 'api/sysconfigs/GetPublicConfigure')
 /** `type`: 5 Android, 6 iOS */
 export const GetVersionInfo = query<

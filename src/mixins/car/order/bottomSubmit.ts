@@ -11,7 +11,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
-import { tellOrderMayExist } from '@/mixins/orderForm/submission'
+import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability } from './didiOrder'
 import { openDidiPage } from './didiPage'
@@ -41,6 +41,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const common = useCommonStore()
   const config = useConfigStore()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const underWay = underWayMixin(productTypeConfig.car)
   const state = reactive({ isSubmiting: false, showDidiBox: false })
   const summary = computed(() => calculateSelectedPrice(page.selectedPriceList))
   const isOpen = () => pages.includes(own)
@@ -124,7 +125,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     // Without DiDi's approval our own cars are called all the same.
     const approval = isIncludeDidi ? await getDidiApprovalInfo(call).catch(() => undefined) : undefined
     if (!isOpen()) return
-    const reply = await $request({ apiName: SubmitOrderNew, params: orderParams(call) }).catch(tellUnknownOutcome)
+    const reply = await underWay($request({ apiName: SubmitOrderNew, params: orderParams(call) })).catch(tellUnknownOutcome)
     if (!reply) return
     const orderNo = String(reply.Data.OrderSerialNo)
     const offer = { OrderSerialNoFromDoVa: orderNo, isIncludeDidi: !!approval, didiDelayTime: page.didiDelayTime }

@@ -6,6 +6,7 @@ import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
+import { forgetOrder, noteOrder } from '@/mixins/orderForm/underWay'
 import type { FlightOrder } from './flightOrder'
 import { outcomeMixin } from './outcome'
 import { sendOrder } from './request'
@@ -24,12 +25,19 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
       check: () => hasTravellers() && isFilledIn(),
       recheck: () => kit.checkBookable(order.passengerList) && kit.recheckTravelInfo(order.passengerList),
       send: () => sendOrder(kit, order),
-      onCreated: created => created.AdditionalProduct?.IsCanAdditional ? saveCreateOrderData.value = created : leadOn(created),
+      onCreated: created => created.AdditionalProduct?.IsCanAdditional ? openOffer(created) : leadOn(created),
       onRefused: reply => onRefused(reply),
     })
   }
 
+  /** A reload at the offer brings the form back, as if nothing had been ordered. */
+  function openOffer(created: CreatedFlightOrder) {
+    saveCreateOrderData.value = created
+    noteOrder(kit.productType)
+  }
+
   function closeOffer() {
+    forgetOrder(kit.productType)
     const created = saveCreateOrderData.value
     saveCreateOrderData.value = undefined
     if (created) leadOn(created)

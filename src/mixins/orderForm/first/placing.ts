@@ -3,7 +3,7 @@ import { onShow } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { checkContactPhone, type OrderSteps, tellOrderMayExist } from '../submission'
+import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
 import type { FormBase } from './formBase'
 
@@ -11,6 +11,7 @@ import type { FormBase } from './formBase'
 export function placingMixin(form: FormBase) {
   const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
+  const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
   /** Until the user comes back to the form. */
   let hasCreated = false
@@ -30,7 +31,7 @@ export function placingMixin(form: FormBase) {
     try {
       if (!await isChecked() || !steps.check()) return
       Loading('提交中...')
-      reply = await steps.send().finally(hideLoading)
+      reply = await underWay(steps.send()).finally(hideLoading)
     }
     finally {
       isClickCreateOrder.value = false

@@ -161,7 +161,7 @@ describe('the plain form', () => {
 
   test.each([[151, 2, true], [152, 1, false]])('channel %i: the speed ticket and cost centres', async (RefId, checks, isCharged) => {
     await open(() => {
-      changeSettings({ RefId })
+      changeSettings({ RefId: String(RefId) })
       return TrainWriteOrderPageV1()
     })
     await run(() => page.checkFastTicket(true))

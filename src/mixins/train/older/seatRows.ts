@@ -2,7 +2,6 @@ import { computed, reactive, ref } from 'vue'
 import { usePage } from '@/kit/page'
 import type { Ticket, TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { changeSettings } from '@/common/settings'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { displayTimes } from '../display'
 import { setOrderParam } from '../handOver'
 import { ticketListMixin } from '../ticketList'
@@ -26,8 +25,6 @@ export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
   }
 
   function handOver(seat: Ticket, TicketModel?: number) {
-    // Some list may have been left on its transfers.
-    useIndexTrainStore().setTrainIsTransfer(false)
     setOrderParam({ request: requestParam, train: traindetailData.value ?? {}, seat, TicketModel, orderNo })
   }
 

@@ -5,6 +5,7 @@ import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { deployment } from '@/common/deployment'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Loading, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
 import type { PriceAndStars } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
@@ -88,6 +89,8 @@ export function HotelIndexPage() {
 
   watch(() => booking.isLoaded.value && CityId.value, async (DestCode) => {
     state.Brand = []
+    // The brand page keeps its tree without a city.
+    globalData.HotelBrandList = undefined
     if (!DestCode) return
     const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
     if (DestCode !== CityId.value || !reply) return

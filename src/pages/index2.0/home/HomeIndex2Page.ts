@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { onLoad, onShow, usePage } from '@/kit/page'
+import { onLoad, onReady, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { service } from '@/common/addresses'
 import type { cityLists } from '@/common/cityLists'
@@ -37,7 +37,7 @@ const cityListsOfLines: (keyof typeof cityLists)[][] = [
 ]
 
 /** How long the first screen has the network to itself. */
-const firstScreenMs = 600
+const firstScreenMs = 1000
 
 const bills = () => import('@/mixins/home/bills')
 
@@ -76,7 +76,8 @@ export function HomeIndex2Page(view: View = {}) {
     validateTripay,
     init(tabType) {
       if (tabType === purposes.expenses) void bills().then(({ getFee }) => getFee())
-      if (tabType === purposes.card) void view.card?.()?.init()
+      const card = tabType === purposes.card && view.card?.()
+      if (card) void Promise.all([initTripay(), card.init()])
     },
   })
 
@@ -90,8 +91,9 @@ export function HomeIndex2Page(view: View = {}) {
   watch(lines.currentLineIndex, preloadDataBySwiper)
 
   const timers = pageTimers()
+  onReady(() => timers.after(firstScreenMs, () => preloadDataBySwiper(0)))
+
   onLoad(() => {
-    timers.after(firstScreenMs, () => preloadDataBySwiper(0))
     if (globalData.indexLineType) lines.checkProductTypeHandle(globalData.indexLineType)
     globalData.indexLineType = 0
   })

@@ -3,7 +3,7 @@ import { GetEnterpriseBonusPointsInfoDesc } from '@/common/endpoints/points/poin
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 
-const pointsAccountOpen = 4
+export const pointsAccountOpen = 4
 
 export const highlighted = (line: string) =>
   line.replace(/\$\$(.*?)\$\$/s, '<span style="font-size:1.15em;color:#FA2C2C;font-weight:600">$1</span>')

@@ -1,11 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { onShow, redirectTo } from '@/kit/page'
 import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoiceTypes } from '@/common/endpoints/invoices/invoices'
 import { Loading, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { amountFacts } from '@/mixins/invoices/paper'
+import { amountFacts, invoiceRequested } from '@/mixins/invoices/paper'
 import { invoiceFee } from '@/mixins/payment/paidOrder'
 
 /** The request for a paper invoice. Its delivery is paid at the cashier. */
@@ -46,7 +47,10 @@ export function InvoiceApplyDetailPage() {
     if (!invoiceAddress.value?.Mid) return Toast('请选择配送地址')
     const params = { InvoiceOrders: OrderSerialNoList, InvoiceId: invoiceTitle.value.Tid, AddressId: invoiceAddress.value.Mid, InvoiceType }
     let serialNo = 0
-    const send = async () => (serialNo = (await $request({ apiName: AddCustomerInvoice, params })).Result.Id)
+    async function send() {
+      serialNo = (await $request({ apiName: AddCustomerInvoice, params })).Result.Id
+      emitEvent<void>(invoiceRequested)
+    }
     if (await sending.submit(send, '提交中...')) redirectTo('/pages/payment/pay/pay', { serialNo, productType: invoiceFee })
   }
 

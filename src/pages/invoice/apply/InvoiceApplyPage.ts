@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, scrollPageTo } from '@/kit/page'
+import { onEvent } from '@/kit/events'
+import { navigateTo, onLoad, onShow, scrollPageTo } from '@/kit/page'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/invoices'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import { unlessNoRows } from '@/mixins/invoices/paper'
+import { invoiceRequested, unlessNoRows } from '@/mixins/invoices/paper'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 /** The orders of one month, of which the member chooses those for a paper invoice. */
@@ -46,6 +47,14 @@ export function InvoiceApplyPage() {
     list.clear()
     return reload()
   }
+
+  let isStale = false
+  onEvent(invoiceRequested, () => (isStale = true))
+  onShow(() => {
+    if (!isStale) return
+    isStale = false
+    return listAnew()
+  })
 
   async function setData(month: string) {
     if (month === state.currentDate) return

@@ -9,6 +9,7 @@ import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/trackedRequest'
+import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
 import { orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
@@ -54,24 +55,13 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
     const segments = resData.value?.TravelInfo?.FlightSegments
     const first = segments?.FlightList?.[0]
     if (!first) return
+    const from = { id: first.DepartCityId, name: segments.DepartCityName }
     isAdding.value = true
     await addFrequentlyUsed({
-      productType: base.productType,
-      departureCity: first.DepartCityId?.toString(),
-      arrivalCity: first.ArriveCityId?.toString(),
-      departureCityName: segments.DepartCityName,
-      arrivalCityName: segments.ArriveCityName,
-      mainKey: first.FlightNo,
-      productName: first.AirlineAbbreviation,
+      ...oftenUsedEntry(first, from, { id: first.ArriveCityId, name: segments.ArriveCityName }),
       productCode: segments.AirlineCode,
       departureDate: timeOfDay(first.DepartTime),
       arrivalDate: timeOfDay(first.ArriveTime),
-      departureInfo: [first.DepartAirport, first.DepartTerminal].join(''),
-      arrivalInfo: [first.ArriveAirport, first.ArriveTerminal].join(''),
-      requiredTime: first.LastTime,
-      departureCode: first.DepartAirportCode,
-      arrivalCode: first.ArriveAirportCode,
-      logoUrl: first.AirlineLogo,
     }).finally(() => (isAdding.value = false))
     isOftenUsed.value = true
   }

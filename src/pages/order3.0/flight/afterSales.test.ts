@@ -154,7 +154,7 @@ test('a substitute cabin is what is sent, once; the paid change gives its passen
 test('an order abroad changes to a flight of its own route, by its own standard, and leads back to its own page', async () => {
   openPage(() => ({}), { orderNo: 'F20260405' }, 'pages/order2.0/flight/detail')
   const { list, cabin } = await openList('F20260405')
-  expect(list.flightList.map(({ ArriveAirportCode }) => ArriveAirportCode)).toEqual(Array.from({ length: 11 }, () => 'HKG'))
+  expect(list.flightList.map(({ ArriveAirport }) => ArriveAirport)).toEqual(Array.from({ length: 11 }, () => '香港国际机场'))
   await list.handleRebook(await cabin('HU507', 'C'))
   const page = await open(FlightRebookApplyPage)
   page.application.checkOverReason()

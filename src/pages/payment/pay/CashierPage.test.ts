@@ -56,7 +56,7 @@ test('the company\'s account pays once, and gets its money back with a cancellat
 
 test('a payment app: the reduction comes off, giving up frees the button, success ends the countdown', async () => {
   const page = await open('H20260015')
-  page.choose(100)
+  page.checkPayWay({ ...page.filterPayTypeList[0]!, Type: 100, IsCanSelect: 0 })
   expect([page.payType, page.showPayPrice]).toEqual([97, 120])
   page.choose(2)
   expect(page.showPayPrice).toBe(100)
@@ -113,6 +113,10 @@ test('the traveller pays what is over the standard; points pay without earning a
   expect(page.showBtn).toBe(false)
   await page.goToPay()
   expect([before - balance(), order('H20260021').earnedPoints]).toEqual([300, 0])
+})
+
+test('points are a way to pay only where the enterprise has them', async () => {
+  expect((await open('H20260015')).filterPayTypeList.map(({ Title }) => Title)).toEqual(['企业账户', '支付宝', '微信支付'])
 })
 
 test('the last preselected way counts, and the amount has no noise', async () => {

@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, usePage } from '@/kit/page'
-import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { sumYuan } from '@/common/utils/money'
 import { searchedCities } from '@/mixins/train/lastTravellers'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
@@ -10,11 +9,7 @@ export function TrainTransferDetailPageV2() {
   const page = usePage()
   const ispoint = Number(page.query.ispoint) || 0
   const { handle12306Login } = ownAccountMixin(() => navigateTo('/pages/product2.0/train/writeOrder/writeOrder', { ispoint }), { ispoint })
-  const tickets = transferTicketsMixin(({ Type }) => {
-    // No list lies under this page, and the last one may have shown direct trains.
-    useIndexTrainStore().setTrainIsTransfer(true)
-    return handle12306Login(Type)
-  })
+  const tickets = transferTicketsMixin(({ Type }) => handle12306Login(Type))
 
   onShow(() => void (page.title = searchedCities() || page.title))
 

@@ -114,10 +114,16 @@ test('neither the form\'s search nor the list\'s ends the other', async () => {
     .toMatchObject([20, { loading: false, searchResult: { Code: '0000' } }])
 })
 
-test('opened for the hotel group\'s offer, which can be given up', async () => {
+test('opened for the hotel group\'s offer, which outlasts a change of city and can be given up', async () => {
   const page = await open({ veldra: '1' })
   expect(filters()).toEqual(['99_3'])
   expect(page.checkConditions).toEqual([{ Value: '99_3', Name: 'Veldra特惠', Type: 'header' }])
+  page.checkHeaderScreen(searchPanel)
+  await nextTick()
+  page.getDest()
+  changeHotelSearch({ CityId: '5_53', CityName: '北京' })
+  await page.fire('show')
+  expect([await searchesOf(page, page.headerSearchConfirm), page.CityName]).toEqual([[['99_3']], '北京'])
   expect(await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, 'Veldra特惠')))).toEqual([[]])
 })
 

@@ -43,6 +43,7 @@ const tapInList = (chosen: Choice[], item: FilterItem, list: FilterItem[]) =>
   toggle(without(chosen, list.filter(other => isAll(other) !== isAll(item))), item)
 
 function tapAgreement(chosen: Choice[], item: FilterItem, part: FilterSubGroup, group: PanelGroup, groups: PanelGroup[]): Choice[] {
+  if (group.key === 'HotelProtocolBrand' && !group.hasParts) return chosen
   if (has(chosen, item)) return without(chosen, [item])
   const everything = groups.find(({ key }) => key === 'HotelProtocolBrandAll')
   if (group === everything && !group.hasParts) return [item]

@@ -34,8 +34,9 @@ test('a mode hands its seat to an empty order form', async () => {
   const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
   expect([navbarTitle, service.calls('GetLastTrainOrderCustomer')[0]!.body.TravelDate]).toEqual(['上海-北京', '2026-03-17'])
   tickets.chooseSeat(1)
+  useIndexTrainStore().setTrainIsTransfer(true)
   await tickets.buy(tickets.TicketModes[1]!)
-  expect(address()).toBe(trainOrderForm)
+  expect([address(), useIndexTrainStore().trainIsTransfer]).toEqual([trainOrderForm, false])
   expect(GetSettings()).toMatchObject({
     trainParams: { TrainId: 'G2', DepCode: 'SHA', DepDate: '2026-03-17 07:00', SeatCode: 'M', TicketModel: 3, RepairOrderSerialNo: 'T1' },
     is12306Account: false,

@@ -1,0 +1,20 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+
+afterEach(() => vi.unstubAllEnvs())
+
+test.each([
+  ['', '/norvant/', '1020', 'https://m-uat.veldra.example/'],
+  ['https://fs.norvant.example', 'https://api.norvant.example/norvant/', '1040', 'https://m-uat.veldra.example/'],
+  ['https://travel.firm.test/app/', '/norvant/', '1020', 'https://travel.firm.test/app/'],
+])('a build for "%s" reaches its service, and partners find the way back', async (site, apiUrl, plantId, wayBack) => {
+  vi.stubEnv('VITE_WEB_SITE_URL', site)
+  vi.resetModules()
+  const { getCurrentWebsiteUrl, service } = await import('./addresses')
+  const { createStore } = await import('./store')
+  const { useCommonStore } = await import('./store/common')
+  createApp({}).use(createStore())
+  useCommonStore().updateEnterpriseInfo({ agentPlatId: '1004' })
+  expect(service).toMatchObject({ apiUrl, plantId })
+  expect(getCurrentWebsiteUrl()).toBe(wayBack)
+})

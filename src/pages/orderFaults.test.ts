@@ -1,0 +1,233 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs, hideToast } from '@/kit/dialogs'
+import { report } from '@/kit/errors'
+import { carrier } from '@/kit/http'
+import { navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
+import { ApplyFlightOrderRefund } from '@/common/endpoints/flight/changeAndRefund'
+import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
+import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
+import { ApplyTrainOrderRefund } from '@/common/endpoints/train/changeAndRefund'
+import { endLoading } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
+import { handOverStay } from '@/common/hotel/orderHandOver'
+import { changeSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { flightFormMixin } from '@/mixins/flight/firstForm/flightForm'
+import { TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from '@/mixins/train/first/writeOrderPage'
+import { cityNamed } from '../../service/subjects/cities/cities'
+import { lastTravellersOf } from '../../service/subjects/flightBooking/submitInfo'
+import { offersOf } from '../../service/subjects/flights/offers'
+import { tripsOn } from '../../service/subjects/flights/timetable'
+import { quoteWithId } from '../../service/subjects/hotels/quotes'
+import type { Member } from '../../service/subjects/members/members'
+import { asPassenger, selfOf } from '../../service/subjects/travellers/travellers'
+import { refuse, startService } from '../../service/testing'
+import { HotelWriteOrderPage } from './hotel/writeOrder/HotelWriteOrderPage'
+import { FlightRefundPage } from './order3.0/flight/refund/FlightRefundPage'
+import { HotelCancelOrder3Page } from './order3.0/hotel/HotelCancelOrder3Page'
+import { HotelEarlyDeparture3Page } from './order3.0/hotel/HotelEarlyDeparture3Page'
+import { TrainRefundPage } from './order3.0/train/returnTicket/TrainRefundPage'
+import { TrainOrderDetailPage } from './order3.0/train/TrainOrderDetailPage'
+import { FlightWriteOrder2Page } from './product2.0/flight/writeOrder/FlightWriteOrder2Page'
+import { HotelWriteOrder2Page } from './product2.0/hotel/writeOrder/HotelWriteOrder2Page'
+import { TrainWriteOrderPageV2 } from './product2.0/train/writeOrder/TrainWriteOrderPageV2'
+import { FlightWriteOrder3Page } from './product3.0/flight/writeOrder/FlightWriteOrder3Page'
+import { HotelWriteOrder3Page } from './product3.0/hotel/writeOrder/HotelWriteOrder3Page'
+import { TrainWriteOrderPageV3 } from './product3.0/train/writeOrder/TrainWriteOrderPageV3'
+
+const now = '2026-03-16T10:00:00+08:00'
+const overlay = { loading: () => {}, done: () => {} }
+let service: ReturnType<typeof startService>
+let member: Member
+let opened: Opened<object>[]
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  service = startService({ now })
+  member = service.signIn('traveller')
+  globalData.clockLag = 0
+  opened = []
+})
+afterEach(() => {
+  for (const page of opened.reverse()) page.close()
+  vi.useRealTimers()
+})
+
+async function run(...actions: (() => unknown)[]) {
+  for (const action of actions) Promise.resolve(action()).catch(report)
+  await vi.advanceTimersByTimeAsync(1000)
+}
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  opened.push(page)
+  await run(() => page.fire('load'), () => page.fire('show'))
+  return page
+}
+
+function goBack() {
+  opened.pop()!.close()
+  endLoading()
+}
+
+async function pick(openPicker: () => unknown, choice: Parameters<typeof changeSettings>[0]) {
+  openPicker()
+  changeSettings(choice)
+  await run(navigateBack)
+}
+
+const told = () => dialogs.modals[0]?.content ?? dialogs.toast?.title
+const self = () => asPassenger(selfOf(service.world, member, true))
+
+function chooseRoom() {
+  const [stay, PolicyId] = [{ ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }, '321002-1-plain']
+  const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: 1 })!
+  handOverStay({ ...stay, HotelId: '321002', PolicyId, SalesPrice: price, PolicyPriceInfo: { PolicyId, UnitPrice: price } })
+  changeSettings({ HotelLastBookPersons: [self()] })
+}
+
+function chooseCabin() {
+  const trip = tripsOn(service.world, cityNamed('上海'), cityNamed('北京'), '2026-03-17').find(({ flights }) => flights[0].no === 'MU5103')!
+  const { policyId: PolicyId, cabin } = offersOf(service.world, trip).find(({ cabin }) => cabin.id === 'V')!
+  changeSettings({
+    dcFlightParams: { FlightInfoKey: trip.key, FlightNo: 'MU5103', PolicyId, SeatCode: cabin.code, SeatPrice: cabin.price },
+    FlightLastBookPersonsFlight: lastTravellersOf(service.world, member, true),
+  })
+}
+
+const chooseSeat = (TrainId = 'G2') => changeSettings({
+  trainParams: { TrainId, SeatName: '二等座', SeatCode: 'O', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17', TicketModel: 3 },
+})
+
+/** Opens a form and fills it in; gives the tap on its button. */
+type Form = () => Promise<() => unknown>
+
+const orderForms: [string, string, () => unknown, Form][] = [
+  ['hotel 3', 'SubmitHotelOrder', chooseRoom, async () => {
+    const page = await open(HotelWriteOrder3Page)
+    return () => page.handleSubmit(overlay)
+  }],
+  ['hotel 2', 'SubmitHotelOrder', chooseRoom, async () => {
+    const page = await open(HotelWriteOrder2Page)
+    await pick(() => page.addPerson(page.checkRoomList[0]!), { hotelPersonData: { roomId: 1, hotelSelPassengerList: [self()] } })
+    return page.submitOrder
+  }],
+  ['hotel 1', 'SubmitHotelOrder', chooseRoom, async () => (await open(() => HotelWriteOrderPage(false))).submitHotelOrder],
+  ['flight 3', 'CreateFlightOrder', chooseCabin, async () => {
+    const page = Object.assign(await open(FlightWriteOrder3Page), { isAgreement: true })
+    return () => page.submitOrder(overlay)
+  }],
+  ['flight 2', 'CreateFlightOrder', chooseCabin, async () => {
+    const page = Object.assign(await open(FlightWriteOrder2Page), { isAgreement: true })
+    await pick(page.selectPassenger, { selectedPassengerList: [self()] })
+    return page.submitOrder
+  }],
+  ['flight 1', 'CreateFlightOrder', chooseCabin, async () => {
+    const page = await open(() => flightFormMixin({ isRoundTrip: false, isFinance: false }))
+    await pick(page.selectPassenger, { selectedPassengerList: [self()] })
+    page.kit.handleAgreement(true)
+    return page.submitPlaneOrder
+  }],
+  ['train 3', 'CreateTrainOrder', chooseSeat, async () => {
+    const page = await open(TrainWriteOrderPageV3)
+    await pick(page.addPassenger, { selectedPassengerList: [self()] })
+    return () => page.submitOrder(overlay)
+  }],
+  ['train 2', 'CreateTrainOrder', chooseSeat, async () => (await open(TrainWriteOrderPageV2)).submitOrder],
+  ['train 1', 'CreateTrainOrder', chooseSeat, async () => (await open(TrainWriteOrderPageV1)).submitOrder],
+  ['grab 3', 'CreateTrainOrder', () => chooseSeat('G8'), async () => {
+    const page = await open(TrainWriteOrderPageV3, { isGrab: 'true' })
+    await pick(page.addPassenger, { selectedPassengerList: [self()] })
+    return () => page.submitOrder(overlay)
+  }],
+  ['grab 1', 'CreateTrainOrder', () => chooseSeat('G8'), async () => (await open(TrainGrabWriteOrderPageV1)).submitOrder],
+]
+
+const confirmed = (tap: () => unknown) => () => Promise.all([tap(), dialogs.modals[0]?.close({ confirm: true, cancel: false })])
+const asOwner = () => service.signIn('owner')
+
+const afterSales: [string, string, () => unknown, Form][] = [
+  ['hotel cancellation', CancelHotelOrder.address, () => {}, async () => {
+    const page = await open(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
+    page.chooser.radioChange(101)
+    return page.handleCancel
+  }],
+  ['early departure', HotelOrderRefundApply.address, () => {}, async () => {
+    const page = await open(HotelEarlyDeparture3Page, { OrderSerialNo: 'H20260005' })
+    page.textarea = '会议提前结束'
+    page.handleAfterCheckDate({ fullDate: '2026/03/19' })
+    return page.handleConfirmOk
+  }],
+  ['flight refund', ApplyFlightOrderRefund.address, asOwner, async () => {
+    const page = await open(FlightRefundPage, { OrderSerialNo: 'F20260401', PassengerId: '2' })
+    await run(() => page.handleAfterReasonTypeSelect(page.content!.Reasons![1]!))
+    return confirmed(page.handleSubmit)
+  }],
+  ['train refund', ApplyTrainOrderRefund.address, asOwner, openTrainRefund],
+]
+
+async function openTrainRefund() {
+  const page = await open(TrainRefundPage, { SerialNo: 'T20260401', personId: '2' })
+  page.onReasonClick()
+  globalData.trainReason = { selected: page.RefundInfo!.RefundReasonInfos![0] }
+  await run(navigateBack)
+  return page.handleSubmit
+}
+
+function start(choose: () => unknown, form: Form) {
+  changeSettings({ bookingMethod: 1 })
+  choose()
+  navigateTo('/pages/order3.0/triplist')
+  return form()
+}
+
+describe.each([...orderForms, ...afterSales])('%s', (_, address, choose, form) => {
+  test('slow, it is sent once however often it is tapped, and told to who has gone back', async () => {
+    const tap = await start(choose, form)
+    const arrive = service.slow(address)
+    await run(tap, tap)
+    await run(tap)
+    goBack()
+    await run(arrive)
+    expect([service.calls(address).length, told()]).toEqual([1, expect.stringMatching(/已提交|取消成功/)])
+  })
+
+  test.each([
+    ['silence', () => service.silent(address), 119_500],
+    ['a gateway\'s error page', () => vi.spyOn(carrier, 'fetch').mockResolvedValue(new Response('Gateway Timeout', { status: 504 })), 0],
+  ])('after %s the wait ends, and it may have been done', async (_, fault, ms) => {
+    const tap = await start(choose, form)
+    fault()
+    await run(tap)
+    await vi.advanceTimersByTimeAsync(ms)
+    expect([told(), useRootStore().loading]).toEqual([expect.stringContaining('可能已'), false])
+  })
+
+  test('a refusal is read', async () => {
+    const tap = await start(choose, form)
+    service.answerNext(address, refuse('暂时无法办理'))
+    await run(tap)
+    expect([told(), useRootStore().loading]).toEqual(['暂时无法办理', false])
+  })
+})
+
+test.each(orderForms)('%s, opened again while its order is under way, says so once', async (_, address, choose, form) => {
+  const tap = await start(choose, form)
+  service.slow(address)
+  await run(tap)
+  goBack()
+  await form()
+  expect(told()).toContain('上次提交的订单可能已经生成')
+  await run(() => dialogs.modals[0]!.close({ confirm: false, cancel: true }), goBack, hideToast)
+  await form()
+  expect(dialogs.modals).toEqual([])
+})
+
+test('the order\'s page shows a refund that went through after the way back', async () => {
+  asOwner()
+  const order = await open(TrainOrderDetailPage, { orderNo: 'T20260401' })
+  const total = order.resData!.TotalPrice
+  const tap = await openTrainRefund()
+  await run(tap, goBack)
+  expect(order.resData!.TotalPrice).not.toBe(total)
+})

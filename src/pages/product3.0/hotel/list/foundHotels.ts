@@ -1,0 +1,51 @@
+import { computed } from 'vue'
+import { onReachBottom, onShow } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import type { HotelRow, HotelSearchParams } from '@/common/hotel/types'
+import { pagedList } from '@/common/pagedList'
+import type { HotelPage } from '@/mixins/hotel/list/hotelPage'
+import { prefetchedHotels, searchHotels } from './searchHotels'
+
+/** The hotels that a search finds, page by page. `isSingle`: one was asked for by name, and the others are its neighbours. */
+export function foundHotels(isSingle: () => boolean) {
+  let asked: HotelSearchParams
+  let isOpening = true
+  const list = pagedList<HotelRow, HotelPage>(async (Index) => {
+    const params = { ...asked, Page: { ...asked.Page!, Index } }
+    const known = isOpening ? prefetchedHotels(params) : undefined
+    isOpening = false
+    return searchHotels(params, await known)
+  })
+  onReachBottom(list.next)
+
+  /** The rows of the search before stay until this one has ended. */
+  async function search(params: HotelSearchParams) {
+    asked = params
+    try {
+      await list.reload()
+    }
+    catch (error) {
+      list.clear()
+      throw error
+    }
+  }
+
+  onShow(function markOftenUsed() {
+    const { hotelOftenUsedList = [] } = globalData
+    if (!hotelOftenUsedList.length || !list.rows.length) return
+    for (const row of list.rows) row.IsUsuallyUsed ||= hotelOftenUsedList.includes(row.HotelId)
+    globalData.hotelOftenUsedList = []
+  })
+
+  const isSearching = computed(() => list.status === 'loading' && !list.rows.length)
+
+  return {
+    list,
+    search,
+    hotelList: computed(() => isSingle() ? list.rows.filter(({ IsCurrent }) => IsCurrent) : list.rows),
+    recommendHotelList: computed(() => isSingle() ? list.rows.filter(({ IsCurrent }) => !IsCurrent) : []),
+    isSearching,
+    hasFailed: computed(() => list.isEmpty ? !!list.answer!.isRefused : list.status === 'more' && !list.rows.length),
+    isComplete: computed(() => !isSearching.value && (isSingle() || list.status === 'noMore')),
+  }
+}
