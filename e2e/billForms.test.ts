@@ -15,6 +15,7 @@ test('a daily application is rejected, comes back filled, and is sent again', as
   await service.fail('CreateDailyApplyBill', { once: true })
   await tap('提交')
   await expect(text('网络异常')).toBeVisible()
+  await tap('留在本页')
   const bill = await submit()
 
   await signIn('bookkeeper', `${bill}&isApproval=1`)

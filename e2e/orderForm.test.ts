@@ -42,3 +42,14 @@ test('points pay a part of a private order', async ({ page, signIn }) => {
   await page.getByRole('button', { name: '明细' }).click()
   await expect(page.getByText('1280分 (-￥128)')).toBeVisible()
 })
+
+test('a reload while the order is under way leads to the order, not to a second one', async ({ page, signIn, service }) => {
+  await signIn('traveller')
+  await openForm(page, 321002, 0)
+  await service.silence('SubmitHotelOrder')
+  await Promise.all([page.waitForRequest(/SubmitHotelOrder/), page.getByRole('button', { name: '提交订单' }).click()])
+  await page.reload()
+  await expect(page.getByText('上次提交的订单可能已经生成')).toBeVisible()
+  await page.getByRole('button', { name: '查看订单' }).click()
+  await expect(page).toHaveURL(/triplist\?productType=1/)
+})

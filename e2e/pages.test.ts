@@ -45,6 +45,9 @@ test('the login page looks the same before the styles of all pages have come', a
     const style = getComputedStyle(element)
     return [...style].filter(name => !name.startsWith('--')).map(name => `${name}: ${style.getPropertyValue(name)}`)
   }))
+  // The logo and the agreement box's closed layer come after the first drawing.
+  await page.locator('form img').waitFor()
+  await page.locator('.kit-page > .contents').waitFor({ state: 'attached' })
   await page.waitForFunction(() => [...document.images].every(({ complete }) => complete) && !document.getAnimations().length)
   const before = await looks()
   letThrough()

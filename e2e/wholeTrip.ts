@@ -11,7 +11,9 @@ const purpose = '北京客户签约'
 const hotel = 'Veldra酒店（北京三里屯店）'
 const orders = { flight: 'F20269001', hotel: 'H20269002', car: 'C20269003' }
 
-function handsOn(page: Page) {
+type Glance = (page: Page) => Promise<void>
+
+function handsOn(page: Page, glance?: Glance) {
   type Name = string | RegExp
   const shown = (role: Parameters<Page['getByRole']>[0], name?: Name) =>
     page.getByRole(role, { name, exact: true }).filter({ visible: true }).last()
@@ -20,7 +22,10 @@ function handsOn(page: Page) {
     shown,
     card: (no: string) => shown('article', `订单${no}`),
     async tap(...names: Name[]) {
-      for (const name of names) await shown('button', name).tap()
+      for (const name of names) {
+        if (glance) await shown('button', name).waitFor().then(() => glance(page))
+        await shown('button', name).tap()
+      }
     },
     async pickDay(row: RegExp, day: number) {
       await shown('button', row).tap()
@@ -220,8 +225,8 @@ async function requestInvoice({ tap, type, see, shown }: Hands) {
 }
 
 /** Both are on their home pages, in a world in which it is 16 March 2026, ten o'clock, and nothing has happened yet. */
-export async function walkWholeTrip(travellersPage: Page, approversPage: Page) {
-  const [traveller, approver] = [handsOn(travellersPage), handsOn(approversPage)]
+export async function walkWholeTrip(travellersPage: Page, approversPage: Page, beforeTap?: Glance) {
+  const [traveller, approver] = [handsOn(travellersPage, beforeTap), handsOn(approversPage, beforeTap)]
   await apply(traveller)
   await pass(approver, new RegExp(`秦朗.*${purpose}.*4天`), ['SQ20261001', '2026-03-19'], ['通过', '确认'])
   await bookFlight(traveller)

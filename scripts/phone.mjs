@@ -47,6 +47,11 @@ if (isIos) {
 }
 else {
   change('android/app/build.gradle', [/versionName ".*"/, `versionName "${version}"`], [/versionCode \d+/, `versionCode ${build}`])
+  // The keyboard shortens the page, so that a form's submit bar stands above it.
+  change('android/app/src/main/AndroidManifest.xml', [/<activity(?! android:windowSoft)/, '$& android:windowSoftInputMode="adjustResize"'])
+  // Android 15 does that only for an app that is not drawn under its bars.
+  const withinBars = '<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>'
+  change('android/app/src/main/res/values/styles.xml', [/<style name="AppTheme\.NoActionBar[^>]*>(?!<item)/g, `$&${withinBars}`])
 }
 
 await drawPictures()

@@ -5,10 +5,12 @@ import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/sensors'
 import { createStore } from './common/store'
 import { browserAddressBar } from './kit/addressBar'
+import { keepDraftsOverReload } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
 import { phone } from './kit/phone'
+import { keepAboveKeyboard } from './kit/phone/keyboard'
 import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
 import './styles/first.css'
@@ -24,5 +26,7 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
+keepDraftsOverReload()
 app.mount('#app')
+keepAboveKeyboard(document.getElementById('app')!)
 fetchAhead()

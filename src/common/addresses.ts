@@ -1,5 +1,5 @@
 import { deployment } from './deployment'
-import { MemberInfo } from './settings'
+import { GetSettings, MemberInfo } from './settings'
 import { useCommonStore } from './store/common'
 
 interface Environment {
@@ -14,7 +14,7 @@ const test = 'https://api-test.norvant.example/norvant/'
 const acceptance = 'https://api-uat.norvant.example/norvant/'
 
 /** Maps the address of a web build to the service that it calls. The first match wins. */
-export const EnvironmentTable: Environment[] = [
+const EnvironmentTable: Environment[] = [
   { web: 'https://m.norvant.example/', baseApi: deployment.apiUrl || production, plantId: '1020' },
   { web: 'https://m-test-out.norvant.example/', baseApi: 'https://api-test-out.norvant.example/norvant/', plantId: '1020' },
   { web: 'https://wx-test.norvant.example/', baseApi: test, plantId: '1033' },
@@ -86,5 +86,7 @@ export function getCurrentWebsiteUrl() {
 export const isSpecialPlat = () => embeddedPlatforms.includes(String(configured.plantId || MemberInfo.PlatId))
 
 export const isEdition = (edition: keyof typeof agentPlatforms) => String(useCommonStore().agentPlatId) === agentPlatforms[edition]
+
+export const isDingTalkLite = () => String(GetSettings().RefId) === deployment.dingTalkLiteRefId
 
 export const getHeaderPlatId = <T>(first: T, second: T, third: T): T => first || second || third

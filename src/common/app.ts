@@ -38,9 +38,10 @@ export function SetTitleColor(kind: number) {
   if (page && (kind === 0 || kind === 1)) Object.assign(page, { barColor: kind ? '#ffffff' : '#000000', barBackground: '#328bef' })
 }
 
+/** The service's numbers may end in a line break. */
 export async function callPhone(phoneNumber: string) {
   const isAllowed = await $permissionManager.requestApplicationPermission('callPhone').catch(() => false)
-  if (isAllowed) await phone.makeCall(phoneNumber)
+  if (isAllowed) await phone.makeCall(phoneNumber.replaceAll('\r\n', ''))
 }
 
 export const isIos = () => phone.system === 'iOS'

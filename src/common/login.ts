@@ -93,7 +93,7 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
   return reply
 }
 
-export function applyCustomerIndexInfo(reply: CustomerIndexReply) {
+function applyCustomerIndexInfo(reply: CustomerIndexReply) {
   if (!GetResultState(reply)) return
   const { Enterprise, Customer } = reply.Data
   const { PermittedBook: may } = Customer

@@ -87,7 +87,7 @@ const noCostCenter = (): CostCenter => ({ Name: '', Id: 0, Type: 0 })
 const placeHolders: Record<number, string> = { 4: '请选择差旅申请单', 5: '请选择日常申请单' }
 
 export const getReimbursementApplyBill = () => (globalData.ReimbursementApplyBill ??= [])
-export const setReimbursementApplyBill = (groups: DraftGroup[]) => void (globalData.ReimbursementApplyBill = groups)
+const setReimbursementApplyBill = (groups: DraftGroup[]) => void (globalData.ReimbursementApplyBill = groups)
 export const getReimbursementApplyBillIndex = () => globalData.ReimbursementApplyBillIndex ?? 0
 export const setHandleApplyBillIndex = (index: number) => void (globalData.ReimbursementApplyBillIndex = index)
 export const getCurrentReimbursementApplyBill = () => getReimbursementApplyBill()[getReimbursementApplyBillIndex()]

@@ -1,165 +1,18 @@
-import { sendHttp } from '@/kit/http'
 import { currentPage, navigateTo } from '@/kit/page'
-import { phone } from '@/kit/phone'
-import { configuredIds, getHeaderPlatId, getLoadBalancingApiUrl, isSpecialPlat, service } from './addresses'
+import { configuredIds, getHeaderPlatId, isSpecialPlat, service } from './addresses'
 import { deployment } from './deployment'
 import type { Endpoint, Envelope } from './endpoint'
 import { HideLoading, Toast } from './feedback'
-import { globalData } from './globalData'
-import { setCustomerNull } from './member'
+import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, MemberInfo, type Settings } from './settings'
-import { getUUId } from './utils/text'
 
 export type { Endpoint, Envelope, NewReply, Reply } from './endpoint'
-
-// ---- what all requests share
-
-interface PendingRequest {
-  requesturl: string
-  /** A later request to the same address may cancel this one. */
-  needAbort: boolean
-  requestTask?: { abort(): void }
-  isGivenUp?: boolean
-}
-export const apiRequestList: PendingRequest[] = []
-
-export const network = {
-  /** The last answer was "no network". */
-  isNoNet: false,
-  /** The network-error page is open, and no network has been found since. */
-  isInNoNetPage: false,
-}
-
-export async function hasNet() {
-  try {
-    network.isNoNet = await phone.networkType() === 'none'
-  }
-  catch {
-    network.isNoNet = true
-    console.warn('没有网络')
-  }
-  if (!network.isNoNet) network.isInNoNetPage = false
-}
-
-/** Cancels an earlier request to the same address if that one allows it. */
-export function checkPostParam({ requesturl }: PendingRequest) {
-  const earlier = apiRequestList.find(pending => pending.requesturl === requesturl)
-  if (!earlier?.needAbort) return
-  earlier.isGivenUp = true
-  earlier.requestTask?.abort()
-  deletePostParam(earlier)
-}
-
-export function deletePostParam(record: PendingRequest) {
-  const index = apiRequestList.indexOf(record)
-  if (index >= 0) apiRequestList.splice(index, 1)
-}
 
 export function GetResultState(reply?: Envelope | null): boolean {
   return reply?.Code === '0000' || reply?.code === '0000'
 }
 
 export const messageOf = (reply: unknown) => (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
-
-// ---- the one sender
-
-type Fields = Record<string, unknown>
-type Descriptor = Omit<Endpoint, 'types'>
-interface Identity {
-  MemberId?: unknown
-  Token?: unknown
-  PlatId?: unknown
-  RefId?: unknown
-  Version?: unknown
-}
-
-/** What tells the three kinds of call apart. */
-interface CallKind {
-  /** Builds the body and the member's header fields; returns nothing when nobody is signed in. */
-  identify(fields: Fields, settings: Settings): { body: Fields, headers: Identity } | undefined
-  method(endpoint: Descriptor): string
-  hasRequestId: boolean
-  /** Reads the code that signals an ended session from a reply. */
-  sessionCode(reply: Envelope): string | undefined
-  endSession(reply: Envelope): void
-}
-
-type Outcome = { reply: Envelope, isSessionEnd: boolean } | 'noReply' | 'givenUp' | 'noNetwork' | 'noMember'
-
-/** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
-async function send(kind: CallKind, endpoint: Descriptor, params: object, needAbort: boolean, id?: number | string): Promise<Outcome> {
-  const netAnswer = hasNet()
-  const settings = GetSettings()
-  const requesturl = getLoadBalancingApiUrl(endpoint.module, endpoint.address) + (id ? `/${id}` : '')
-  const pending: PendingRequest = { requesturl, needAbort: needAbort && !endpoint.isCommand }
-  checkPostParam(pending)
-  const { intervalTimer, ...fields } = params as Fields & { intervalTimer?: number }
-  const identified = kind.identify(fields, settings)
-  if (!identified) return 'noMember'
-
-  if (network.isNoNet && !network.isInNoNetPage) {
-    await netAnswer
-    if (network.isNoNet) {
-      openNetworkError()
-      return 'noNetwork'
-    }
-  }
-
-  globalData.sessionId ||= getUUId()
-  const method = kind.method(endpoint).toUpperCase() as 'GET' | 'POST'
-  const { body, headers } = identified
-  // URLs end up in logs, so keep the token out of them; the headers carry it anyway.
-  if (method === 'GET') delete body.Token
-  const running = sendHttp({
-    url: requesturl,
-    method,
-    // An array body cannot hold the member's fields; only the headers carry them.
-    data: Array.isArray(params) ? params as unknown as Fields : body,
-    headers: {
-      'Content-Type': 'application/json',
-      'sessionId': globalData.sessionId,
-      'ikey': settings.EnterpriseKey ?? '',
-      ...(kind.hasRequestId && { reqId: getUUId() }),
-      ...asHeaders(headers),
-    },
-  })
-  pending.requestTask = running
-  apiRequestList.push(pending)
-  try {
-    const reply = await running.reply as Envelope
-    if (pending.isGivenUp) return 'givenUp'
-    // A gateway's error page is no refusal: behind it the service may have carried the command out.
-    if (endpoint.isCommand && typeof reply === 'string') return 'noReply'
-    const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
-    if (isSessionEnd) {
-      setCustomerNull()
-      clearInterval(intervalTimer)
-      HideLoading()
-      kind.endSession(reply)
-    }
-    return { reply, isSessionEnd }
-  }
-  catch {
-    return pending.isGivenUp ? 'givenUp' : 'noReply'
-  }
-  finally {
-    deletePostParam(pending)
-  }
-}
-
-function asHeaders(identity: Identity) {
-  return Object.fromEntries(Object.entries(identity).map(([name, value]) => [name, encodeHeader(value)]))
-}
-/** Header values are bytes; ids and tokens are plain anyway. */
-const encodeHeader = (value: unknown) => String(value ?? '').replace(/[^\x20-\x7E]/g, encodeURIComponent)
-
-function openNetworkError() {
-  if (!network.isInNoNetPage) {
-    network.isInNoNetPage = true
-    navigateTo('/components/netError')
-  }
-  HideLoading()
-}
 
 const loginPage = 'pages/loginAndRegister/login/login'
 function openLogin() {

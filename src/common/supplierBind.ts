@@ -29,7 +29,7 @@ declare module '@/common/globalData' {
 }
 
 export const suppliers = { ctrip: 2, huazhu: 10, meituan: 13, fliggy: 308 }
-export const bindTypeConfig = { canBind: 1, alreadyBind: 2, cannotBind: 3 }
+const bindTypeConfig = { canBind: 1, alreadyBind: 2, cannotBind: 3 }
 export const bindListPage = '/pages/my/bindAccount/bindList'
 
 const noAgreements = { serviceUrl: '', privacyUrl: '', serviceName: '', privacyName: '' }

@@ -1,123 +1,17 @@
-import { effectScope, inject, type InjectionKey, onScopeDispose, shallowReactive } from 'vue'
+import { effectScope, shallowReactive } from 'vue'
 import { type AddressBar, noAddressBar } from './addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
+import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { parseQuery, type Query, type QueryValues, withQuery } from './query'
 
+export * from './pageLife'
 export type { Query }
-
-/** How a page of the route table is framed. */
-export interface RouteSettings {
-  title: string
-  /** The page draws its own bar, or none. */
-  ownBar?: boolean
-  pullDownRefresh?: boolean
-  /** px from the end of the content at which the page hears `reachBottom`. */
-  reachBottomDistance?: number
-  /** No overscroll at the ends. */
-  noBounce?: boolean
-  /** A button at the right of the kit's bar; the page hears `barButtonTap`. */
-  barButton?: { icon: string, label: string }
-}
-
-interface HookArguments {
-  load: Query
-  show: void
-  ready: void
-  hide: void
-  unload: void
-  pullDownRefresh: void
-  reachBottom: void
-  /** px from the top */
-  scroll: number
-  backPress: void
-  barButtonTap: void
-}
-export type HookName = keyof HookArguments
-type Hook<Name extends HookName> = (argument: HookArguments[Name]) => unknown
-
-export interface OpenPage {
-  readonly id: number
-  /** As in the route table, without a leading slash. */
-  readonly route: string
-  readonly query: Query
-  readonly settings: RouteSettings
-  /** The bar's texts and colours, which the page may change. */
-  title: string
-  barColor?: string
-  barBackground?: string
-  /** True once the page's logic has been set up. */
-  isLoaded: boolean
-  isShown: boolean
-  /** What its web view shows may leave steps in the browser's history. */
-  hasWebView?: boolean
-  /** The element that scrolls. */
-  scroller?: HTMLElement
-  readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }
-}
 
 /** Every open page, the one that shows last. What has been drawn stays mounted. */
 export const pages = shallowReactive<OpenPage[]>([])
 
 export const currentPage = (): OpenPage | undefined => pages[pages.length - 1]
-
-// ---- page lifecycle
-
-export const pageKey: InjectionKey<OpenPage> = Symbol('page')
-let opening: OpenPage | undefined
-
-/** The page that the calling setup belongs to. */
-export function usePage(): OpenPage {
-  const page = opening ?? inject(pageKey, undefined)
-  if (!page) throw new Error('usePage() outside of a page')
-  return page
-}
-
-/** A hook is removed with the page or component that registered it, or by calling the returned function. */
-const hook = <Name extends HookName>(name: Name) => (run: Hook<Name>, { hooks } = usePage()): () => void => {
-  const all = (hooks[name] ??= new Set<never>()) as Set<Hook<Name>>
-  all.add(run)
-  const stop = () => void all.delete(run)
-  onScopeDispose(stop, true)
-  return stop
-}
-
-/** Once, with the decoded query, before the page is first drawn. */
-export const onLoad = hook('load')
-/** Whenever the page comes to the front, also when the user returns from another app. */
-export const onShow = hook('show')
-/** Once, when the page has been drawn. */
-export const onReady = hook('ready')
-export const onHide = hook('hide')
-export const onUnload = hook('unload')
-/** The refresh sign stays until the returned promise has settled. */
-export const onPullDownRefresh = hook('pullDownRefresh')
-export const onReachBottom = hook('reachBottom')
-export const onPageScroll = hook('scroll')
-export const onBarButtonTap = hook('barButtonTap')
-/** The user wants to go back. The latest listener runs first; returning true stops the others and keeps the page open. */
-export const onBackPress = hook('backPress')
-
-const hooksOf = <Name extends HookName>(page: OpenPage, name: Name) => [...(page.hooks[name] ?? []) as Set<Hook<Name>>]
-
-async function run<Name extends HookName>(hook: Hook<Name>, argument: HookArguments[Name]) {
-  try {
-    return await hook(argument)
-  }
-  catch (error) {
-    report(error)
-  }
-}
-
-/** Runs a page's hooks in the order of their registration; settles when all of them have ended. */
-export function fire<Name extends HookName>(page: OpenPage, name: Name, argument: HookArguments[Name]): Promise<unknown[]> {
-  return Promise.all(hooksOf(page, name).map(hook => run(hook, argument)))
-}
-
-export function loaded(page: OpenPage) {
-  page.isLoaded = true
-  return fire(page, 'load', page.query)
-}
 
 /** The page on top shows while the app does, every other one is hidden. */
 export function updateShown(isAppVisible = globalThis.document?.visibilityState !== 'hidden') {
@@ -276,10 +170,7 @@ async function keepsPage() {
     return true
   }
   const page = currentPage()
-  for (const hook of page ? hooksOf(page, 'backPress').reverse() : []) {
-    if (await run(hook, undefined) === true) return true
-  }
-  return false
+  return !!page && await refusesBack(page)
 }
 
 function close(from: number) {
@@ -314,9 +205,7 @@ export function openPage<Logic extends object>(logic: () => Logic, query: Query 
   page.isLoaded = page.isShown = true
   pages.push(page)
   const scope = effectScope(true)
-  opening = page
-  const opened = scope.run(logic)!
-  opening = undefined
+  const opened = setUpAs(page, () => scope.run(logic)!)
   return Object.assign(opened, {
     fire: (name: HookName, argument: unknown = name === 'load' ? page.query : undefined) => fire(page, name, argument as never),
     close() {

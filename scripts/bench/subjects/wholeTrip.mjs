@@ -1,14 +1,39 @@
 import { randomUUID } from 'node:crypto'
 import { runnerImport } from 'vite'
 import { root } from '../../install.mjs'
-import { address, browser } from '../tools.mjs'
+import { address, browser, once } from '../tools.mjs'
+
+const walks = once(walkFiveTimes)
+const growthOf = part => async () => (await walks()).last[part] / (await walks()).first[part]
 
 export const rows = [
-  { name: 'Memory after the whole trip five times, to after once', unit: '×', goal: 1.2, measure: walkFiveTimes },
+  { name: 'Memory after five whole trips, to after one', unit: '×', goal: 1.2, measure: growthOf('data') },
+  // The browser compiles what runs often, Playwright's own scripts too; that is no leak.
+  { name: 'The same with the browser\'s compiled code', unit: '×', measure: growthOf('heap') },
 ]
 
 const now = '2026-03-16T10:00:00'
 const imported = async file => (await runnerImport(`${root}/${file}`)).module
+
+/** Bytes of the scripts' heap after a collection: all of it, and its objects, texts and closures alone. */
+async function memoryOf(page) {
+  const devtools = await page.context().newCDPSession(page)
+  await page.waitForTimeout(1000)
+  await devtools.send('HeapProfiler.collectGarbage')
+  const { usedSize: heap } = await devtools.send('Runtime.getHeapUsage')
+  let text = ''
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => (text += chunk))
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  await devtools.detach()
+
+  const { nodes, snapshot: { meta: { node_fields: fields, node_types: [types] } } } = JSON.parse(text)
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  let data = 0
+  for (let at = 0; at < nodes.length; at += fields.length) {
+    if (!['code', 'native'].includes(types[nodes[at + type]])) data += nodes[at + size]
+  }
+  return { heap, data }
+}
 
 /** The app is never reloaded; only the service starts afresh, since the same trip cannot be booked twice. */
 async function walkFiveTimes() {
@@ -34,15 +59,13 @@ async function walkFiveTimes() {
     await page.goto(`${address}#/pages/index2.0/start?backlogintoken=${members.find(({ phone }) => phone === person.phone).backLoginToken}`)
     return page
   }))
-  const devtools = await phones[0].newCDPSession(traveller)
-  const sizes = []
-  for (let count = 0; count < 5; count++) {
-    if (count) await startWorld()
+  await walkWholeTrip(traveller, approver)
+  const first = await memoryOf(traveller)
+  for (let count = 2; count <= 5; count++) {
+    await startWorld()
     await walkWholeTrip(traveller, approver)
-    await traveller.waitForTimeout(1000)
-    await devtools.send('HeapProfiler.collectGarbage')
-    sizes.push((await devtools.send('Runtime.getHeapUsage')).usedSize)
   }
+  const last = await memoryOf(traveller)
   for (const phone of phones) await phone.close()
-  return sizes.at(-1) / sizes[0]
+  return { first, last }
 }

@@ -13,17 +13,19 @@ import { answer, ok, refuse } from '../../machinery/answer'
 import { route, svgReply } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
 import { hotelCouponPicture } from '../../pictures/hotelCoupon'
+import type { Member } from '../members/members'
+import { hasBoundHuazhu } from '../suppliers/answers'
 import { couponWithId, serves, statusOf, unableReason } from './coupons'
 import { type HeldCoupon, hotels, walletOf } from './wallet'
 
 const asTime = (time?: Dayjs) => time?.format('YYYY-MM-DDTHH:mm:ss') ?? '1900-01-01T00:00:00'
 const typeOf = ({ kind }: HeldCoupon) => kind === discountCouponType ? 1 : 2
 
-function asCoupon(world: World, coupon: HeldCoupon, nights?: number): Coupon {
+function asCoupon(world: World, member: Member, coupon: HeldCoupon, nights?: number): Coupon {
   const { id, name, amount, kind, minimum, monthBalance, products, searchFilter, until } = coupon
   const CouponStatus = statusOf(world, coupon)
   const others = { [couponStatus.early]: `${coupon.from.format('M月D日')}起可用`, [couponStatus.expired]: '已超过有效期' }
-  const UnableReason = others[CouponStatus] ?? unableReason(coupon, nights)
+  const UnableReason = others[CouponStatus] ?? unableReason(member, coupon, nights)
   return {
     CouponId: id,
     CouponName: name,
@@ -36,7 +38,7 @@ function asCoupon(world: World, coupon: HeldCoupon, nights?: number): Coupon {
     UnableReason,
     IsSelect: false,
     RuleInfo: minimum ? { RuleDetails: { MinimumCharge: minimum, Desc: `满${minimum}减${amount}` } } : null,
-    IsJoinEnterprise: false,
+    IsJoinEnterprise: hasBoundHuazhu(member),
     EndValidDate: until ? asTime(until) : '2099-12-31T23:59:59',
     NewProductType: products,
     SearchFilter: searchFilter ?? '',
@@ -47,7 +49,7 @@ answer(GetMyCouponList, ({ ProductType, Status, Page: { Index, Size }, IsTravelB
   const nights = StartDate && EndDate ? dayjs(EndDate).diff(StartDate, 'day') : undefined
   const coupons = walletOf(world, member)
     .filter(coupon => serves(coupon, ProductType, !!IsTravelBussiness))
-    .map(coupon => asCoupon(world, coupon, nights))
+    .map(coupon => asCoupon(world, member, coupon, nights))
     // Those that are still to come are listed with the usable ones.
     .filter(({ CouponStatus }) => (CouponStatus || couponStatus.usable) === Status)
     .sort((one, other) => Number(other.IsVaild) - Number(one.IsVaild))
@@ -60,7 +62,8 @@ answer(GetMyCouponList, ({ ProductType, Status, Page: { Index, Size }, IsTravelB
 })
 
 answer(getMyValidCouponCountApi, ({ ProductType, IsTravelBussiness }, { world, member }) => ok({
-  CouponCount: walletOf(world, member).filter(one => serves(one, ProductType, !!IsTravelBussiness) && asCoupon(world, one).IsVaild).length,
+  CouponCount: walletOf(world, member)
+    .filter(one => serves(one, ProductType, !!IsTravelBussiness) && asCoupon(world, member, one).IsVaild).length,
 }))
 
 const productNames: Record<number, string> = { 1: '国内酒店', 11: '国际酒店', 5: '机票', 6: '火车票', 7: '用车' }

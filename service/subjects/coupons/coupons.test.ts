@@ -6,6 +6,7 @@ function wallet() {
   const { world, signIn } = startService()
   const member = signIn('privileged')
   return {
+    member,
     price: (id: number, more?: Partial<Purchase>) =>
       priceCoupon(world, member, id, { productType: 1, isBusiness: id > 200, amount: 300, nights: 1, ...more }),
     spend: (id: number, yuan: number) => spendCoupon(world, member, id, yuan),
@@ -26,6 +27,13 @@ test.each<[string, number, Partial<Purchase>, object]>([
   ['a percentage, halves up', 232, { base: 250 }, { yuan: 13 }],
 ])('a coupon %s', (_, id, purchase, outcome) => {
   expect(wallet().price(id, purchase)).toMatchObject(outcome)
+})
+
+test('the hotel group\'s coupon serves once its membership is bound', () => {
+  const { member, price } = wallet()
+  expect(price(104)).toEqual(refused)
+  member.customer.IsSupplierMemberContrasts = [{ SupplierType: 10, IsSupplierMemberContrast: true }]
+  expect(price(104)).toMatchObject({ yuan: 15 })
 })
 
 test('a coupon serves once, a percentage until its balance is gone, and both come back', () => {

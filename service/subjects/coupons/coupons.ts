@@ -6,6 +6,7 @@ import {
 } from '../../../src/common/endpoints/coupons/coupons'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
+import { hasBoundHuazhu } from '../suppliers/answers'
 import { type HeldCoupon, walletOf } from './wallet'
 
 export interface Purchase {
@@ -30,8 +31,8 @@ export const serves = (coupon: HeldCoupon, productType: number, isBusiness: bool
   coupon.isBusiness === isBusiness && (!productType || coupon.products.includes(productType))
 
 /** What speaks against it whatever the price. */
-export function unableReason({ kind, minNights = 0 }: HeldCoupon, nights = Infinity) {
-  if (kind === huazhuCouponType) return '绑定华住会员后可用'
+export function unableReason(member: Member, { kind, minNights = 0 }: HeldCoupon, nights = Infinity) {
+  if (kind === huazhuCouponType && !hasBoundHuazhu(member)) return '绑定华住会员后可用'
   return nights < minNights ? `连住${minNights}晚及以上可用` : ''
 }
 
@@ -44,7 +45,7 @@ export function priceCoupon(world: World, member: Member, couponId: number, purc
   const { productType, isBusiness, amount, base = amount, nights, isAgreementPrice } = purchase
   const coupon = couponWithId(world, member, couponId)
   if (!coupon || statusOf(world, coupon) !== couponStatus.usable) return { refusal: '优惠券已失效，请重新选择' }
-  const refusal = unableReason(coupon, nights)
+  const refusal = unableReason(member, coupon, nights)
     || (!serves(coupon, productType, isBusiness) && '该优惠券不适用于本订单')
     || (amount < (coupon.minimum ?? 0) && '订单金额不满足优惠券的使用条件')
     || (coupon.kind === agreementExcludedCouponType && isAgreementPrice && '协议价不能使用该优惠券')

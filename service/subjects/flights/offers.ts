@@ -75,7 +75,7 @@ export function takeSeats(world: World, { policyId }: Offer, count: number) {
   return () => returnSeats(world, policyId, count)
 }
 
-export function returnSeats(world: World, policyId: string, count: number) {
+function returnSeats(world: World, policyId: string, count: number) {
   const taken = takenOf(world)
   taken.set(policyId, (taken.get(policyId) ?? 0) - count)
 }

@@ -1,4 +1,5 @@
-import type { BookingInfo, HotelOrderRequest, StandardParams } from '../../../src/common/endpoints/hotel/bookingTypes'
+import type { BookingInfo, HotelOrderRequest } from '../../../src/common/endpoints/hotel/bookingTypes'
+import type { StandardParams } from '../../../src/common/endpoints/hotel/standardTypes'
 import type { CheckedTraveller } from '../../../src/common/endpoints/orderForm/types'
 import type { Quote } from '../hotels/quotes'
 import { editions } from '../members/enterprises'

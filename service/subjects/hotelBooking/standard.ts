@@ -1,4 +1,5 @@
-import type { CashBackInfo, OrderResident } from '../../../src/common/endpoints/hotel/bookingTypes'
+import type { OrderResident } from '../../../src/common/endpoints/hotel/bookingTypes'
+import type { CashBackInfo } from '../../../src/common/endpoints/hotel/standardTypes'
 import type { World } from '../../machinery/world'
 import { type Hotel, standardIn } from '../hotels/hotels'
 import { bonusShare, paysBonus } from '../hotels/search'

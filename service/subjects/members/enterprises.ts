@@ -123,7 +123,11 @@ export const enterprisesOf = worldPart(() => ({
   /** Books through its finance system. */
   qinghe: enterprise(1021, '青禾建设有限公司', { edition: 'korbin', configs: { 64: '1' }, modules: [], department: '项目部' }),
   /** Points bring the home with all tools, and only the classic module's inbox opens travel applications. */
-  tinglan: withClassicExpenses(enterprise(1031, '听澜软件有限公司', { edition: 'korbin', points: { ...pointsOpen }, configs: { 19: '2', 73: '1' } })),
+  tinglan: withClassicExpenses(enterprise(1031, '听澜软件有限公司', {
+    edition: 'korbin',
+    points: { ...pointsOpen },
+    configs: { 19: '2', 73: '1' },
+  })),
   quvex: enterprise(1219, '渠道-Quvex', { edition: 'veldra' }),
 }))
 export type Enterprises = ReturnType<typeof enterprisesOf>

@@ -35,7 +35,7 @@ export const priceGroupsOf = (order: Order) => (Object.keys(titles) as PriceLine
   return lines.length ? { kind, type: priceTypes[kind], title: titles[kind], lines, sum: sumOf(lines) } : []
 })
 
-export const costDetailOf = (order: Order): CostDetail => ({
+const costDetailOf = (order: Order): CostDetail => ({
   TotalPrice: String(totalOf(order)),
   ProductCostList: priceGroupsOf(order).map(({ type, title, lines, sum }) => ({
     OrderPriceType: type,

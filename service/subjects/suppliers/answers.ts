@@ -47,9 +47,11 @@ const isBound = ({ customer }: Member, type: number) =>
 const isInForce = ({ enterprise }: Member, { SupplierType, isOpen }: KnownSupplier) =>
   isOpen ?? !!enterprise.index.CanSupplierMemberContrasts?.some(allowed => allowed.SupplierType === SupplierType)
 
+export const hasBoundHuazhu = (member: Member) => isBound(member, huazhu)
+
 const mayUnbind = (member: Member, type: number) => isBound(member, type) && supplierOf(type)?.bound !== 'always'
 
-export function setBound({ customer }: Member, SupplierType: number, IsSupplierMemberContrast: boolean) {
+function setBound({ customer }: Member, SupplierType: number, IsSupplierMemberContrast: boolean) {
   const others = customer.IsSupplierMemberContrasts?.filter(binding => binding.SupplierType !== SupplierType) ?? []
   customer.IsSupplierMemberContrasts = [...others, { SupplierType, IsSupplierMemberContrast }]
 }

@@ -17,7 +17,7 @@ function isConnection(first: RunningTrain, second: RunningTrain) {
   return second.TrainNo !== first.TrainNo && wait >= (isSameStation(first, second) ? 20 : 60) && wait <= 240
 }
 
-export function transferFactsOf(first: RunningTrain, second: RunningTrain): TransferFacts {
+function transferFactsOf(first: RunningTrain, second: RunningTrain): TransferFacts {
   const IsSameTransfer = isSameStation(first, second)
   const TransferTime = durationText(waitOf(first, second))
   return {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { asDay, dateHelper, type DateValue } from '../date'
 
 /** "今天", "明天", "后天", else the weekday. */
-export const formatRelativeDay = (day: DateValue, base: DateValue = dateHelper.initCurrentTime()) => dateHelper.getWeek(day, base)
+const formatRelativeDay = (day: DateValue, base: DateValue = dateHelper.initCurrentTime()) => dateHelper.getWeek(day, base)
 
 /** The stored day; one that is not after the base day becomes the base day plus `extraDays`, a missing one the base day itself. */
 export function clampSearchDate(stored: string | undefined, base: DateValue, extraDays = 0): string {

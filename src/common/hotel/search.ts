@@ -64,7 +64,7 @@ export const IsAreaId = (value = '') => /^(3|4|14)_/.test(value)
 
 // ---- the request
 
-export const hotelPageSize = 20
+const hotelPageSize = 20
 
 /** Asks for the first page. `IsTravelBussiness`: 1 business, 0 private. */
 export function hotelSearchParams(search: HotelSearchData, conditions: HotelCondition[], IsTravelBussiness: number): HotelSearchParams {

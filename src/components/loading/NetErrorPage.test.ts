@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
-import { network } from '@/common/request'
+import { network } from '@/common/sender'
 import { refuse, startService } from '../../../service/testing'
 import { NetErrorPage } from './NetErrorPage'
 

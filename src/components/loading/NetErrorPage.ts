@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, pages, reLaunch } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { hasNet, network } from '@/common/request'
+import { hasNet, network } from '@/common/sender'
 import { getPlatInfo } from '@/mixins/signIn/start'
 
 /** Shown while the phone has no network; returns to the previous page when it is back. */

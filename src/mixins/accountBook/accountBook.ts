@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
-import { type CostRow, costSourceTypes, costStates, DeleteCustomerCost } from '@/common/endpoints/bills/costs'
+import { type CostRow, costStates, DeleteCustomerCost } from '@/common/endpoints/bills/costs'
 import { globalData } from '@/common/globalData'
 import { resetReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { $request } from '@/common/request'
@@ -8,7 +8,7 @@ import { changeSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { allowanceEditor } from './allowanceHandOver'
+import { allowanceEditor, isAllowance } from './allowanceHandOver'
 import { anchorOf, costListMixin, fetchCostPage, fits } from './costList'
 import type { CostModule } from './modules'
 import { deleteQuestion, isConfirmed } from './questions'
@@ -87,9 +87,7 @@ export function AccountBookPage(module: CostModule) {
   function editCost({ CostId: costId, SourceType }: CostRow) {
     const isOpen = state.type === costStates.open
     changeSettings({ costCenter: {} })
-    if (SourceType === costSourceTypes.subsidy || SourceType === costSourceTypes.mileage) {
-      navigateTo(allowanceEditor, { costId, from: 'bill', billType: 0 })
-    }
+    if (isAllowance({ SourceType })) navigateTo(allowanceEditor, { costId, from: 'bill', billType: 0 })
     else if (module.isNew) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook', islookdetail: Number(!isOpen) })
     else if (SourceType) return
     else if (isOpen) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook' })

@@ -1,8 +1,10 @@
 import { navigateTo } from '@/kit/page'
-import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
+import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import { handOver } from '@/common/handOver'
 
 export const allowanceEditor = '/pages/bill/travel-subsidy/edit-cost'
+export const isAllowance = ({ SourceType }: { SourceType?: number }) =>
+  SourceType === costSourceTypes.subsidy || SourceType === costSourceTypes.mileage
 
 /** For the editor of a subsidy (`type` 1) or mileage (2) cost, which takes it when it shows: the records of its cost. */
 export const getTravelSubsidy = handOver<{ list: AllowanceRecord[], type: number }>()

@@ -5,6 +5,7 @@ import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
 import { type AccountBookCost, deleteReimbursementApplyBillCost, resetReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { creationMixin } from '@/mixins/common/creation'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { cacheHandle, holdGroup } from './draftCost'
@@ -72,6 +73,7 @@ export function costEditorMixin(host: CostEditorHost) {
     isChoosingBill: false,
   })
   const { submit } = submitMixin()
+  const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })
   const changeGroup = holdGroup()
   page.title = state.costId ? '编辑费用' : '新建费用'
 
@@ -115,7 +117,8 @@ export function costEditorMixin(host: CostEditorHost) {
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }
     let saved = undefined as SavedCost | undefined
-    const isOpen = await submit(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
+    const send = state.costId ? submit : creating.submit
+    const isOpen = await send(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
     if (!saved) return
     state.costId = saved.CostId || saved.Id || state.costId
     const cost = {
@@ -135,6 +138,7 @@ export function costEditorMixin(host: CostEditorHost) {
       ...host.entry?.(saved),
     }
     if (isOpen) return cost
+    Toast('费用已保存')
     // The service has the new amount, and would refuse a claim with the old one.
     if (from === 'bill') changeGroup(index => cacheHandle(cost, index))
   }

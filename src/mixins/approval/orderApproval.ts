@@ -47,7 +47,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
     fetchOrder: () => $request({ apiName: product.detail, params: orderParams() }),
     statusOf: order => statusOfFields(product.isAlwaysBusiness ? { ...order, IsTravelBussiness: 1 } : order),
     buttons: (): ButtonTable => ({
-      303: ({ Link }) => callPhone(Link.replaceAll('\r\n', '')),
+      303: ({ Link }) => callPhone(Link),
       605: () => decide(true, '确定审批通过此订单嘛?'),
       606: () => decide(false, '确定审批不通过此订单嘛?'),
     }),

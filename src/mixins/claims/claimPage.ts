@@ -3,15 +3,16 @@ import { navigateTo, onReady, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { type ClaimDetail, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { GetSettings } from '@/common/settings'
+import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { type BillPages, classicBillPages, newBillPages } from '@/mixins/bills/page/addresses'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { classicPage, newPage } from '@/mixins/bills/page/kinds'
-import { allowanceEditor, draftFrom, isAllowance } from './groups'
+import { draftFrom } from './groups'
 import { claimModules } from './modules'
 
 const claimPages = {
   classic: { kind: classicPage, pages: classicBillPages, rebuildsDraft: false },
-  new: { kind: { ...newPage, readsAsSignedIn: true }, pages: newBillPages, rebuildsDraft: true },
+  new: { kind: newPage, pages: newBillPages, rebuildsDraft: true },
 }
 
 /** One travel or daily claim. */

@@ -116,7 +116,8 @@ describe('the new module', () => {
       '请选择所在部门': () => form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' }),
     })
     service.failNext('SaveExpenseInfo')
-    await expect(form.submit()).rejects.toBeNull()
+    await form.submit()
+    expect(dialogs.modals).toMatchObject([{ confirmText: '查看单据' }])
     await Promise.all([form.submit(), form.submit()])
 
     const bill = billsOf(service.world)[0]!
@@ -194,6 +195,15 @@ describe('the new module', () => {
     expect((await open(() => claimPageMixin('new'), query)).payee).toBeDefined()
     expect(getReimbursementApplyBill()).toMatchObject([{ BillSerialNo: 'SQ20260105', CostList: [{ PayAmount: 756 }, { PayAmount: 73.5 }] }])
     expect((await open(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
+  })
+
+  test('an approver of two enterprises reads a claim with her account in its enterprise', async () => {
+    service.signIn('director')
+    const { MemberId, Token } = GetSettings().Customers![1]!
+    changeSettings({ MemberInfo: { MemberId, Token } })
+    const query = { BillSerialNo: 'BX20260201', billType: '4', isApproval: '1', enterpriseId: '1001' }
+    const page = await open(() => claimPageMixin('new'), query)
+    expect(page.bill?.ReimbursementPerson).toBe('陈一鸣')
   })
 })
 

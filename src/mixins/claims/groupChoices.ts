@@ -9,8 +9,9 @@ import {
   setHandleApplyBillIndex,
 } from '@/common/reimbursementDraft'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
-import { helperPages, isAllowance } from './groups'
+import { helperPages } from './groups'
 
 /** Subsidies and mileage were granted under their application. */
 export const canCheckApply = ({ CostList }: DraftGroup) => !CostList.some(isAllowance)

@@ -15,6 +15,7 @@ import {
   setHandleApplyBillIndex,
 } from '@/common/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { draftChanged } from '@/mixins/accountBook/draftCost'
 
 const classicHelpers = {
@@ -29,9 +30,6 @@ const newHelpers = {
 }
 /** The pages that fill the draft's current group. They follow the member's module, whichever form is open. */
 export const helperPages = () => GetSettings().IsUserNewExpense ? newHelpers : classicHelpers
-
-export const allowanceEditor = '/pages/bill/travel-subsidy/edit-cost'
-export const isAllowance = ({ SourceType }: { SourceType: number }) => SourceType === 1 || SourceType === 2
 
 /** Makes the groups of a stored bill the draft. */
 export function draftFrom(billType: number, stored: ClaimedGroup[] = []) {

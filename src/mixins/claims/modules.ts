@@ -16,6 +16,7 @@ import {
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
 import type { DraftGroup } from '@/common/reimbursementDraft'
 import { $request, ask, GetResultState } from '@/common/request'
+import { openLoanSearch } from '@/mixins/bills/list/modules'
 import type { BillSource } from '@/mixins/bills/page/sources'
 
 /** A claim as the form holds it; each module has its own names for the parts beside `shared`. */
@@ -43,9 +44,6 @@ export interface ClaimModule {
   create(claim: WrittenClaim, approvers: ApprovalerInfos | null): Promise<string>
 }
 
-const oldestPaidFirst = { CompleteStatus: 2, OrderBy: 'ASC' } as const
-const loans = 3
-const notWrittenOff = [6, 7]
 /** The chooser of applications asks the same address as the loans, and must not end their request. */
 const besideTheChooser = { notNeedAbort: true }
 
@@ -60,7 +58,7 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
     loansFollowClaimant: false,
     loanList: '/pages/bill/accountBook/loanBillList/loanBillList',
     async openLoans() {
-      const params = { ...oldestPaidFirst, BigBillType: loans, BillStatus: notWrittenOff, Page: { Index: 1, Size: 20 } }
+      const params = { ...openLoanSearch.classic, Page: { Index: 1, Size: 20 } }
       return (await $request({ apiName: GetBillList, params, config: besideTheChooser })).Result.List
     },
     async validate(costs) {
@@ -89,7 +87,7 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
     loansFollowClaimant: true,
     loanList: '/pages/expenseControl/loanBillList',
     async openLoans(ReimbursementMemberId) {
-      const params = { ...oldestPaidFirst, BigExpenseType: loans, ExpenseStatus: notWrittenOff, ReimbursementMemberId }
+      const params = { ...openLoanSearch.new, ReimbursementMemberId }
       return (await $request({ apiName: GetExpenseList, params, config: besideTheChooser })).Data.List
     },
     async validate(costs, ReimbursementMemberId) {

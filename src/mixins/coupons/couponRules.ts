@@ -12,13 +12,14 @@ const row = (label: string, ...lines: (string | null | undefined)[]): RuleRow[] 
 }
 const dayOf = (time?: string | null) => time?.split('T')[0]
 const linesOf = (text?: string | null) => text?.split(/\r\n?|\n/) ?? []
+const amountOf = ({ Amount, CouponType }: CouponRules) => `${Amount ?? 0}${CouponType === 1 ? '%' : '元'}`
 
 /** Not a number when the date cannot be read. */
 const endYear = ({ EndDate }: CouponRules) => dayjs(EndDate ?? 0).year()
 
 /** What the sheet over the coupon list tells. */
 export const sheetRows = (rules: CouponRules, IncrementType: number) => [
-  ...IncrementType === discountCouponType ? [] : row('优惠券金额:', `${rules.Amount ?? 0}${rules.CouponType === 1 ? '%' : '元'}`),
+  ...IncrementType === discountCouponType ? [] : row('优惠券金额:', amountOf(rules)),
   ...endYear(rules) >= 2000 ? [...row('开始时间:', dayOf(rules.StartDate)), ...row('结束时间:', dayOf(rules.EndDate))] : [],
   ...endYear(rules) < 2000 ? row('时间限制:', '长期有效') : [],
   ...row('可用业务线:', rules.ProductLines),
@@ -27,7 +28,7 @@ export const sheetRows = (rules: CouponRules, IncrementType: number) => [
 
 /** What the coupon's own page tells. */
 export const pageRows = (rules: CouponRules) => [
-  ...row('优惠券金额：', `${rules.Amount ?? 0}元`),
+  ...row('优惠券金额：', amountOf(rules)),
   ...endYear(rules) >= 2000
     ? [...row('开始时间：', dayOf(rules.StartDate)), ...row('结束时间：', dayOf(rules.EndDate))]
     : row('时间限制：', '长期有效'),

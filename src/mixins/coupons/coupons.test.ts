@@ -115,4 +115,5 @@ test('sheet and page tell the rules', () => {
   for (const EndDate of [null, '0001-01-01T00:00:00']) expect(told(sheetRows({ Amount: 8, EndDate }, 32))).toEqual(['时间限制:长期有效'])
   expect(told(sheetRows({ Amount: 8, EndDate: '不详' }, 32))).toEqual([])
   expect(told(pageRows({ Amount: 8, EndDate: '不详', ProductLines: '机票' }))).toEqual(['优惠券金额：8元', '时间限制：长期有效', '可用业务线：机票'])
+  expect(told(pageRows({ Amount: 8, CouponType: 1 }))[0]).toBe('优惠券金额：8%')
 })

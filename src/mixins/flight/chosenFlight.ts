@@ -1,6 +1,6 @@
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import type { TripFlight } from '@/common/endpoints/flight/segments'
+import type { Flight } from '@/common/endpoints/flight/segments'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -76,7 +76,7 @@ interface CityOfTrip {
   name?: string
 }
 
-export const oftenUsedEntry = (flight: TripFlight, from: CityOfTrip, to: CityOfTrip): FrequentlyUsedItem => ({
+export const oftenUsedEntry = (flight: Flight & { AirlineCode?: string }, from: CityOfTrip, to: CityOfTrip): FrequentlyUsedItem => ({
   productType: productTypeConfig.flight,
   departureCity: String(from.id ?? ''),
   departureCityName: from.name,

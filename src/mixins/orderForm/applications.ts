@@ -111,6 +111,15 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return applyData
   }
 
+  /** A channel, and a search that was begun under an application, keep theirs whoever travels. */
+  function dropUnneededApplications(travellers: NamedTraveller[]) {
+    if (!Number(booking.refId) && !state.processInstanceId) state.instanceList = externalOrderSimplify(travellers)
+  }
+
+  function takeGreatestNeed(travellers: { NeedTravelForm?: number }[]) {
+    state.needTravelForm = Math.max(0, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+  }
+
   // ---- one for each traveller
 
   const rowOf = (id?: string) => state.needTravelFormOfPassengerList.find(({ CustomerId }) => id && CustomerId === id)
@@ -201,6 +210,8 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     GetExternalOrder,
     showPeopleOfApplications,
     externalOrderSimplify,
+    dropUnneededApplications,
+    takeGreatestNeed,
     rowOf,
     generateNeedTravelFormOfPassengerList,
     getMatchingBusinessTripFormForTravelers,

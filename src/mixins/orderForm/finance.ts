@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { isDingTalkLite } from '@/common/addresses'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
@@ -121,7 +121,7 @@ interface FormQuery {
 export function toWriteOrderPage(productType: number, { generation, lineType = 0, ispoint = 0, isInternational, bookType = 0 }: FormQuery) {
   const query = { ispoint, isInternational: isInternational ? 1 : 0 }
   if (productType === productTypeConfig.hotel) {
-    const isLite = String(GetSettings().RefId) === deployment.dingTalkLiteRefId
+    const isLite = isDingTalkLite()
     navigateTo(isLite ? '/pages/hotel/writeOrder/writeOrder' : '/pages/product2.0/hotel/writeOrder/writeOrder', query)
   }
   else if (productType === productTypeConfig.flight) {

@@ -3,7 +3,7 @@ import type { Reason } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
 
 /** The reason that the user gives in his own words. */
-export const ownReasonId = 142
+const ownReasonId = 142
 
 interface Wording {
   /** What is asked for: "超规原因". */

@@ -1,39 +1,42 @@
 import { showModal } from '@/kit/dialogs'
 import { changeSettings, GetSettings } from '@/common/settings'
 
+/** An order's product type, or the name of another record that a form creates. */
+type Kind = number | string
+
 declare module '@/common/settings' {
   interface Settings {
-    /** By product, when an order was sent whose outcome the user has not read. It outlives a reload, which the request does not. */
-    ordersUnderWay?: Record<number, number>
+    /** By kind, when an order was sent whose outcome the user has not read. It outlives a reload, which the request does not. */
+    ordersUnderWay?: Record<Kind, number>
   }
 }
 
 /** ms after which a form is taken to be for another trip. */
 const warnsFor = 30 * 60_000
 
-export function noteOrder(productType: number) {
-  changeSettings({ ordersUnderWay: { ...GetSettings().ordersUnderWay, [productType]: Date.now() } })
+export function noteOrder(kind: Kind) {
+  changeSettings({ ordersUnderWay: { ...GetSettings().ordersUnderWay, [kind]: Date.now() } })
 }
 
-export const forgetOrder = (productType: number) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[productType])
+export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[kind])
 
 /** Only a reply ends the note: to a page that is being reloaded, its request may look like one without a reply. */
-export async function whileUnderWay<Answer>(productType: number, sending: Promise<Answer>) {
-  noteOrder(productType)
+export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>) {
+  noteOrder(kind)
   const outcome = await sending.catch(refusal => refusal)
-  if (outcome) forgetOrder(productType)
+  if (outcome) forgetOrder(kind)
   return sending
 }
 
-export const isOrderUnderWay = (productType: number) => Date.now() - (GetSettings().ordersUnderWay?.[productType] ?? 0) < warnsFor
+export const isOrderUnderWay = (kind: Kind) => Date.now() - (GetSettings().ordersUnderWay?.[kind] ?? 0) < warnsFor
 
-const doubts = { noReply: '网络异常，订单可能已经生成', leftBehind: '上次提交的订单可能已经生成' }
+const doubts = { noReply: '网络异常，', leftBehind: '上次提交的' }
 export type Doubt = keyof typeof doubts
 
 /** True when the user wants to see his orders before another try. */
-export async function offersOrderList(productType: number, doubt: Doubt) {
-  const content = `${doubts[doubt]}。请先查看订单，以免重复预订。`
-  const { confirm } = await showModal({ title: '提示', content, confirmText: '查看订单', cancelText: '留在本页', showCancel: true })
-  forgetOrder(productType)
+export async function offersOrderList(kind: Kind, doubt: Doubt, { thing, act } = { thing: '订单', act: '预订' }) {
+  const content = `${doubts[doubt]}${thing}可能已经生成。请先查看${thing}，以免重复${act}。`
+  const { confirm } = await showModal({ title: '提示', content, confirmText: `查看${thing}`, cancelText: '留在本页', showCancel: true })
+  forgetOrder(kind)
   return confirm
 }

@@ -1,5 +1,5 @@
 import { emitEvent } from '@/kit/events'
-import { pages, usePage } from '@/kit/page'
+import { currentPage, usePage } from '@/kit/page'
 import { HideLoading, Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
@@ -8,16 +8,18 @@ export function afterSalesMixin(doneText = '申请已提交') {
   const page = usePage()
   const sending = submitMixin()
 
-  const submit = (send: () => Promise<unknown>, loadingText?: string) => sending.submit(async () => {
+  async function submit(send: () => Promise<unknown>, loadingText?: string) {
+    let isDone = false
     try {
-      await send()
-      if (!pages.includes(page)) Toast(doneText)
+      const isHere = await sending.submit(() => send().then(() => (isDone = true)), loadingText)
+      if (isDone && !isHere) Toast(doneText)
+      return isHere
     }
     finally {
       // The order's page has loaded again at the way back, which was too early.
-      if (!pages.includes(page)) emitEvent<void>('orderChanged')
+      if (currentPage() !== page) emitEvent<void>('orderChanged')
     }
-  }, loadingText)
+  }
 
   /** To catch with: a request without a reply may have been carried out. */
   const tellNoReply = (text: string) => (error: unknown) => {

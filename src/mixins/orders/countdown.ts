@@ -7,7 +7,7 @@ export const msUntil = (deadline: DateValue | undefined, systemTime: DateValue =
   dateHelper.getTimeDiffByEndTime(systemTime, deadline ?? '', 'millisecond')
 
 /** Days count as hours. */
-export const timeParts = (seconds: number) =>
+const timeParts = (seconds: number) =>
   ({ hours: Math.floor(seconds / 3600), minutes: Math.floor(seconds / 60) % 60, seconds: seconds % 60 })
 
 /** "1时5秒": a part that is 0 is left out. */

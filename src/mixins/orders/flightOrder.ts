@@ -1,15 +1,13 @@
 import { navigateTo, reLaunch } from '@/kit/page'
-import { isEdition } from '@/common/addresses'
+import { isDingTalkLite, isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
-import { deployment } from '@/common/deployment'
 import { GetPassengersAndReasons, operations, type PassengersAndReasons } from '@/common/endpoints/flight/changeAndRefund'
 import { CancelFlightOrder, type ChangeNotice } from '@/common/endpoints/flight/order'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openLineIndex } from './orderDetail3'
 import type { ButtonTable, orderPageMixin } from './orderPage'
@@ -35,8 +33,7 @@ const generations = {
 const productType = productTypeConfig.flight
 const afterSalesPages = { change: '/pages/order3.0/flight/rebook/index', refund: '/pages/order3.0/flight/refund/index' }
 
-/** The service's numbers may end in a line break. */
-export const callService = (phoneNumber = '') => phoneNumber && callPhone(phoneNumber.replaceAll('\r\n', ''))
+export const callService = (phoneNumber = '') => phoneNumber && callPhone(phoneNumber)
 
 interface Own {
   generation: keyof typeof generations
@@ -87,7 +84,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   }
 
   function bookAgain() {
-    if (String(GetSettings().RefId) === deployment.dingTalkLiteRefId) return navigateTo('/pages/product2.0/lineIndex', { productType })
+    if (isDingTalkLite()) return navigateTo('/pages/product2.0/lineIndex', { productType })
     if (knowsPrivateEdition && isEdition('pellix')) return openLineIndex(productType)
     const isPrivate = Number(page.statusEntity.value.isTravelBussiness) === 1 ? 0 : 1
     reLaunch('/pages/product3.0/integratedTraffic/index', { productType, isPrivate, ...own.searchQuery?.() })

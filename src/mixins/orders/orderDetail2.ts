@@ -38,7 +38,9 @@ export function orderDetail2Mixin<Order extends OrderFields>(host: Host<Order>) 
     }
   })
 
-  return { ...base, orderDetail }
+  const TotalBonusPoints = computed(() => base.resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0)
+
+  return { ...base, orderDetail, TotalBonusPoints }
 }
 
 /** A hotel order's price comes by a call of its own. `fees` tells where the order itself carries an international stay's. */

@@ -1,12 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, usePage } from '@/kit/page'
-import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
-import { Confirm, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { refusalText, tellRefusal } from '@/common/refusals'
-import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { revokeOrder } from './revoke'
 import { noStatus, type StatusEntity } from './status'
 
 /** What a page does for each `Type` of button; for any other, nothing. */
@@ -129,10 +128,7 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     leaveFor('/pages/payment/pay/pay', { serialNo: Link, productType: host.productType, fromOrder: 1 })
   }
 
-  async function revoke({ Link, DescText }: OrderButton) {
-    const { confirm } = await Confirm('提示', DescText, '确认', '取消', true)
-    if (confirm) await act(() => $request({ apiName: RevokeOrder, params: { OrderSerialNo: Link } }), '撤销成功')
-  }
+  const revoke = (button: OrderButton) => revokeOrder(button, act)
 
   return {
     productType: host.productType,

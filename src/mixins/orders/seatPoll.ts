@@ -2,9 +2,9 @@ import { ref } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { dateHelper } from '@/common/date'
-import { GetTrainOrderStatus, type TrainOrderStatus, trainOrderStatuses } from '@/common/endpoints/train/order'
+import { GetTrainOrderStatus, ProcessBookSeatConfirm, type TrainOrderStatus, trainOrderStatuses } from '@/common/endpoints/train/order'
 import { Toast } from '@/common/feedback'
-import { ask, GetResultState } from '@/common/request'
+import { $request, ask, GetResultState } from '@/common/request'
 
 type Times = Partial<Pick<TrainOrderStatus, 'CreateTime' | 'SystemTime'>>
 
@@ -65,3 +65,7 @@ export function seatPollMixin({ orderNo, hasChanged, reload }: Watcher) {
 
   return { progressAccount, start, stop }
 }
+
+/** Takes or refuses the seats that the railway has found. */
+export const answerSeat = (SerialNo: string, ConfirmType: 0 | 1) =>
+  $request({ apiName: ProcessBookSeatConfirm, params: { SerialNo, ConfirmType } })

@@ -1,14 +1,14 @@
 import { computed, ref, type Ref, watch } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { dateHelper } from '@/common/date'
-import { deployment } from '@/common/deployment'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 import { type PassengerButton, setTrainItem } from './passengers'
 import { isOccupying, seatPollMixin } from './seatPoll'
@@ -31,8 +31,6 @@ interface Own {
 
 const productType = productTypeConfig.train
 const changeOnlyOnce = '根据铁道部规定：一张车票只可改签一次；如需变更行程，请办理退票后重新购票。'
-
-export const isDingTalkLite = () => String(GetSettings().RefId) === deployment.dingTalkLiteRefId
 
 /** What the pages of a train order share: its trains, the wait for the seats, its buttons and its passengers'. */
 export function trainOrderMixin(page: OrderPage, own: Own) {

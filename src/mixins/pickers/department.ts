@@ -20,3 +20,6 @@ declare module '@/common/settings' {
 }
 
 export const departmentPicker = '/components/common/list'
+
+/** What a form's department row says while none is chosen. */
+export const noDepartment = '请选择所属部门'

@@ -16,7 +16,7 @@ import { sumYuan } from '@/common/utils/money'
 import { descriptionOf, soldOutText } from './display'
 import { type RouteLeg, setTransferParam, type TrainRouteInfo } from './handOver'
 
-export function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
+function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
   const { TransferInfo, TotalTime, IsSameTransfer, TransferTypeStr, TransferType } = facts
   return { transferInfo: TransferInfo ?? [], totalTime: TotalTime ?? '', routeList, IsSameTransfer, TransferTypeStr, TransferType }
 }

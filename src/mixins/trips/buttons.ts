@@ -3,16 +3,15 @@ import { emitEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
-import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import type { Trip } from '@/common/endpoints/orders/trips'
-import { ProcessBookSeatConfirm } from '@/common/endpoints/train/order'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { revokeOrder } from '@/mixins/orders/revoke'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
+import { answerSeat } from '@/mixins/orders/seatPoll'
 import { asksForRailAccount } from './footer'
 
 const carToHotel = 707
@@ -43,13 +42,7 @@ export function tripButtons(trip: () => Trip) {
     else if (Link) navigateTo('/pages/payment/pay/pay', { serialNo: Link, productType: ProductType, fromOrder: 1, appPay: 1 })
   }
 
-  async function revoke({ Link, DescText }: OrderButton) {
-    const { confirm } = await Confirm('提示', DescText, '确认', '取消', true)
-    if (confirm) await change(() => $request({ apiName: RevokeOrder, params: { OrderSerialNo: Link } }), '撤销成功')
-  }
-
-  const answerSeat = (SerialNo: string, ConfirmType: 0 | 1) =>
-    $request({ apiName: ProcessBookSeatConfirm, params: { SerialNo, ConfirmType } })
+  const revoke = (button: OrderButton) => revokeOrder(button, change)
 
   async function cancelSeat({ Link, DescText }: OrderButton) {
     const { confirm } = await Confirm('提示', DescText || '确认取消订单?', '确定', '取消', true)

@@ -14,12 +14,12 @@ import { okFields, refuse, startService } from '../../../service/testing'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
 import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
+import { vehicles } from '@/mixins/bills/page/travel'
 import { BillCreateDailyApplyPage } from './BillCreateDailyApplyPage'
 import { BillCreatePaymentPage } from './CreatePaymentBill/BillCreatePaymentPage'
 import { BillRepaymentEditPage } from './repaymentApplication/BillRepaymentEditPage'
 import { RepaymentBatchPickerPage } from './repaymentApplication/RepaymentBatchPickerPage'
 import { BillCreateTravelApplyPage } from './travelApply/BillCreateTravelApplyPage'
-import { vehicles } from './travelApply/trips'
 
 let service: ReturnType<typeof startService>
 let member: Member
@@ -108,7 +108,8 @@ describe('daily application', () => {
       },
     })
     service.failNext('CreateDailyApplyBill')
-    await expect(form.submitApply()).rejects.toBeNull()
+    await form.submitApply()
+    expect(dialogs.modals).toMatchObject([{ confirmText: '查看单据' }])
     await form.submitApply()
     expect(newest().approval!.levels.map(({ approver }) => approver.name)).toEqual(['顾远', '林晓'])
   })

@@ -1,16 +1,7 @@
 import { command, type NewReply, query, type Reply, untyped } from '../../endpoint'
 import type { PassengerRecord } from '../travellers/passengers'
-import type {
-  Availability,
-  AvailabilityParams,
-  BookingInfo,
-  BookingInfoParams,
-  HotelOrderRequest,
-  StandardParams,
-  StandardVerdict,
-  Stay,
-  UpgradeRoom,
-} from './bookingTypes'
+import type { Availability, AvailabilityParams, BookingInfo, BookingInfoParams, HotelOrderRequest, Stay, UpgradeRoom } from './bookingTypes'
+import type { StandardParams, StandardVerdict } from './standardTypes'
 
 /** The service will not take the coupon. */
 export const couponRefused = '0009'

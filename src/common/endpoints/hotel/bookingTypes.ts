@@ -2,14 +2,11 @@
 
 import type {
   BonusPoints,
-  BrokenRule,
-  CheckedTraveller,
   CostCenterFields,
   DiySubject,
   FinanceCheckInfo,
   FinanceFields,
   GiftItem,
-  Reason,
   TravelFields,
   UsedCoupon,
 } from '../orderForm/types'
@@ -208,59 +205,6 @@ export interface Availability {
   InstantConfirmationPolicyDec?: string
   PayTypeDec?: string
   PayTypePolicyDec?: string
-}
-
-// ---- the travel standard
-
-export interface Resident {
-  Id?: number
-  ResidentId: number
-  Name?: string
-  ResidentName: string
-  CustomerId?: string
-  RoomIndex: number
-  OverReason: string
-  ProcessInstanceId?: string
-}
-
-export interface StandardParams {
-  HotelId?: string | number
-  SingalRoomPrice: number
-  CheckInDate?: string
-  CheckOutDate?: string
-  Days?: number
-  ExternalId: string
-  ArrivalDate?: string
-  ExternalIdList?: string[]
-  HotelCouponId?: number
-  UsedCoupons?: UsedCoupon[]
-  HotelGiftPackageId?: number
-  StandardAmount?: number | string
-  IsPrivilegeStaffs?: boolean
-  RoomResidentList: { RoomId: number, CustomerIds: (string | null)[], ResidentInfos: Resident[] }[]
-}
-
-/** What the guests get for staying below the standard. */
-export interface CashBackInfo {
-  TotalCashBackPrice?: number
-  Desc?: string
-  Rewards?: { ResidentName: string, TravelStandardCashBackPrice: number }[]
-}
-
-export interface StandardVerdict {
-  BookingConfigList?: CheckedTraveller[]
-  RoomResidentOverList?: CheckedTraveller[]
-  BreakRuleList?: BrokenRule[]
-  BreakRuleReasonInfos?: Reason[]
-  /** Yuan above the standard, for all rooms and nights. */
-  ExcessAmount?: number
-  /** Only when the booker has a say in who pays the excess. */
-  PayTypeOptionsForExcessAmount?: number[] | null
-  IsUseZorvelApproval?: boolean
-  CashBackInfo?: CashBackInfo
-  /** Two channels go by these. */
-  IsOver?: boolean
-  IsSupportPayForExcessAmount?: boolean
 }
 
 // ---- the order

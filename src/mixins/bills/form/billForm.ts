@@ -5,9 +5,11 @@ import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import type { PayingUnit } from '@/common/endpoints/bills/accounts'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import type { BillDetail, LoanDetail } from '@/common/endpoints/bills/details'
+import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import type { Department } from '@/common/endpoints/enterprise/costCenters'
 import { Loading } from '@/common/feedback'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
+import { creationMixin } from '@/mixins/common/creation'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker } from '@/mixins/pickers/department'
@@ -39,7 +41,6 @@ export interface Submission {
   send(ApprovalerInfos: ApprovalerInfos | null): Promise<string>
 }
 
-const corporateClaim = 8
 const noDepartment = { DepartmentId: 0, DepartmentName: '请选择所在部门' }
 const noPayer = { Id: 0, CETNCompanyName: '请选择付款单位', CETNComapnyTaxNum: '', CETNEnterpriseId: 0 }
 
@@ -99,7 +100,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     if (isSingleDep.value) state.checkDepartmentItem = { ...info.DepartmentList![0]! }
     state.PayEnterpriseInfoList = [noPayer, ...info.PayEnterpriseInfoList ?? []]
     const preselected = (info.CollectionInfoList ?? info.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected)
-    if (preselected && BillType !== corporateClaim && !payee.CollectionDetail.value.CollectionInfoId) {
+    if (preselected && BillType !== claimTypes.corporate && !payee.CollectionDetail.value.CollectionInfoId) {
       payee.CollectionDetail.value = asCollectionAccount(preselected)
     }
   }
@@ -141,7 +142,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   }
   onLoad(load)
 
-  const sending = submitMixin()
+  const waiting = submitMixin()
+  const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: module.list })
   let isSubmit = false
 
   async function submitBill({ check, send }: Submission) {
@@ -149,7 +151,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     isSubmit = true
     try {
       copyAmount()
-      if (needApprovalProcess.value && approval.status === 'loading' && !await sending.submit(approval.settled, '提交中...')) return
+      if (needApprovalProcess.value && approval.status === 'loading' && !await waiting.submit(approval.settled, '提交中...')) return
       const approvers = needApprovalProcess.value ? approval.getApprovalerList(true) : null
       if (needApprovalProcess.value && !approvers) return
       let BillSerialNo = ''

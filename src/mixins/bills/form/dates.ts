@@ -7,7 +7,7 @@ export const noDate = '1900-01-01'
 export const isChosenDate = (date?: string): date is string => !!date && !date.includes(noDate)
 
 /** Leaves a bound to the picker: a year back, five years ahead. */
-export const openBound = '1900-01-01 00:00'
+const openBound = '1900-01-01 00:00'
 export const asBound = (date?: string) => isChosenDate(date) ? date : openBound
 
 /** Today's month and day in another year. */

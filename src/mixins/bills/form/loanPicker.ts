@@ -8,6 +8,7 @@ import { sumYuan, toFen } from '@/common/utils/money'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { passes } from '@/mixins/orderForm/passes'
 import { chooseMixin } from '@/mixins/pickers/picker'
+import { loanStatuses } from '../list/modules'
 
 export type ChosenLoan = Pick<BillRow, 'BillSerialNo' | 'BankNo'>
 
@@ -24,7 +25,7 @@ export function ExpenseCostBillNoListPage() {
   const ticked = reactive(new Set(GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
 
   const paging = pageListMixin<BillRow>(async (Index) => {
-    const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: [6, 7] }
+    const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }
     const { Data } = await $request({ apiName: GetExpenseList, params })
     return { rows: Data.List ?? [], isLast: Index >= (Data.PageInfo?.PageCount ?? 0) }
   })

@@ -15,6 +15,8 @@ export interface FormModule {
   remarkLength: number
   /** Where a created bill is shown. */
   pages: BillPages
+  /** Where the member's bills are listed. */
+  list: string
 }
 
 const classic = {
@@ -24,6 +26,7 @@ const classic = {
   hasNewAccounts: false,
   remarkLength: 1000,
   pages: classicBillPages,
+  list: '/pages/bill/billList/billList',
 }
 const previewing = { listsDepartments: false, sendsApprovers: false, hasNewAccounts: true, remarkLength: 100 }
 
@@ -35,9 +38,10 @@ export const formModules = {
     ...previewing,
     commonInfo: async () => (await $request({ apiName: GetExpenseCommonInfo, params: { ExpenseType: 0 } })).Data,
     pages: newBillPages,
+    list: '/pages/expenseControl/expenseBillList',
   },
   /** The repayment of an enterprise whose finance system lends. */
-  finance: { ...previewing, commonInfo: async () => ({}), pages: classicBillPages },
+  finance: { ...previewing, commonInfo: async () => ({}), pages: classicBillPages, list: classic.list },
 } satisfies Record<string, FormModule>
 
 export type ModuleName = keyof typeof formModules

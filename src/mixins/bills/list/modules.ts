@@ -29,10 +29,15 @@ export interface BillModule {
 }
 
 const applications = 1
-const loans = 3
 const approved = [2, 9]
 export const loanStatuses = { open: [6, 7], writtenOff: [5, 7] }
+const loans = 3
 const oldestPaidFirst = { CompleteStatus: 2, OrderBy: 'ASC' } as const
+/** How each module is asked for the loans that a claim may write off. */
+export const openLoanSearch = {
+  classic: { ...oldestPaidFirst, BigBillType: loans, BillStatus: loanStatuses.open },
+  new: { ...oldestPaidFirst, BigExpenseType: loans, ExpenseStatus: loanStatuses.open },
+}
 
 const options = (...entries: [name: string, type: number][]) => entries.map(([name, type]) => ({ name, type }))
 
@@ -53,8 +58,7 @@ export const classicBills: BillModule = {
     return askClassic({ CompleteStatus, BillTypes, BillSerialNo, Page })
   },
   myLoans: ({ statuses, Page }) => askClassic({ BillStatus: statuses, BigBillType: loans, Page }),
-  openLoans: ({ memberId, Page }) =>
-    askClassic({ ...oldestPaidFirst, BigBillType: loans, BillStatus: loanStatuses.open, ReimbursementMemberId: memberId, Page }),
+  openLoans: ({ memberId, Page }) => askClassic({ ...openLoanSearch.classic, ReimbursementMemberId: memberId, Page }),
   applications: ({ types, keyword, Page }) =>
     askClassic({ BigBillType: applications, BillTypes: types, BillStatus: approved, BillSerialNo: keyword, Page }),
 }
@@ -68,8 +72,7 @@ export const newBills: BillModule = {
   allBills: ({ type, complete, keyword, Page }) =>
     askNew({ completeStatus: complete, IsManager: false, ExpenseTypes: type ? [type] : undefined, SerialNo: keyword, Page }),
   myLoans: ({ statuses, Page }) => askNew({ ExpenseStatus: statuses, BigExpenseType: loans, ExpenseTypes: [loans], Page }),
-  openLoans: ({ memberId, Page }) =>
-    askNew({ ...oldestPaidFirst, BigExpenseType: loans, ExpenseStatus: loanStatuses.open, ReimbursementMemberId: memberId, Page }),
+  openLoans: ({ memberId, Page }) => askNew({ ...openLoanSearch.new, ReimbursementMemberId: memberId, Page }),
   applications: ({ types, keyword, Page }) =>
     askNew({ bigExpenseType: applications, expenseTypes: types, expenseStatus: approved, SerialNo: keyword, Page }),
 }

@@ -1,14 +1,14 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import type { BillDetail } from '@/common/endpoints/bills/details'
-import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
 import { signInApprover } from '@/mixins/approval/handOver'
 import type { ApprovalProps } from '@/mixins/approvalFlow/approvalFlow'
-import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { billApproval } from './billApproval'
 import { billRevoke } from './billRevoke'
+import { billChangeMixin } from './changes'
 import type { BillPageKind } from './kinds'
 import { fetchBill } from './sources'
 
@@ -53,16 +53,11 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
   }
   const { content: bill, hasFailed, load: getBill } = openingMixin(read)
 
-  const { submit } = submitMixin()
-  async function act(send: () => Promise<unknown>, loadingText?: string, doneText?: string) {
-    const isDone = await submit(async () => {
-      await send()
-      isOutdated.value = true
-      // The change has been made even if this fails; the page then offers to read the bill again.
-      await read().then(fresh => (bill.value = fresh), () => (hasFailed.value = true))
-    }, loadingText)
-    if (isDone) Toast(doneText)
-  }
+  const act = billChangeMixin(() => {
+    isOutdated.value = true
+    // The change has been made even if this fails; the page then offers to read the bill again.
+    return read().then(fresh => (bill.value = fresh), () => (hasFailed.value = true))
+  })
   const host: BarHost<Detail> = { kind, serialNo, enterpriseId, act, current: () => isOutdated.value ? undefined : bill.value }
 
   function reasonOf({ Status, RejectReason = '' }: BillDetail): [label: string, text: string] | undefined {

@@ -2,14 +2,13 @@ import { computed, reactive, toRefs } from 'vue'
 import { redirectTo } from '@/kit/page'
 import { ConfirmTravel } from '@/common/endpoints/bills/bills'
 import type { BillDetail } from '@/common/endpoints/bills/details'
+import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Confirm, Toast } from '@/common/feedback'
 import { dingTalkPlatId } from '@/common/products'
 import { resetReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { $request } from '@/common/request'
 import { changeSettings, MemberInfo } from '@/common/settings'
 import type { BarHost } from './billPage'
-
-const corporateClaim = 8
 
 interface OwnerButton {
   name: string
@@ -21,7 +20,7 @@ interface OwnerButton {
 export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current, act }: BarHost<Detail>, isShown: boolean) {
   const { ownerBar, source: { type: billType } } = kind
   // There, bills are revoked in DingTalk's own approval pages.
-  const isDingDing = Number(MemberInfo.PlatId) === dingTalkPlatId && billType !== corporateClaim
+  const isDingDing = Number(MemberInfo.PlatId) === dingTalkPlatId && billType !== claimTypes.corporate
   const state = reactive({ isRevoking: false, revokeReason: '' })
 
   function tripActions() {

@@ -6,9 +6,7 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
-import { departmentPicker } from '@/mixins/pickers/department'
-
-export const noDepartment = '请选择所属部门'
+import { departmentPicker, noDepartment } from '@/mixins/pickers/department'
 
 /** The department that books a ride: the member's own, until he picks another. */
 export function carDepartmentMixin() {

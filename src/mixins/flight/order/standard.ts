@@ -64,7 +64,7 @@ export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps
   function takeVerdict({ ExceedPrice, BreakRuleList, BreakRuleReasonInfos, PassengerList, IsUseZorvelApproval }: FlightCheck) {
     const passengers = PassengerList ?? []
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
-    kit.needTravelForm = Math.max(0, ...passengers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+    kit.takeGreatestNeed(passengers)
     if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)
     for (const { BookMsg, IsCanBook = false, NeedTravelForm, ...named } of passengers) {
       const traveller = findTraveller(order, named)

@@ -13,6 +13,7 @@ import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/requ
 import { $Sensors } from '@/common/sensors'
 import { GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { confirmChangedCabins } from './changedCabin'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
@@ -90,15 +91,8 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
   }
 
   function takeTerms(info: SubmitInfo) {
-    kit.cashbackAccountBalance = info.CashbackAccountBalance ?? 0
-    kit.BonusPointsCalculationRate = info.BonusPointsCalculationRate ?? 0
-    kit.canUseBonusPoint = info.CanUseBonusPoint
-    kit.isCanUseCoupon = !!info.IsCanUseCoupon
-    kit.isCanChangeTravel = !!info.IsCanChangeTravel
+    takeTicketTerms(kit, info)
     kit.isCanSelfPaid = !!info.IsCanSelfPay
-    kit.isNeedBookReason = !!info.IsNeedBookReason
-    kit.isDiyProject = !!info.IsDiyProject
-    kit.diySubjectList = info.SubjectList ?? []
     kit.financeInit(info)
     store.setVerificationCondition(info.VerificationCondition ?? null)
 

@@ -53,7 +53,7 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     kit.selectContentType = subPage.none
     steps.getTotalPrice()
     if (!kit.isTravelBussiness || !hasChanged) return
-    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    kit.dropUnneededApplications(order.passengerList)
     kit.passengerChangeValidate()
   })
 

@@ -150,7 +150,7 @@ export function olderDetailMixin(generation: Generation) {
     },
     checkPhoto: () => navigateTo('/pages/hotel/checkPhoto/checkPhoto', { Hid: HotelId }),
     toMap: () => navigateTo('/pages/hotel/detail/addressDetail', { HotelId }),
-    contactHotel: () => detailData.value.TelephoneNum && callPhone(detailData.value.TelephoneNum.replaceAll('\r\n', '')),
+    contactHotel: () => detailData.value.TelephoneNum && callPhone(detailData.value.TelephoneNum),
   }
 }
 

@@ -5,6 +5,7 @@ import { productTypeConfig } from '@/common/products'
 import { messageOf } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { pick } from '@/common/utils/pick'
+import { takeBookingTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelOrder } from './hotelOrder'
 import { recommendationOf } from './rate'
@@ -69,11 +70,7 @@ export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: Book
   kit.isInternational = !!info.IsInternational
   kit.isNeedPoint &&= !kit.isInternational
   kit.isCanSelfPaid = !!info.IsCanSelfPaid
-  kit.isCanChangeTravel = !!info.IsCanChangeTravel
-  kit.isNeedBookReason = !!info.IsNeedBookReason
-  kit.isCanUseCoupon = !!info.IsCanUseCoupon
-  kit.isDiyProject = !!info.IsDiyProject
-  kit.diySubjectList = info.SubjectList ?? []
+  takeBookingTerms(kit, info)
   kit.BonusPointsCalculationRate = info.BonusPointCalculationRate ?? 0
   kit.canUseBonusPoint = info.CanUseBonusPoint ?? {}
   if (!isFirst) return

@@ -70,7 +70,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   function initHotelPerson(verdicts = BookingConfigList) {
     BookingConfigList = verdicts
     for (const room of state.checkRoomList) room.personList = room.personList.map(guest => withVerdict(guest, verdicts))
-    kit.needTravelForm = Math.max(0, ...everybody().map(({ NeedTravelForm = 0 }) => NeedTravelForm))
+    kit.takeGreatestNeed(everybody())
     kit.generateNeedTravelFormOfPassengerList(orderPassengerList.value)
     kit.instanceList = kit.externalOrderSimplify(orderPassengerList.value)
   }

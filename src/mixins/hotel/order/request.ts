@@ -18,7 +18,7 @@ declare module '@/common/settings' {
 const presettingChannels = ['151', '152']
 
 /** The ids of an order's travel applications, by the rules of the member's channel. */
-export function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
+function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
   if (refId === deployment.dingTalkLiteRefId) return [GetSettings().journeyBizNo].flatMap(id => id || [])
   if (needTravelForm > 0) return applicationIds
   return presettingChannels.includes(refId) ? [processInstanceId] : []

@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
-import type { CashBackInfo, Resident, StandardParams, StandardVerdict } from '@/common/endpoints/hotel/bookingTypes'
+import type { CashBackInfo, Resident, StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'

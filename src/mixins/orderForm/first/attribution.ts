@@ -4,12 +4,11 @@ import type { ChargedCenter } from '@/common/endpoints/bills/create'
 import type { DiySubject } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings, takeSetting } from '@/common/settings'
-import type { PickedItem } from '@/mixins/pickers/department'
+import { noDepartment, type PickedItem } from '@/mixins/pickers/department'
 import { passes } from '../passes'
 import type { FormBase } from './formBase'
 import { noCostCenter } from './rules'
 
-export const noDepartment = '请选择所属部门'
 export const noSubject = '请选择科目'
 /** `Type` of a subject: how it gets its project. */
 export const projectBy = { picking: 1, typing: 2 }

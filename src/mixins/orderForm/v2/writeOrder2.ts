@@ -8,7 +8,7 @@ import type { Generation } from '../generation'
 import { type OrderFormHost, orderFormKit } from '../orderFormKit'
 import { placingMixin } from './placing'
 
-export const secondGeneration: Generation = {
+const secondGeneration: Generation = {
   bindsApplications: false,
   typesReason: true,
   firstCoupon: coupons => largestFirst(coupons).find(({ IsSelect }) => IsSelect),

@@ -1,22 +1,18 @@
 import { reactive } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
-import { GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
 import type { OrderInsurance } from '@/common/endpoints/orders/services'
-import { GetTrainOrderDetailV2 } from '@/common/endpoints/train/order'
-import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { openingMixin } from '@/mixins/common/pageRequests'
+import { fetchFlightOrder, fetchTrainOrder } from '../olderOrders'
 
 // The order's own page may be asking the same.
-const config = { notNeedAbort: true }
-
 const products = {
   flight: {
-    fetchOrder: (SerialNo: string) => $request({ apiName: GetFlightOrderDetailV2, params: { SerialNo }, config }),
+    fetchOrder: fetchFlightOrder,
     note: (appName: string) => `如您购买了机票保险，在机票需要改期时，相关改期操作请在${appName}平台内完成，否则您所享受的机票保险权益将无效。`,
   },
   train: {
-    fetchOrder: (SerialNo: string) => $request({ apiName: GetTrainOrderDetailV2, params: { SerialNo }, config }),
+    fetchOrder: fetchTrainOrder,
     note: (appName: string) => `如您购买了火车票旅意险，在火车票需要改签时，相关改签操作请在${appName}平台内完成，否则您所享受的火车票保险权益将无效。`,
   },
 }

@@ -1,12 +1,24 @@
 import { computed, type Reactive } from 'vue'
-import { navigateTo } from '@/kit/page'
 import type { OrderFields } from '@/common/endpoints/orders/detail'
+import { isPlatformDistribution } from '@/common/login'
+import { showOrderApplications } from '@/mixins/applications/handOver'
 import { countdownMixin, countdownText, msUntil } from '../countdown'
 import { orderDetail2Mixin } from '../orderDetail2'
+import { statusOfFields } from '../status'
+
+const channelWithoutRebooking = 151
+export const bookAgainButton = 304
+export const offersBookAgain = () => Number(isPlatformDistribution()) !== channelWithoutRebooking
+
+function statusOf(order: OrderFields) {
+  const ButtonList = order.ButtonList?.filter(({ Type }) => Number(Type) !== bookAgainButton || offersBookAgain())
+  return statusOfFields({ ...order, ButtonList })
+}
 
 /** The base of the first generation's details. */
 export function orderDetail1Mixin<Order extends OrderFields>(host: Parameters<typeof orderDetail2Mixin<Order>>[0]) {
   const base = orderDetail2Mixin<Order>({
+    statusOf,
     ...host,
     onLoaded(order) {
       runCountdown()
@@ -35,8 +47,7 @@ export function orderDetail1Mixin<Order extends OrderFields>(host: Parameters<ty
     isShowCountDown: isCounting,
     /** Empty before the first tick. */
     timeLeft: computed(() => countdownText(secondsLeft.value, ' ')),
-    checkBusinessTrip: () =>
-      navigateTo('/pages/common2.0/applyBill/index', { productType: host.productType, type: 1, orderNo: base.orderNo.value }),
+    checkBusinessTrip: () => showOrderApplications(host.productType, base.orderNo.value),
   }
 }
 

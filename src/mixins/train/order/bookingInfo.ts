@@ -6,6 +6,7 @@ import { refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { TrainOrder } from './trainOrder'
 import { initTrainInfo } from './trains'
@@ -78,14 +79,8 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
   }
 
   function takeTerms(info: TrainBookingInfo) {
-    kit.cashbackAccountBalance = info.CashbackAccountBalance ?? 0
-    kit.BonusPointsCalculationRate = info.BonusPointsCalculationRate ?? 0
-    kit.canUseBonusPoint = info.CanUseBonusPoint
-    kit.isCanUseCoupon = !!info.IsCanUseCoupon && !order.grabTicketVO.IsGrabOrder
-    kit.isCanChangeTravel = !!info.IsCanChangeTravel
-    kit.isNeedBookReason = !!info.IsNeedBookReason
-    kit.isDiyProject = !!info.IsDiyProject
-    kit.diySubjectList = info.SubjectList ?? []
+    takeTicketTerms(kit, info)
+    kit.isCanUseCoupon &&= !order.grabTicketVO.IsGrabOrder
     kit.financeInit(info)
 
     const { trains, trainIsTransfer, legs } = order

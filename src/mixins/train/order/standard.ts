@@ -47,7 +47,7 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
     const passengers = reply.PassengerList ?? []
     kit.isCanSelfPaid = order.hasPersonalPart && !!IsCanSelfPay
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
-    kit.needTravelForm = Math.max(0, ...passengers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+    kit.takeGreatestNeed(passengers)
     if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)
     for (const { Id, BookMsg, IsCanBook = false, NeedTravelForm } of passengers) {
       const traveller = findTraveller(order, Id)

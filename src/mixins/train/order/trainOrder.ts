@@ -103,6 +103,9 @@ export function trainOrderMixin() {
     ...toRefs(state),
     trains,
     trainIsTransfer: computed(() => state.legs.length > 1),
+    hasNoTrain: computed(() => state.legs.some(({ TrainId }) => !TrainId)),
+    /** One for each leg. */
+    seatLayouts: () => (state.legs.length > 1 ? trains.value : [state.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? []),
     headerDetail: computed((): TrainHead => state.heads[0] ?? {}),
     /** Of a transfer the larger limit: the service has the last word. */
     maxCount: computed(() => Math.max(0, ...trains.value.map(({ MaxBookCount }) => MaxBookCount ?? 0))),

@@ -63,7 +63,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
     order.passengerList = travellers
     changeSettings({ selectedPassengerList: travellers })
     kit.instanceList = kit.externalOrderSimplify(travellers)
-    kit.needTravelForm = Math.max(0, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+    kit.takeGreatestNeed(travellers)
     steps.validataStandard()
     steps.getPrice()
   }

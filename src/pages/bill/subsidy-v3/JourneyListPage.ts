@@ -9,9 +9,9 @@ import {
   submitTravelSubsidyAuditApi,
   type SubsidyDayRecord,
 } from '@/common/endpoints/subsidies/reports'
-import { Confirm, Toast } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { billChangeMixin } from '@/mixins/bills/page/changes'
 import { lastTapMixin, placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { tripEditor } from './tripEditor'
 
@@ -46,11 +46,9 @@ export function JourneyListPage() {
   const onLastTap = lastTapMixin()
   const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))
 
-  const { submit } = submitMixin()
+  const sendChange = billChangeMixin(loading.load)
   async function change(question: string, send: () => Promise<unknown>) {
-    if (!(await Confirm('提示', question, '确认', '取消', true)).confirm || !await submit(send)) return
-    Toast('操作成功')
-    await loading.load()
+    if ((await Confirm('提示', question, '确认', '取消', true)).confirm) await sendChange(send, undefined, '操作成功')
   }
 
   async function remove({ id, canDelete }: SubsidyDayRecord) {

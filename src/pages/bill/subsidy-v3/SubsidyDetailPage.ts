@@ -6,7 +6,8 @@ import { Confirm } from '@/common/feedback'
 import { setMemberId } from '@/common/login'
 import { $request } from '@/common/request'
 import { markDecided } from '@/mixins/approval/handOver'
-import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { billChangeMixin } from '@/mixins/bills/page/changes'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { lastTapMixin } from '@/mixins/subsidies/pageParts'
 import { amountEditor } from './amountEditor'
 
@@ -31,12 +32,8 @@ export function SubsidyDetailPage() {
   const isWaiting = computed(() => report.value?.auditStatus === reportStates.open || report.value?.auditStatus === reportStates.approving)
   const canClick = computed(() => isApproval === '1' && isWaiting.value && !!report.value?.hasButton && !hasFailed.value)
 
-  const { submit } = submitMixin()
-  const act = (send: () => Promise<unknown>, loadingText?: string) => submit(async () => {
-    await send()
-    // The change has been made even if this fails; the page then offers to read the report again.
-    await read().then(fresh => (report.value = fresh), () => (hasFailed.value = true))
-  }, loadingText)
+  // The change has been made even if this fails; the page then offers to read the report again.
+  const act = billChangeMixin(() => read().then(fresh => (report.value = fresh), () => (hasFailed.value = true)))
 
   const decide = (AdoptType: 1 | 2) => act(async () => {
     const no = report.value?.billSerialNo ?? serialNo

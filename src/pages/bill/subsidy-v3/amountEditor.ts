@@ -2,11 +2,12 @@ import { reactive, toRefs } from 'vue'
 import { type SubsidyDayRecord, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import type { billChangeMixin } from '@/mixins/bills/page/changes'
 
 export const leadingAmount = (typed: string) => /^\d+(\.\d{0,2})?/.exec(typed)?.[0] ?? ''
 
 /** The popup in which an approver changes a day's amount. `act` sends a change and reads the report again. */
-export function amountEditor(act: (send: () => Promise<unknown>) => Promise<boolean>) {
+export function amountEditor(act: ReturnType<typeof billChangeMixin>) {
   const state = reactive({ isOpen: false, day: undefined as SubsidyDayRecord | undefined, amount: '', reason: '' })
 
   async function save() {
@@ -14,11 +15,10 @@ export function amountEditor(act: (send: () => Promise<unknown>) => Promise<bool
     const subsidyAmount = leadingAmount(state.amount)
     if (!day || !subsidyAmount) return Toast('请输入修改金额')
     const params = { id: day.id, modifyReason, subsidyAmount, originSubsidyAmount: day.subsidyAmount }
-    const isDone = await act(async () => {
+    await act(async () => {
       await $request({ apiName: updateTravelSubsidyDayByApproverApi, params })
       state.isOpen = false
-    })
-    if (isDone) Toast('操作成功')
+    }, undefined, '操作成功')
   }
 
   return reactive({

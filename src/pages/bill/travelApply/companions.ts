@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { navigateTo, onShow } from '@/kit/page'
 import type { Peer } from '@/common/endpoints/bills/details'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { distinctPeers, peerSummary } from '@/mixins/bills/page/travel'
 
 /** Who goes along. */
 export function companionsMixin() {
@@ -23,13 +24,10 @@ export function companionsMixin() {
   })
 
   function setPeers(peers: Peer[]) {
-    peerList.value = peers.filter((peer, index) => peers.findIndex(({ PeerId }) => PeerId === peer.PeerId) === index)
+    peerList.value = distinctPeers(peers)
   }
 
-  const togetherShowStr = computed(() => {
-    const names = peerList.value.map(({ PeerName }) => PeerName)
-    return names.slice(0, 3).join('、') + (names.length > 3 ? `等${names.length}人` : '')
-  })
+  const togetherShowStr = computed(() => peerSummary(peerList.value))
 
   return { peerList, togetherShowStr, checkTogether, setPeers }
 }

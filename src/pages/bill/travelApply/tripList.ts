@@ -3,9 +3,10 @@ import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/cityLists'
 import { Confirm } from '@/common/feedback'
+import { vehicles } from '@/mixins/bills/page/travel'
 import { passes } from '@/mixins/orderForm/passes'
 import type { BillCity } from '../BillCityPickerPage'
-import { freshTrip, isComplete, type Trip, type TripContent, vehicles, vehiclesAfter } from './trips'
+import { freshTrip, isComplete, type Trip, type TripContent, vehiclesAfter } from './trips'
 
 /** The place chooser adds the place to its city. */
 type ChosenPlace = Partial<BillCity> & { locationName?: string, location?: string }

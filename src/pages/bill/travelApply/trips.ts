@@ -2,8 +2,7 @@ import { asDay, dateHelper } from '@/common/date'
 import type { EstimatedTrip, NewTrip } from '@/common/endpoints/bills/create'
 import type { TravelDetail } from '@/common/endpoints/bills/details'
 import { isChosenDate, noDate } from '@/mixins/bills/form/dates'
-
-export const vehicles = { plane: 1, train: 2, other: 3, ownCar: 4 }
+import { vehicles } from '@/mixins/bills/page/travel'
 
 const allVehicles = [
   { value: vehicles.plane, text: '飞机' },

@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import type { KindFields } from '@/common/endpoints/bills/costs'
 import { toFen, toYuan } from '@/common/utils/money'
 
-export const trainSitList = ['无座', '一等座', '二等座', '特等座', '商务座', '二等卧', '动卧', '高级动卧', '硬座', '软卧', '包厢硬卧', '高级软卧']
-export const flySitList = ['经济舱', '商务舱', '头等舱']
+const trainSitList = ['无座', '一等座', '二等座', '特等座', '商务座', '二等卧', '动卧', '高级动卧', '硬座', '软卧', '包厢硬卧', '高级软卧']
+const flySitList = ['经济舱', '商务舱', '头等舱']
 export const reasonList = ['加班餐', '聚餐', '工作餐', '其它'].map((text, index) => ({ value: index + 1, text }))
 export const otherReason = 4
 

@@ -2,7 +2,7 @@ import type { ListedFlight } from '@/common/endpoints/flight/list'
 import { setFlightItemData } from '@/mixins/flight/rows'
 
 /** "波音737/738(中)" reads "波音737(中)". */
-export function shortPlaneType(type = '') {
+function shortPlaneType(type = '') {
   const [name, ...variants] = type.split('/')
   return variants.join('') ? name!.replace(/[(（].*/, '') + (/[(（].*?[)）]/.exec(type)?.[0] ?? '') : type
 }

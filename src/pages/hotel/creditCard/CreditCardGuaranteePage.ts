@@ -7,8 +7,9 @@ import { Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { loadingMixin } from '@/mixins/common/pageRequests'
 import { type CardChoice, cardModes, choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
+import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 export const certificates = ['身份证', '护照', '其他'].map((title, key) => ({ key, title }))
 export const identityCard = 0
@@ -27,7 +28,7 @@ function objectionTo({ BelongBank, CreditNumber, VeryfyCode, HolderName, IdType,
 export function CreditCardGuaranteePage() {
   const { fromOrder } = usePage().query
   const { serialNo = '', productType: ProductType = 1 } = GetSettings().hotelCardInfo ?? {}
-  const { submit } = submitMixin()
+  const { submit, tellNoReply } = afterSalesMixin('担保信息已提交')
   const { hideLoading } = loadingMixin()
   const state = reactive({
     /** The saved card that shows; 0 while a new one is entered. */
@@ -111,7 +112,8 @@ export function CreditCardGuaranteePage() {
     }
     const objection = objectionTo(params)
     if (objection) return Toast(objection)
-    if (!await submit(() => $request({ apiName: SubmitCreditCard, params }))) return
+    const sending = submit(() => $request({ apiName: SubmitCreditCard, params }))
+    if (!await sending.catch(tellNoReply('没有收到结果，担保可能已提交，请查看订单'))) return
     state.CVV2Code = ''
     toOrder()
   }

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { initBookMethod } from '@/common/bookingPermission'
-import { deployment } from '@/common/deployment'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -132,7 +132,7 @@ export function HotelDestinationV1Page() {
   return reactive({
     ...toRefs(state),
     ...search,
-    isNeedInternational: String(GetSettings().RefId) === deployment.dingTalkLiteRefId,
+    isNeedInternational: isDingTalkLite(),
     checkDestId: query.id,
     historyCityList,
     loadCities,

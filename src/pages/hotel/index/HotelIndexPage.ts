@@ -1,8 +1,8 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/bookingPermission'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
-import { deployment } from '@/common/deployment'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -31,7 +31,7 @@ export function HotelIndexPage() {
     Brand: [] as FilterItem[],
   })
   /** The DingTalk channel books only privately, and only at home. */
-  const isMechanicalConstruction = String(GetSettings().RefId) === deployment.dingTalkLiteRefId
+  const isMechanicalConstruction = isDingTalkLite()
 
   const booking = bookingSearchMixin({ productType: hotel, loadParam })
   const form = hotelSearchMixin({

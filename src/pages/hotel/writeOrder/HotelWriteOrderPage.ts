@@ -90,7 +90,7 @@ export function HotelWriteOrderPage(isFinance = false) {
     obstacle,
     needServicePhone: computed(() => isFinance || kit.refId !== deployment.dingTalkLiteRefId),
     checkPake,
-    callUp: () => callPhone(stay.submitInfoData?.ServicePhone?.replaceAll('\r\n', '') ?? ''),
+    callUp: () => callPhone(stay.submitInfoData?.ServicePhone ?? ''),
   })
 }
 export type HotelForm1 = ReturnType<typeof HotelWriteOrderPage>

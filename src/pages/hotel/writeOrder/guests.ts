@@ -1,5 +1,5 @@
 import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
-import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/bookingTypes'
+import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'

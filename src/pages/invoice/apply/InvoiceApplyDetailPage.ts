@@ -5,7 +5,8 @@ import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoi
 import { Loading, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { creationMixin } from '@/mixins/common/creation'
+import { loadingMixin } from '@/mixins/common/pageRequests'
 import { amountFacts, invoiceRequested } from '@/mixins/invoices/paper'
 import { invoiceFee } from '@/mixins/payment/paidOrder'
 
@@ -41,7 +42,7 @@ export function InvoiceApplyDetailPage() {
     )
   })
 
-  const sending = submitMixin()
+  const sending = creationMixin({ kind: 'paperInvoice', thing: '开票申请', list: '/pages/invoice/history/history' })
   async function submit() {
     if (!invoiceTitle.value?.Tid) return Toast('请选择发票抬头')
     if (!invoiceAddress.value?.Mid) return Toast('请选择配送地址')

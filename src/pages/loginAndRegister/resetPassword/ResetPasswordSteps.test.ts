@@ -6,7 +6,7 @@ import { globalData } from '@/common/globalData'
 import { startService } from '../../../../service/testing'
 import { people } from '../../../../service/subjects/members/people'
 import { passwordsOf } from '../../../../service/subjects/signIn/passwords'
-import { ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
+import { checkedCode, ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
 
 const { phone } = people.traveller
 const password = '654321'
@@ -31,6 +31,7 @@ test('whoever gets the number\'s messages sets a new password, also when he goes
   second.code = service.world.sms.outbox[0]!.code
   await second.nextStep()
   const { query } = currentPage()!
+  expect(query).toEqual({ phone })
   pages.pop()
   await second.nextStep()
   expect(currentPage()!.route).toBe('pages/loginAndRegister/resetPassword/resetPassword3')
@@ -61,7 +62,8 @@ test.each([
   await checking.nextStep()
 
   globalData.sessionId = sessionId
-  const query = { phone, code: checking.code, ...changed() }
+  const { code, ...query } = { phone, code: checking.code, ...changed() }
+  checkedCode.put(code)
   const page = openPage(ResetPasswordStep3Page, query)
   page.password = password
   await expect(page.reset()).rejects.toMatchObject({ Msg: '请先验证手机号' })

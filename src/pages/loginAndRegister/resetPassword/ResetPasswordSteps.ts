@@ -3,10 +3,14 @@ import { navigateTo, onLoad, reLaunch, usePage } from '@/kit/page'
 import { ForgetPasswordCheck, ForgetPasswordSetPassword } from '@/common/endpoints/signIn/password'
 import { CheckPhoneIsRegister } from '@/common/endpoints/signIn/register'
 import { Toast } from '@/common/feedback'
+import { handOver } from '@/common/handOver'
 import { $request } from '@/common/request'
 import { checkPassword } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
+
+/** It allows a new password, so it stays out of the address. */
+export const checkedCode = handOver<string>()
 
 /** Asks whose password has been forgotten. */
 export function ResetPasswordStep1Page() {
@@ -36,7 +40,8 @@ export function ResetPasswordStep2Page() {
     if (!params.code) return Toast('请输入短信验证码')
     if (!await submit(() => $request({ apiName: ForgetPasswordCheck, params }), '验证中...')) return
     Toast('验证成功')
-    navigateTo('/pages/loginAndRegister/resetPassword/resetPassword3', params)
+    checkedCode.put(params.code)
+    navigateTo('/pages/loginAndRegister/resetPassword/resetPassword3', { phone })
   }
 
   return reactive({ ...sms, ...toRefs(state), phone, nextStep })
@@ -44,7 +49,8 @@ export function ResetPasswordStep2Page() {
 
 /** Sets the new password, with the code that proved the number. */
 export function ResetPasswordStep3Page() {
-  const { phone = '', code = '' } = usePage().query
+  const { phone = '' } = usePage().query
+  const code = checkedCode.take() ?? ''
   const state = reactive({ password: '' })
   const { submit } = submitMixin()
 

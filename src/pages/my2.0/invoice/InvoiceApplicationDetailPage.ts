@@ -7,7 +7,8 @@ import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { isValidEmail } from '@/common/utils/text'
-import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { creationMixin } from '@/mixins/common/creation'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { checkInvoiceTitle, selectionOf } from '@/mixins/invoices/handOver'
 
 /** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
@@ -23,7 +24,7 @@ export function InvoiceApplicationDetailPage() {
     if (chosen?.id) title.value = chosen
   })
 
-  const sending = submitMixin()
+  const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
   async function submit() {
     if (!title.value) return Toast('请选择发票抬头')
     const { id, invoiceTitle, invoiceTax, email, companyAddress, companyPhone, companyBankName } = title.value

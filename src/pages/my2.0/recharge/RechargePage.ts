@@ -13,7 +13,7 @@ import {
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { reportTransfer } from '@/mixins/payment/transfer'
+import { transferMixin } from '@/mixins/payment/transfer'
 
 const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', [payTypes.weChat]: 'wxpay' }
 
@@ -43,11 +43,12 @@ export function RechargePage() {
   const isChosen = (option: RechargeAmountOption) => !!state.checkPriceItem && option.PaymentAmount === state.checkPriceItem.PaymentAmount
 
   const { submit } = submitMixin()
+  const { reportTransfer } = transferMixin()
 
   async function report() {
     if (!state.rechargeAmount) return Toast('请输入充值金额')
     if (!state.PayAccount) return Toast('请输入您的充值账户')
-    if (await submit(() => reportTransfer(state.rechargeAmount, state.PayAccount))) void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
+    if (await reportTransfer(state.rechargeAmount, state.PayAccount)) void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
   }
 
   async function payOnline() {

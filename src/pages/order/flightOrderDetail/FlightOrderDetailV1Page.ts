@@ -1,33 +1,25 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
-import { deployment } from '@/common/deployment'
-import { type FlightOrderDetail, GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
-import { globalData } from '@/common/globalData'
-import { isPlatformDistribution } from '@/common/login'
+import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { ruleParamsOf } from '@/components/flight/order/orderFlights'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
+import { fetchFlightOrder, showChangeNotice } from '@/mixins/orders/olderOrders'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
-import { statusOfFields } from '@/mixins/orders/status'
-import { orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
+import { bookAgainButton, orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
 
 const productType = productTypeConfig.flight
-const channelWithoutRebooking = 151
-const bookAgainButton = 304
 
 /** A flight order in the first generation. */
 export function FlightOrderDetailV1Page() {
-  const mayBookAgain = Number(isPlatformDistribution()) !== channelWithoutRebooking
   const base = orderDetail1Mixin<FlightOrderDetail>({
     productType,
-    fetchOrder: SerialNo => $request({ apiName: GetFlightOrderDetailV2, params: { SerialNo }, config: { notNeedAbort: true } }),
-    statusOf: order =>
-      statusOfFields({ ...order, ButtonList: order.ButtonList?.filter(({ Type }) => mayBookAgain || Number(Type) !== bookAgainButton) }),
+    fetchOrder: fetchFlightOrder,
     onLoaded({ CostDetail, IsTravelBussiness }) {
       changeSettings({ flightCostDetail: CostDetail ?? {} })
       setIsTravelBussiness(productType, Number(IsTravelBussiness ?? 1))
@@ -39,7 +31,7 @@ export function FlightOrderDetailV1Page() {
   changeSettings({ flightCostDetail: {} })
 
   function bookAgain() {
-    if (String(GetSettings().RefId) === deployment.dingTalkLiteRefId) navigateTo('/pages/flight/index/index')
+    if (isDingTalkLite()) navigateTo('/pages/flight/index/index')
     else navigateTo('/pages/product2.0/lineIndex', { productType })
   }
 
@@ -50,11 +42,6 @@ export function FlightOrderDetailV1Page() {
     navigateTo('/components/plane/backChangeRule')
   }
 
-  function toChangeDetail() {
-    globalData.ChangeSmsContentQas = resData.value?.ChangeSmsContent
-    navigateTo('/pages/order/flightOrderDetail/flightTipDetail')
-  }
-
   return reactive({
     ...base,
     amount: computed(() => Number(resData.value?.Price[2]) || 0),
@@ -62,7 +49,7 @@ export function FlightOrderDetailV1Page() {
     backInfo: computed(() => segmentLegOf(resData.value?.BackFlightSegments, 'MM-DD')),
     personBtnClick: flight.personBtnClick,
     getBaggagerule,
-    toChangeDetail,
+    toChangeDetail: () => showChangeNotice(resData.value?.ChangeSmsContent),
     toCostDetail: () => navigateTo('/components/plane/costDetail'),
     toInsurance: () => navigateTo('/pages/order/insuranceDetail/insuranceDetail', { orderNo: base.orderNo.value }),
   })

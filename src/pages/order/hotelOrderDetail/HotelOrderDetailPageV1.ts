@@ -1,37 +1,28 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onHide, usePage } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { callPhone } from '@/common/app'
-import { deployment } from '@/common/deployment'
 import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
-import { isPlatformDistribution } from '@/common/login'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
+import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
 import { hotelPriceMixin } from '@/mixins/orders/orderDetail2'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
-import { statusOfFields } from '@/mixins/orders/status'
 import { hotelOrderLoading } from '@/mixins/orders/v1/hotelOrder1'
-import { orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
-
-const channelWithoutRebooking = 151
-const bookAgainButton = 304
-const cancelPage = '/pages/hotel/orderCancel/orderCancel'
-
-const ring = (phoneNumber: string) => callPhone(phoneNumber.replaceAll('\r\n', ''))
+import { offersBookAgain, orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
 
 /** A hotel order in the first generation. */
 export function HotelOrderDetailPageV1() {
   const frame = usePage()
-  const mayBookAgain = Number(isPlatformDistribution()) !== channelWithoutRebooking
+  const mayBookAgain = offersBookAgain()
   /** Until the user has gone on from here, the way back leads to his trips. */
   let isBack = true
   onHide(() => void (isBack &&= currentPage() === frame))
 
   const base = orderDetail1Mixin<HotelOrderInfo>({
     ...hotelOrderLoading(),
-    statusOf: order =>
-      statusOfFields({ ...order, ButtonList: order.ButtonList?.filter(({ Type }) => mayBookAgain || Number(Type) !== bookAgainButton) }),
     onRefresh: (): unknown => getHotelOrderPrice({ SerialNo: orderNo.value }),
     goesPlainlyBack: () => !isBack,
     buttons,
@@ -44,11 +35,9 @@ export function HotelOrderDetailPageV1() {
   function buttons(): ButtonTable {
     return {
       ...hotel.buttons,
+      ...hotelAfterSalesButtons(leaveFor, () => resData.value?.PayNode),
       100: pay,
-      6: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, PayNode: resData.value?.PayNode ?? 0 }),
-      303: ({ Link }) => ring(Link),
-      611: ({ Link }) => leaveFor('/pages/hotel/rebate/rebate', { OrderSerialNo: Link }),
-      616: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, isapply: 1 }),
+      303: ({ Link }) => callPhone(Link),
       1000: bookAgain,
     }
   }
@@ -74,11 +63,11 @@ export function HotelOrderDetailPageV1() {
 
   return reactive({
     ...base,
-    isddIndex: String(GetSettings().RefId) !== deployment.dingTalkLiteRefId,
+    isddIndex: !isDingTalkLite(),
     isShared: computed(() => !!priceDetailData.value?.SharePaymentInfos?.length),
     mayBookAgain,
     bookAgain,
     toCostDetail,
-    ring,
+    ring: callPhone,
   })
 }

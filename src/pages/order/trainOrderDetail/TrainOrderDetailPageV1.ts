@@ -1,28 +1,26 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
-import { GetTrainOrderDetailV2, type TrainOrderInfo } from '@/common/endpoints/train/order'
-import { isPlatformDistribution } from '@/common/login'
+import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { fetchTrainOrder } from '@/mixins/orders/olderOrders'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import type { PassengerButton } from '@/mixins/orders/passengers'
 import { isOccupying } from '@/mixins/orders/seatPoll'
 import { statusOfFields } from '@/mixins/orders/status'
-import { isDingTalkLite, trainOrderMixin } from '@/mixins/orders/trainOrder'
-import { orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
+import { trainOrderMixin } from '@/mixins/orders/trainOrder'
+import { bookAgainButton, offersBookAgain, orderDetail1Mixin } from '@/mixins/orders/v1/orderDetail1'
 import { grabCounterMixin, isGrabbing, occupyMixin } from './waiting'
 
 const productType = productTypeConfig.train
-const channelWithoutRebooking = 151
-const bookAgainButton = 304
 const refundButton = 604
 
 function statusOf(order: TrainOrderInfo) {
   const status = statusOfFields(order)
-  if (Number(isPlatformDistribution()) !== channelWithoutRebooking) return status
+  if (offersBookAgain()) return status
   const first = status.buttonList.find(({ Type }) => Number(Type) === bookAgainButton)
   return { ...status, buttonList: status.buttonList.filter(button => button !== first) }
 }
@@ -37,7 +35,7 @@ export function TrainOrderDetailPageV1() {
   const frame = usePage()
   const base = orderDetail1Mixin<TrainOrderInfo>({
     productType,
-    fetchOrder: SerialNo => $request({ apiName: GetTrainOrderDetailV2, params: { SerialNo }, config: { notNeedAbort: true } }),
+    fetchOrder: fetchTrainOrder,
     statusOf,
     buttons: (): ButtonTable => ({ ...train.buttons, [bookAgainButton]: bookAgain }),
     onLoaded(order): void {

@@ -9,6 +9,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { noDate } from '@/mixins/orders/confirmationClock'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
+import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
 import { hotelPriceMixin, orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 
@@ -32,12 +33,9 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
   const hotel = hotelOrderMixin(base, { openHelp, bookAgain })
 
   function buttons(): ButtonTable {
-    const cancelPage = '/pages/hotel/orderCancel/orderCancel'
     return {
       ...hotel.buttons,
-      6: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, PayNode: resData.value?.PayNode ?? 0 }),
-      616: ({ Link }) => leaveFor(cancelPage, { SerialNo: Link, isapply: 1 }),
-      611: ({ Link }) => leaveFor('/pages/hotel/rebate/rebate', { OrderSerialNo: Link }),
+      ...hotelAfterSalesButtons(leaveFor, () => resData.value?.PayNode),
       114: () => Promise.all([hotel.handleReminder(), getOrderDetail()]),
     }
   }
@@ -86,7 +84,6 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
     S3CreateDate,
     confirmMsg: hotel.confirmMsg,
     showsRoller: computed(() => !!resData.value?.InstantConfirmationDesc && statusEntity.value.value === waitingForHotel),
-    TotalBonusPoints: computed(() => resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0),
     backHome: () => reLaunch('/pages/index3.0/index'),
   })
 }

@@ -1,19 +1,20 @@
 import { computed, reactive } from 'vue'
 import { reLaunch } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
-import { GetTrainOrderDetailV2, type TrainOrderInfo } from '@/common/endpoints/train/order'
+import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
+import { fetchTrainOrder } from '@/mixins/orders/olderOrders'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
-import { isDingTalkLite, trainOrderMixin } from '@/mixins/orders/trainOrder'
+import { trainOrderMixin } from '@/mixins/orders/trainOrder'
 
 const home = '/pages/index3.0/index'
 
 export function TrainOrderDetail2Page() {
   const base = orderDetail2Mixin<TrainOrderInfo>({
     productType: productTypeConfig.train,
-    fetchOrder: SerialNo => $request({ apiName: GetTrainOrderDetailV2, params: { SerialNo }, config: { notNeedAbort: true } }),
+    fetchOrder: fetchTrainOrder,
     buttons: (): ButtonTable => train.buttons,
     goesPlainlyBack: isDingTalkLite,
   })
@@ -28,7 +29,6 @@ export function TrainOrderDetail2Page() {
     ...base,
     ...train.shown,
     totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
-    TotalBonusPoints: computed(() => resData.value?.OrderBonusPointsInfo?.TotalBonusPointsAmount ?? 0),
     backHome: () => reLaunch(home),
   })
 }

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
-import { navigateTo, usePage } from '@/kit/page'
+import { usePage } from '@/kit/page'
 import { getTravelInformation, travelInformation } from '@/components/orders/v3/orderCards'
+import { showOrderApplications } from '@/mixins/applications/handOver'
 import { handedOverMixin } from './handedOver'
 
 /** The business side of an order. */
@@ -11,6 +12,6 @@ export function TravelInformationPage() {
   return reactive({
     ...handed,
     openPopup: ref(false),
-    showApplications: () => navigateTo('/pages/common2.0/applyBill/index', { productType, type: 1, orderNo: handed.serialNo }),
+    showApplications: () => showOrderApplications(productType, handed.serialNo),
   })
 }

@@ -1,10 +1,9 @@
 import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, reLaunch } from '@/kit/page'
-import { isEdition } from '@/common/addresses'
+import { isDingTalkLite, isEdition } from '@/common/addresses'
 import {
   CancelGrabOrder,
-  ProcessBookSeatConfirm,
   trainOrderActionTypes,
   type TrainOrderData,
   trainOrderInfo,
@@ -21,9 +20,9 @@ import { grabSummaryOf } from '@/components/train/orderTrains'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openLineIndex, orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
-import { isOccupying } from '@/mixins/orders/seatPoll'
+import { answerSeat, isOccupying } from '@/mixins/orders/seatPoll'
 import { statusOfData } from '@/mixins/orders/status'
-import { isDingTalkLite, trainOrderMixin } from '@/mixins/orders/trainOrder'
+import { trainOrderMixin } from '@/mixins/orders/trainOrder'
 import { addOftenUsedTrain } from '@/mixins/train/oftenUsed'
 import { upgradeOffer } from './grabSpeed'
 
@@ -95,8 +94,6 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     return BookingErrorType !== before
   }
 
-  const answerSeat = (SerialNo: string, ConfirmType: 0 | 1) =>
-    $request({ apiName: ProcessBookSeatConfirm, params: { SerialNo, ConfirmType } })
   const openLogin = () => Object.assign(state, { hasAskedLogin: true, isLogin12306Open: true })
 
   const buttons: ButtonTable = {

@@ -1,18 +1,17 @@
 import { reactive, toRefs } from 'vue'
 import { navigateBack, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { submitMixin } from '@/mixins/common/pageRequests'
-import { reportTransfer } from '@/mixins/payment/transfer'
+import { transferMixin } from '@/mixins/payment/transfer'
 
 /** Reports money that has been sent to the agency's bank account. */
 export function BankTransferPage() {
   const state = reactive({ price: usePage().query.price ?? '', account: '' })
-  const sending = submitMixin()
+  const { reportTransfer } = transferMixin()
 
   async function submit() {
     if (!state.price) return Toast('请输入充值金额')
     if (!state.account) return Toast('请输入您充值的帐户')
-    if (await sending.submit(() => reportTransfer(state.price, state.account), '提交中...')) navigateBack(2)
+    if (await reportTransfer(state.price, state.account, '提交中...')) navigateBack(2)
   }
 
   return reactive({ ...toRefs(state), submit })

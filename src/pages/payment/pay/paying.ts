@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
 import { withQuery } from '@/kit/query'
@@ -52,8 +53,10 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
 
   function finish(goOn: () => void) {
     onPaid()
-    if (isInFront()) goOn()
-    else Toast('支付成功')
+    if (isInFront()) return goOn()
+    Toast('支付成功')
+    // The way back has opened the order, which was still unpaid then.
+    emitEvent<void>('orderChanged')
   }
 
   async function userPay(request: PayRequest, provider: PaymentProvider) {

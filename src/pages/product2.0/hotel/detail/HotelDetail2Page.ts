@@ -3,6 +3,7 @@ import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { abroadHotelRoomPrice, GetRoomList } from '@/common/endpoints/hotel/rooms'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { showReviews } from '@/common/hotel/reviews'
 import { changeHotelSearch, countPersons, getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask } from '@/common/request'
@@ -58,12 +59,6 @@ export function HotelDetail2Page() {
     navigateTo('/pages/product2.0/hotel/writeOrder/writeOrder', { ispoint, isInternational: Number(isInternational.value) })
   }
 
-  function handleRemark() {
-    const prices = roomList.value.map(({ showPrice }) => showPrice)
-    const lowestPrice = (prices.length && Math.min(...prices)) || ''
-    navigateTo('/pages/product2.0/hotel/remark/index', { Hid: HotelId, lowestPrice, ReviewScoreDesc: detailData.value.ReviewScoreDesc })
-  }
-
   const { frompage } = query
   return reactive({
     ...detail,
@@ -74,7 +69,7 @@ export function HotelDetail2Page() {
     personCount: computed(() => countPersons(internationalRooms.value)),
     saveInternationalHotelPerson,
     toCreateOrder,
-    handleRemark,
+    handleRemark: () => showReviews(HotelId, detailData.value, roomList.value),
     navback: () => frompage === 'paysuccess' ? redirectTo('/pages/product3.0/hotel/list/list', { frompage }) : navigateBack(),
   })
 }

@@ -40,14 +40,12 @@ export function TrainWriteOrderPageV2() {
   const standard = trainStandardMixin(kit, order, steps)
   const travellers = trainTravellersMixin(kit, order, steps)
   const bookingInfo = bookingInfoMixin(kit, order, { directFields: () => ({ Is12306Account: order.is12306Account }), onLoaded })
-  const layouts = () => (order.trainIsTransfer ? order.trains : [order.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? [])
-  const seats = seatMapMixin({ layouts, travellerCount: () => order.passengerList.length })
+  const seats = seatMapMixin({ layouts: order.seatLayouts, travellerCount: () => order.passengerList.length })
 
   /** One for the whole order. */
   const isAcceptNoseat = ref(true)
-  const hasNoTrain = computed(() => order.legs.some(({ TrainId }) => !TrainId))
 
-  onLoad(() => hasNoTrain.value || bookingInfo.getBookingInfo())
+  onLoad(() => order.hasNoTrain || bookingInfo.getBookingInfo())
 
   function onLoaded({ LastPassengerList }: TrainBookingInfo) {
     kit.isNeedBookReason = false
@@ -74,7 +72,7 @@ export function TrainWriteOrderPageV2() {
   })
 
   function checkBusinessTrip(hasChanged: boolean) {
-    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    kit.dropUnneededApplications(order.passengerList)
     if (hasChanged) kit.passengerChangeValidate()
   }
 
@@ -123,7 +121,6 @@ export function TrainWriteOrderPageV2() {
     ...toRefs(bookingInfo),
     kit,
     seats,
-    hasNoTrain,
     isAcceptNoseat,
     giftDetail,
     periceDetailData: computed(() => kit.withPointsSection(feeDetailOf(price.periceDetailDataNew))),
@@ -134,4 +131,3 @@ export function TrainWriteOrderPageV2() {
     submitOrder,
   })
 }
-export type TrainForm2 = ReturnType<typeof TrainWriteOrderPageV2>

@@ -19,6 +19,7 @@ import { useCommonStore } from '@/common/store/common'
 import type { ChosenFlight } from '@/mixins/flight/handOver'
 import { changeCabinMixin } from '@/mixins/flight/order/changeCabin'
 import { payer } from '@/mixins/orderForm/overStandard'
+import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
 import { lastTravellersOf } from '../../../../../service/subjects/flightBooking/submitInfo'
@@ -137,8 +138,9 @@ describe('in private', () => {
     service.answerNext(AdditionalProductInfo.address, refuse('暂不可售'))
     await expect(page.buyOffer()).rejects.toMatchObject({ Msg: '暂不可售' })
     expect(page.saveCreateOrderData).toBeDefined()
+    expect(isOrderUnderWay(5)).toBe(true)
     await page.buyOffer()
-    expect([here(), totalOf(created())]).toEqual([cashier, 1265.8])
+    expect([here(), totalOf(created()), isOrderUnderWay(5)]).toEqual([cashier, 1265.8, false])
   })
 
   test('a round trip names the included insurance on its leg and the coupon on the way out; cancelled, it frees its seats', async () => {

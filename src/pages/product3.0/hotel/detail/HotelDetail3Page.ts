@@ -4,6 +4,7 @@ import { pageTimers } from '@/kit/timers'
 import { openCustomerService } from '@/common/customerService'
 import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
+import { showReviews } from '@/common/hotel/reviews'
 import { getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/memberExtras'
@@ -83,12 +84,6 @@ export function HotelDetail3Page() {
     if (hotel.imageList.value.length) currentHotelImgSrc.value = Src
   }
 
-  function handleRemark() {
-    const prices = rooms.roomList.map(({ showPrice }) => showPrice)
-    const lowestPrice = (prices.length && Math.min(...prices)) || ''
-    navigateTo('/pages/product2.0/hotel/remark/index', { Hid: HotelId, lowestPrice, ReviewScoreDesc: detailData.value.ReviewScoreDesc })
-  }
-
   const handleJumpOnlineService = () => openCustomerService({
     productType: productTypeConfig.hotel,
     hotelInfo: {
@@ -106,7 +101,7 @@ export function HotelDetail3Page() {
     rooms,
     currentHotelImgSrc,
     checkPhoto,
-    handleRemark,
+    handleRemark: () => showReviews(HotelId, detailData.value, rooms.roomList),
     handleJumpOnlineService,
     toMap: () => navigateTo('/pages/hotel/detail/addressDetail', { HotelId }),
     back: () => frompage === 'paysuccess' ? redirectTo(hotelListPage, { frompage }) : navigateBack(),

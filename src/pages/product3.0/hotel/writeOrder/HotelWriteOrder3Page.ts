@@ -48,6 +48,7 @@ export function HotelWriteOrder3Page() {
     ...toRefs(form),
     ...toRefs(state),
     privilegeList: computed(() => form.hotelPolicyInfo.RuleInfos?.filter(({ IsSpecialRule }) => IsSpecialRule) ?? []),
+    track,
     showsBenefits,
     hasOverAmountTips,
     openRoomChoice,

@@ -43,10 +43,7 @@ export function TrainWriteOrderPageV3() {
   const travellers = trainTravellersMixin(kit, order, steps)
   const standard = trainStandardMixin(kit, order, steps, () =>
     ({ TicketModel: order.TicketModel, TrainGrabSubmitInfo: order.TrainGrabSubmitInfo }))
-  const seats = seatMapMixin({
-    layouts: () => (order.trainIsTransfer ? order.trains : [order.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? []),
-    travellerCount: () => order.passengerList.length,
-  })
+  const seats = seatMapMixin({ layouts: order.seatLayouts, travellerCount: () => order.passengerList.length })
   const stage = confirmStageMixin(order, seats)
   const bookingInfo = bookingInfoMixin(kit, order, {
     directFields: () => ({ IsPrivilegeStaffs: order.IsPrivilegeStaffs, IsGrabOrder: order.grabTicketVO.IsGrabOrder }),
@@ -54,10 +51,9 @@ export function TrainWriteOrderPageV3() {
   })
 
   const state = reactive({ isShowExpenseDetail: false, isChangingTicket: false })
-  const hasNoTrain = computed(() => order.legs.some(({ TrainId }) => !TrainId))
 
   onLoad(async () => {
-    if (hasNoTrain.value) return
+    if (order.hasNoTrain) return
     void stage.getPublicConfig()
     travellers.setLastOrderCustomers(kit.bookType === 1 ? await getLastOrderCustomers() : GetSettings().TrainLastBookPersonsFlight)
     if (kit.isOpen()) await bookingInfo.getBookingInfo()
@@ -92,7 +88,7 @@ export function TrainWriteOrderPageV3() {
     const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
     price.getPrice()
     if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
-    if (!Number(kit.refId) && !kit.processInstanceId) kit.instanceList = kit.externalOrderSimplify(order.passengerList)
+    kit.dropUnneededApplications(order.passengerList)
     if (hasChanged) kit.passengerChangeValidate()
   })
 
@@ -148,7 +144,6 @@ export function TrainWriteOrderPageV3() {
     grab,
     seats,
     stage,
-    hasNoTrain,
     isReady: computed(() => kit.isLoaded && !rail.isChecking12306),
     pageTitle: computed(() => order.trains[0] ? `${order.trains[0].DepStation}-${order.trains.at(-1)!.ArrStation}` : ''),
     orderEnjoyed: computed(() => kit.isCanUseCoupon || (kit.isNeedPoint && !kit.ispellix) || kit.totalPoint > 0),

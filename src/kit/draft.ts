@@ -1,0 +1,47 @@
+import { addressOf, type OpenPage, pages, usePage } from './page'
+
+type Drafts = Record<string, unknown>
+const key = 'drafts'
+
+/** What the last reload left for the pages that it brought back, until each takes its own. */
+const left = new WeakMap<OpenPage, Drafts>()
+const readers = new WeakMap<OpenPage, Record<string, () => unknown>>()
+
+/** What the open pages would lose, in their order. */
+export const draftsOfPages = () => pages.map((page) => {
+  const now = Object.entries(readers.get(page) ?? {}).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
+  return { address: addressOf(page), drafts: { ...left.get(page), ...Object.fromEntries(now) } as Drafts }
+})
+
+/** Hands them to the same pages in the same places. A page opened later is another one, and starts empty. */
+export function giveDrafts(kept: ReturnType<typeof draftsOfPages>) {
+  pages.forEach((page, place) => kept[place]?.address === addressOf(page) && left.set(page, kept[place].drafts))
+}
+
+/** Drafts are in the tab's storage only between the end of one app and the start of the next. */
+export function keepDraftsOverReload() {
+  try {
+    giveDrafts(JSON.parse(sessionStorage.getItem(key) ?? '[]'))
+    sessionStorage.removeItem(key)
+    addEventListener('pagehide', () => sessionStorage.setItem(key, JSON.stringify(draftsOfPages())))
+    addEventListener('pageshow', () => sessionStorage.removeItem(key))
+  }
+  catch {
+    // A browser that gives no storage keeps no drafts.
+  }
+}
+
+/**
+ * What the user has entered outlives a reload. `read` gives it as plain data, never a password or a card's number, or undefined
+ * while there is nothing to keep. The returned function gives, once, what was read before the reload.
+ */
+export function draft<Draft>(name: string, read: () => Draft | undefined) {
+  const page = usePage()
+  readers.set(page, { ...readers.get(page), [name]: read })
+  return () => {
+    const drafts = left.get(page)
+    const kept = drafts?.[name] as Draft | undefined
+    delete drafts?.[name]
+    return kept
+  }
+}

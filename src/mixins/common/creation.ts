@@ -1,0 +1,52 @@
+import { navigateTo, onLoad } from '@/kit/page'
+import { Toast } from '@/common/feedback'
+import { type Doubt, forgetOrder, isOrderUnderWay, noteOrder, offersOrderList } from '@/mixins/orderForm/underWay'
+import { loadingMixin, submitMixin } from './pageRequests'
+
+export interface Creation {
+  /** Forms of the same kind warn of each other's unread outcome. */
+  kind: string
+  /** What the user calls the new record. */
+  thing: string
+  /** The page on which he sees whether it exists. */
+  list: string
+}
+
+/**
+ * `submitMixin` for a form whose second sending would make a second record. Who gets no reply, or comes back
+ * to the form after a reload, is led to the list before another try; who has left reads the outcome all the same.
+ */
+export function creationMixin({ kind, thing, list }: Creation) {
+  const sending = submitMixin()
+  const { hideLoading } = loadingMixin()
+
+  function tell(doubt: Doubt) {
+    void offersOrderList(kind, doubt, { thing, act: '提交' }).then(isWanted => isWanted && navigateTo(list))
+  }
+  onLoad(() => isOrderUnderWay(kind) && tell('leftBehind'))
+
+  async function submit(send: () => Promise<unknown>, loadingText?: string) {
+    let isDone = false
+    try {
+      const isHere = await sending.submit(async () => {
+        noteOrder(kind)
+        await send()
+        forgetOrder(kind)
+        isDone = true
+      }, loadingText)
+      if (isDone && !isHere) Toast(`${thing}已提交`)
+      return isHere
+    }
+    catch (error) {
+      if (error !== null) {
+        forgetOrder(kind)
+        throw error
+      }
+      hideLoading()
+      tell('noReply')
+      return false
+    }
+  }
+
+  return { submit }
+}

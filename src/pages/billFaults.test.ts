@@ -1,0 +1,192 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
+import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
+import { applySettlementOrderApi } from '@/common/endpoints/invoices/settlement'
+import { bankTransfer } from '@/common/endpoints/payment/recharge'
+import { globalData } from '@/common/globalData'
+import { tellRefusal } from '@/common/refusals'
+import { addReimbursementApplyBillCost, editReimbursementApplyBillCostCenter } from '@/common/reimbursementDraft'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
+import { loanFormMixin } from '@/mixins/bills/form/loanForm'
+import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
+import { billPageMixin } from '@/mixins/bills/page/billPage'
+import { billPages } from '@/mixins/bills/page/kinds'
+import { claimFormMixin } from '@/mixins/claims/claimForm'
+import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { addCost } from '../../service/subjects/accountBook/store'
+import { costRow } from '../../service/subjects/accountBook/views'
+import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
+import type { Member } from '../../service/subjects/members/members'
+import { ok, okFields, refuse, startService } from '../../service/testing'
+import { BillEditCostPage } from './bill/accountBook/editCost/BillEditCostPage'
+import { BillCreateDailyApplyPage } from './bill/BillCreateDailyApplyPage'
+import { CorporateReimbursementCreatePage } from './bill/CorporateReimbursementBill/CorporateReimbursementCreatePage'
+import { BillCreatePaymentPage } from './bill/CreatePaymentBill/BillCreatePaymentPage'
+import { BillRepaymentEditPage } from './bill/repaymentApplication/BillRepaymentEditPage'
+import { SubsidyDetailPage } from './bill/subsidy-v3/SubsidyDetailPage'
+import { BillCreateTravelApplyPage } from './bill/travelApply/BillCreateTravelApplyPage'
+import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
+import { CreditCardGuaranteePage } from './hotel/creditCard/CreditCardGuaranteePage'
+import { InvoiceApplyDetailPage } from './invoice/apply/InvoiceApplyDetailPage'
+import { InvoiceApplicationDetailPage } from './my2.0/invoice/InvoiceApplicationDetailPage'
+import { RechargePage } from './my2.0/recharge/RechargePage'
+import { BankTransferPage } from './payment/bankTransfer/BankTransferPage'
+
+let service: ReturnType<typeof startService>
+let member: Member
+beforeEach(() => {
+  service = startService()
+  member = service.signIn('traveller')
+})
+
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  const page = openPage(logic, query)
+  await Promise.all([page.fire('load'), page.fire('show')])
+  return page
+}
+const toast = () => dialogs.toast?.title
+const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+
+/** Opens a form and fills it; gives the page and its button. */
+function filled<Logic extends object>(
+  logic: () => Logic,
+  query: Query,
+  fill: (form: Opened<Logic>) => unknown,
+  button: (form: Opened<Logic>) => Promise<unknown>,
+) {
+  return async () => {
+    const form = await open(logic, query)
+    await fill(form)
+    return { form: form as Opened<object>, send: () => button(form).catch(tellRefusal) }
+  }
+}
+
+const again = <Logic extends { submitApply(): Promise<void> }>(logic: () => Logic, no: string, fields = {}) =>
+  filled(logic, { reSubmitSerialNo: no }, form => Object.assign(form, fields), form => form.submitApply())
+
+const claim = <Logic extends { submit(): Promise<void> }>(logic: () => Logic, fields = {}) =>
+  filled(logic, { billType: '5' }, async (form) => {
+    addReimbursementApplyBillCost(0, [costRow(service.world, addCost(service.world, member, { amount: 10, category: '办公用品' }))])
+    editReimbursementApplyBillCostCenter(0, { selectName: '产品部', selectId: 11, selectType: 1 })
+    Object.assign(globalData.ReimbursementApplyBill![0]!.projectBelong, { Id: 1, Code: 'XM001', Name: 'ERP' })
+    await form.fire('show')
+    Object.assign(form, { Remark: '文具', payerItem: { Id: 71 }, checkDepartmentItem: { DepartmentId: 11 } }, fields)
+  }, form => form.submit())
+
+const cost = <Logic extends { saveCost(): Promise<void> }>(logic: () => Logic) => filled(logic, { from: 'index' }, async (form) => {
+  changeSettings({ costTypeItem: { Id: 601, Name: '其他', Type: 2, ExplicitypeName: 'WithoutFields' } })
+  await form.fire('show')
+  Object.assign(form, { PayAmount: '5', PayDate: '2026-03-01', CostType: 601, identifyList: [{ InvoiceId: 1 }] })
+}, form => form.saveCost())
+
+const tripFields = { InvoiceTitle: '总部', projectCenter: { selectId: 301 }, budgetDepartment: { selectId: 14 } }
+const loanDays = { loanDate: '2030-01-01', repaymentDate: '2030-02-01' }
+const bills = '/pages/bill/billList/billList'
+const newBills = '/pages/expenseControl/expenseBillList'
+
+describe.each([
+  ['CreateTrevalApplyBill', bills, again(BillCreateTravelApplyPage, 'SQ20260201', tripFields)],
+  ['CreateDailyApplyBill', bills, again(BillCreateDailyApplyPage, 'RC20260201')],
+  ['CreatePaymentBill', bills, again(BillCreatePaymentPage, 'FK20260201')],
+  ['CreateLoanApplyBill', bills, again(() => loanFormMixin('classic'), 'JK20260205', loanDays)],
+  ['CreateLoanExpense', newBills, again(() => loanFormMixin('new'), 'JK20260205', loanDays)],
+  ['CreateRepaymentBill', bills, again(BillRepaymentEditPage, 'HK20260202', { priceNos: [{ Amount: 1 }] })],
+  ['CreateRepaymentExpense', newBills, again(ExpenseCreateRepaymentPage, 'HK20260202', { loanBillInfos: [{}] })],
+  ['AddReimbursementBill', bills, claim(() => claimFormMixin('classic'))],
+  ['SaveExpenseInfo', newBills, claim(() => claimFormMixin('new'))],
+  ['CreateCorporateReimbursementBill', bills, claim(CorporateReimbursementCreatePage, { CollectionDetail: unitAccounts[0] })],
+  ['SaveCost', '/pages/bill/accountBook/index/index', cost(BillEditCostPage)],
+  ['SaveExpenseCostInfo', '/pages/expenseControl/costList', cost(ExpenseEditCostPage)],
+  ['AddCustomerInvoice', '/pages/invoice/history/history', filled(InvoiceApplyDetailPage, {}, () => {
+    changeSettings({ invoiceTitle: { Tid: '1', Title: '', No: '' }, invoiceAddress: { Mid: 1 } as never })
+  }, form => form.submit())],
+  [applySettlementOrderApi.address, '/pages/my2.0/invoice/history', filled(() => {
+    globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 1 }
+    checkInvoiceTitle.put({ id: 1 } as never)
+    return InvoiceApplicationDetailPage()
+  }, {}, () => {}, form => form.submit())],
+  ['RechargeOffline', '/pages/my2.0/recharge/list', filled(BankTransferPage, { price: '5' }, (form) => {
+    form.account = '6222'
+  }, form => form.submit())],
+  ['RechargeOffline', '/pages/my2.0/recharge/list', filled(RechargePage, {}, (form) => {
+    Object.assign(form, { checkPayItem: { Type: bankTransfer }, rechargeAmount: '5', PayAccount: '6222' })
+  }, form => form.toRecharge())],
+])('%s', (address, list, openFilled) => {
+  const calls = () => service.calls(address)
+
+  test('refused or without a reply, the form stays as it was and says why; a double tap sends once', async () => {
+    const { send } = await openFilled()
+    const here = currentPage()
+    service.answerNext(address, refuse('系统繁忙'))
+    await send()
+    expect([toast(), dialogs.modals, useRootStore().loading]).toEqual(['系统繁忙', [], false])
+
+    service.failNext(address)
+    await Promise.all([send(), send()])
+    expect([calls().length, currentPage(), useRootStore().loading]).toEqual([2, here, false])
+    expect(calls()[1]!.body).toEqual(calls()[0]!.body)
+    expect(dialogs.modals).toMatchObject([{ content: expect.stringMatching(/^网络异常，.+可能已经生成/) }])
+    answer(true)
+    await vi.waitUntil(() => `/${currentPage()!.route}` === list)
+  })
+
+  test('left while it is slow, it warns the next form; the outcome is told, and nobody is led away', async () => {
+    const { form, send } = await openFilled()
+    let arrive = () => {}
+    const { fetch } = carrier
+    carrier.fetch = (url, init) => url.endsWith(address) ? new Promise(end => (arrive = () => end(fetch(url, init)))) : fetch(url, init)
+    service.answerNext(address, { ...ok({}), ...okFields({ Result: {}, Data: {} }) })
+    const sending = send()
+    await vi.waitUntil(() => Object.keys(GetSettings().ordersUnderWay ?? {}).length)
+    form.close()
+
+    await openFilled()
+    const here = currentPage()
+    expect(dialogs.modals).toMatchObject([{ content: expect.stringContaining('上次提交的') }])
+    arrive()
+    await sending
+    expect([toast(), currentPage(), GetSettings().ordersUnderWay]).toEqual([expect.stringMatching(/已提交|已保存/), here, {}])
+  })
+})
+
+describe.each([
+  ['approver', 'ApprovalBill', () => open(() => billPageMixin(billPages.daily), { BillSerialNo: 'RC20260201', isApproval: '1' })],
+  ['approver', 'ApprovalExpense', () => open(() => billPageMixin(billPages.newLoan), { BillSerialNo: 'JK20260205', isApproval: '1' })],
+  ['bookkeeper', 'ApprovalBill', async () => {
+    const page = await open(SubsidyDetailPage, { BillSerialNo: 'CB20260301', isApproval: '1' })
+    return { close: page.close, approval: page }
+  }],
+] as const)('a decision of the %s by %s', (name, address, openBill) => {
+  beforeEach(() => void service.signIn(name))
+
+  test('without a reply, the page reads what has become of the bill', async () => {
+    const { approval } = await openBill()
+    const { fetch } = carrier
+    carrier.fetch = (url, init) => fetch(url, init).then(reply => url.endsWith(address) ? Promise.reject(new TypeError('Lost')) : reply)
+    await approval.reject()
+    expect([toast(), useRootStore().loading]).toEqual([expect.stringContaining('操作可能已生效'), false])
+    expect('canClick' in approval ? approval.canClick : approval.buttonList.length).toBeFalsy()
+  })
+
+  test('who has left reads that it was taken', async () => {
+    const page = await openBill()
+    const deciding = page.approval.reject()
+    page.close()
+    await deciding
+    expect(toast()).toBe('操作成功')
+  })
+})
+
+test('a guarantee without a reply keeps the card; who has gone on to the order reads the outcome', async () => {
+  service.signIn('finance')
+  changeSettings({ hotelCardInfo: { serialNo: 'H20260024', productType: 1 } })
+  const card = { selCreditCardName: '交通银行', selCreditCardNum: '6222520000000034', currentDate: '2030-07', CVV2Code: '123' }
+  const page = Object.assign(await open(CreditCardGuaranteePage), card, { haveCardName: '陈一鸣', certificateNum: '31010119900101103X' })
+  service.failNext('SubmitCreditCard')
+  await page.submitGuarantee()
+  expect([toast(), page]).toMatchObject([expect.stringContaining('担保可能已提交'), card])
+  await Promise.all([page.submitGuarantee(), page.fire('backPress')])
+  expect(toast()).toBe('担保信息已提交')
+})
