@@ -3,7 +3,7 @@ import { homes } from '../src/routes.ts'
 import { webPages } from './webPages.ts'
 
 /** What so many pages and late parts use is fetched once for all of them, rather than as dozens of tiny files. */
-const manyUsers = 40
+const manyUsers = 35
 /** So is what most homes need: nearly every member has it before he opens another page. */
 const manyHomes = 3
 

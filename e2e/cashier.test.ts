@@ -42,6 +42,16 @@ test('a reduction comes off; the provider\'s page can be closed; the company pay
   await expect(text(page, '因公')).toBeVisible()
 })
 
+test('who closes the provider\'s page after the money has gone is shown the paid order', async ({ page, signIn }) => {
+  await signIn('traveller', cashier('H20260015'))
+  await page.getByRole('radio', { name: '微信支付' }).tap()
+  await button(page, '确认支付').tap()
+  await expect(atProvider(page, '确认付款')).toBeVisible()
+  await page.request.post((await page.locator('iframe').getAttribute('src'))!)
+  await button(page, '关闭').tap()
+  await expect(page).toHaveURL(/hotel\/detail\?orderNo=H20260015/)
+})
+
 test('an order left unpaid ends with the dialog', async ({ page, signIn }) => {
   await signIn('traveller', cashier('H20260003'))
   await expect(page.getByRole('timer')).toBeVisible()

@@ -22,7 +22,7 @@ async function axeFaults(page: Page) {
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().options({ resultTypes: ['violations'] })
     .exclude('.kit-page--covered').analyze()
   return violations.filter(({ impact }) => impact === 'serious' || impact === 'critical').flatMap(({ id, nodes }) => nodes
-    .filter(({ any }) => id !== 'color-contrast' || !isHouseColour(any[0].data))
+    .filter(({ any }) => id !== 'color-contrast' || !isHouseColour(any[0]!.data))
     .map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
 }
 

@@ -1,3 +1,4 @@
+import { draft } from '@/kit/draft'
 import type { Finding } from './endpoints/bills/invoices'
 import { globalData } from './globalData'
 
@@ -91,6 +92,14 @@ const setReimbursementApplyBill = (groups: DraftGroup[]) => void (globalData.Rei
 export const getReimbursementApplyBillIndex = () => globalData.ReimbursementApplyBillIndex ?? 0
 export const setHandleApplyBillIndex = (index: number) => void (globalData.ReimbursementApplyBillIndex = index)
 export const getCurrentReimbursementApplyBill = () => getReimbursementApplyBill()[getReimbursementApplyBillIndex()]
+
+/** For the claim's form and the pages that write into it. After a reload the first to open brings it back, and may change it. */
+export function keepClaim() {
+  const kept = draft('claim', () => ({ groups: getReimbursementApplyBill(), index: getReimbursementApplyBillIndex() }))()
+  if (!kept || getReimbursementApplyBill().length) return
+  setReimbursementApplyBill(kept.groups)
+  setHandleApplyBillIndex(kept.index)
+}
 
 export function resetReimbursementApplyBill() {
   setReimbursementApplyBill([])

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { noAddressBar } from './addressBar'
 import { showModal } from './dialogs'
+import { draft, draftsOfPages, giveDrafts } from './draft'
 import { addressOf, currentPage, navigateBack, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
+import { setUpAs } from './pageLife'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
   const open = ['form', 'example']
@@ -53,4 +55,30 @@ test('the history names all open pages, so that a reload, back and forward lead 
   reLaunch('/detail')
   expect(open()).toEqual(['/detail'])
   expect(history).toHaveLength(1)
+})
+
+test('a draft waits over reloads until its page takes it; a page opened later starts empty', () => {
+  const start = () => startPages({
+    entryPage: 'form',
+    routes: { form: { title: '' }, picker: { title: '' } },
+    addressBar: { ...noAddressBar, read: () => ['/form', '/form', '/picker'] },
+  })
+  function reload() {
+    const stored = JSON.stringify(draftsOfPages())
+    start()
+    giveDrafts(JSON.parse(stored))
+  }
+  const form = (place: number, typed?: string) => setUpAs(pages[place]!, () => draft('remark', () => typed))
+  start()
+  form(0, '春游')
+  form(1, '秋游')
+
+  reload()
+  form(1)
+  reload()
+  const take = form(1)
+  expect([take(), take()]).toEqual(['秋游', undefined])
+
+  reLaunch('/form')
+  expect(form(0)()).toBeUndefined()
 })

@@ -85,10 +85,16 @@ route('GET', '/partners/didi', context => context.html(html`<!doctype html>
   </main>
   <script>
     async function show(body = '') {
-      const view = await fetch(location.href, { method: 'POST', body }).then(reply => reply.json()).catch(() => {})
-      if (view) for (const line of document.querySelectorAll('main > *')) line.textContent = view[line.id] ?? ''
+      const view = await fetch(location.href, { method: 'POST', body, signal: AbortSignal.timeout(60000) })
+        .then(reply => reply.json()).catch(() => {})
+      if (view) for (const line of document.querySelectorAll('main > :not(#refusal)')) line.textContent = view[line.id] ?? ''
+      if (body) document.getElementById('refusal').textContent = view ? view.refusal ?? '' : '网络异常'
     }
-    document.getElementById('action').onclick = ({ target }) => show(target.textContent)
+    document.getElementById('action').onclick = async ({ target }) => {
+      target.disabled = true
+      await show(target.textContent)
+      target.disabled = false
+    }
     setInterval(show, 3000)
     show()
   </script></html>`))

@@ -8,6 +8,7 @@ import {
   type OrderOut,
 } from '../../../src/common/endpoints/feedback/agents'
 import { answerEverybody, ok, refuse } from '../../machinery/answer'
+import { pageOf } from '../../machinery/paging'
 import { route } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
 import { type HeldCoupon, walletOf } from '../coupons/wallet'
@@ -22,7 +23,6 @@ export const digestOf = (memberId: string, time: string) => createHash('md5').up
 const memberFor = (world: World, { Md5, AuthTime }: AgentAuthorisation, id = '') =>
   membersOf(world).all.find(({ MemberId }) => MemberId === id && Md5 === digestOf(id, AuthTime))
 const notAuthorised = '客服授权无效'
-const pageOf = <Row>(rows: Row[], index: number, size: number) => rows.slice((index - 1) * size, index * size)
 
 const asOut = (order: Order): OrderOut => ({
   ProductType: productOf(order).type,

@@ -41,3 +41,5 @@ const rows: Row[] = [
 export const abroadCities = rows.map(([id, name, english, [country, countryEnglish], longitude, latitude]) =>
   ({ id, name, english, country, countryEnglish, longitude, latitude, hasAirport: true, hasStation: true }))
 export type AbroadCity = typeof abroadCities[number]
+
+export const hotAbroad = ['香港', '新加坡', '东京', '曼谷', '首尔', '澳门', '伦敦', '巴黎', '纽约']

@@ -4,7 +4,7 @@ import { GetTrainStationList, GetTrainStationListV2, type Station } from '../../
 import { answer, answerEverybody, ok, okFields } from '../../machinery/answer'
 import { neighbours } from '../flights/airports'
 import { trains } from '../trains/trains'
-import { type AbroadCity, abroadCities } from './abroadCities'
+import { abroadCities, type AbroadCity, hotAbroad } from './abroadCities'
 import { cities, type City, cityNamed } from './cities'
 import { airportsToChoose, flightCities, flightCitiesAbroad, flightCitiesAtHome, type FlightCity } from './flightCities'
 import { isTown } from './isTown'
@@ -12,7 +12,6 @@ import { isTown } from './isTown'
 const LastModifyTime = '2025-01-01 00:00:00'
 const mostFound = 30
 const hotAtHome = ['上海', '北京', '广州', '深圳', '杭州', '成都', '南京', '武汉', '西安'].map(cityNamed)
-const hotAbroad = ['香港', '新加坡', '东京', '曼谷', '首尔', '澳门', '伦敦', '巴黎', '纽约']
 
 function byLetter<Town extends City | AbroadCity>(towns: Town[]) {
   const letterOf = (town: City | AbroadCity) => ('pinyin' in town ? town.pinyin : town.english)[0]!

@@ -1,5 +1,5 @@
 import type { ProductCity } from '../../../src/common/endpoints/cities/location'
-import { districtsIn, placesIn } from '../hotels/places'
+import { districtsIn, nearestArea } from '../hotels/places'
 import { type City, distance, type Point } from './cities'
 
 const hotel = 1
@@ -18,7 +18,7 @@ const centreRadius = 5
 /** For hotels, a position outside the centre is named after the nearest district, such as "4_32101" 浦东新区. */
 export function districtFor(productType: number, city: City, point: Point) {
   if (productType !== hotel || distance(point, city) <= centreRadius) return undefined
-  const area = placesIn(city).areas.reduce((best, area) => distance(point, area) < distance(point, best) ? area : best)
+  const area = nearestArea(city, point)
   const { id, name } = districtsIn(city).find(({ name }) => name === area.district)!
   return { Value: `4_${id}`, Name: name, Type: 4, Address: `${city.name}${name}${area.name}` }
 }

@@ -9,7 +9,7 @@ import { businessTermsOf } from '../orderForm/business'
 import type { Verdict } from '../orderForm/verdict'
 import { createOrder } from '../orders/orders'
 import { type PriceLine, sumOf } from '../orders/record'
-import { pointsFor, refundPoints, spendPoints } from '../points/points'
+import { deductPoints, refundPoints, spendPoints } from '../points/points'
 import { findTraveller } from '../travellers/travellers'
 import { baggage } from './cases'
 import { lastFlightsOf, mostTravellers } from './submitInfo'
@@ -62,8 +62,7 @@ function billOf(booking: Booking) {
   if (coupon && 'refusal' in coupon) return refuse(coupon.refusal, '0009')
   if (coupon) lines.push({ kind: 'coupon', name: coupon.name, price: -coupon.yuan, count: 1 })
 
-  const { points, yuan } = pointsFor(world, member, request.IsUseBonusPointsPay && !isBusiness ? sumOf(lines) : 0)
-  if (points) lines.push({ kind: 'points', name: '积分抵扣', price: -yuan, count: 1, points })
+  const points = request.IsUseBonusPointsPay && !isBusiness ? deductPoints(world, member, lines) : 0
   return { lines, couponId, couponPrice: coupon?.yuan ?? 0, points }
 }
 

@@ -10,6 +10,7 @@ import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { moveTo } from '../orders/life'
 import { type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
+import { refundLine } from '../orders/tickets'
 import { isFree, needsReason, reasonTypeOf } from './reasons'
 import { fareOf, ticketLinesOf } from './rules'
 import { feeOf, helpPhone, stillFlies, ticketsFor } from './tickets'
@@ -53,7 +54,7 @@ answer(ApplyFlightOrderRefund, ({ OrderSerialNo, PassengerList, RefundReasonCode
     traveller.isRefunded = true
     traveller.reasons = { ...traveller.reasons, RefundReasonCodeDescribe: type.Description, RefundReason }
   }
-  order.lines.push({ kind: 'refund', name: `退票退款（${travellers.map(({ name }) => name).join('、')}）`, price: -amount, count: 1 })
+  order.lines.push(refundLine(travellers, amount))
   if (!order.travellers.some(stillFlies)) moveTo(world, order, 'cancelled')
   return ok()
 })

@@ -10,7 +10,7 @@ import type { Member } from '../members/members'
 import { businessTermsOf } from '../orderForm/business'
 import { createOrder } from '../orders/orders'
 import { type PriceLine, sumOf } from '../orders/record'
-import { pointsFor, refundPoints, spendPoints } from '../points/points'
+import { deductPoints, refundPoints, spendPoints } from '../points/points'
 import { findTraveller } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf } from './cases'
 import { isFirstForm, serviceLinesOf } from './firstForm'
@@ -85,8 +85,7 @@ function billOf(booking: Booking, selfPaid: number) {
   if (coupon) takeOff(coupon.name, coupon.yuan)
   for (const { Name, Amount } of supplierCouponsOf(quote)) takeOff(Name, Amount)
 
-  const { points, yuan } = pointsFor(world, member, request.IsUseBonusPointsPay && !quote.isBusiness ? sumOf(lines) : 0)
-  if (points) lines.push({ kind: 'points', name: '积分抵扣', price: -yuan, count: 1, points })
+  const points = request.IsUseBonusPointsPay && !quote.isBusiness ? deductPoints(world, member, lines) : 0
   return { lines, couponPrice: coupon?.yuan ?? 0, points }
 }
 

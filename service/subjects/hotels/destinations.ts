@@ -10,7 +10,7 @@ import {
 } from '../../../src/common/endpoints/hotel/cities'
 import { type HotelPrompt, SearchPrompts } from '../../../src/common/endpoints/hotel/search'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
-import { type AbroadCity, abroadCities } from '../cities/abroadCities'
+import { abroadCities, type AbroadCity, hotAbroad } from '../cities/abroadCities'
 import { cities, type City, cityNamed, type Point } from '../cities/cities'
 import { isTown } from '../cities/isTown'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
@@ -42,7 +42,6 @@ const abroadEntry = ({ id, name, english, country, countryEnglish }: AbroadCity)
   countryNameZh: country,
   countryNameEn: countryEnglish,
 })
-const hotAbroad = ['香港', '新加坡', '东京', '曼谷', '首尔', '澳门', '伦敦', '巴黎', '纽约']
 
 answer(abroadHotelHotCities, () => ok({
   LastModifyTime,

@@ -1,5 +1,5 @@
 import type { AbroadCity } from '../cities/abroadCities'
-import { type City, moved, type Point } from '../cities/cities'
+import { type City, distance, moved, type Point } from '../cities/cities'
 
 export type Town = City | AbroadCity
 
@@ -127,3 +127,6 @@ export function placesIn(town: Town): Places {
 /** A town's districts. An id is the town's id followed by two digits. */
 export const districtsIn = (town: Town) =>
   [...new Set(placesIn(town).areas.map(({ district }) => district))].map((name, index) => ({ id: town.id * 100 + index + 1, name }))
+
+export const nearestArea = (town: Town, point: Point) =>
+  placesIn(town).areas.reduce((best, area) => distance(point, area) < distance(point, best) ? area : best)

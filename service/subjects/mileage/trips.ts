@@ -5,7 +5,7 @@ import type { CostAttribution } from '../../../src/common/endpoints/orders/detai
 import { type World, worldPart } from '../../machinery/world'
 import { addCost, allowanceSource, costOfRecord, fixedCosts, sumOf } from '../accountBook/store'
 import { cityAt, cityNamed, distance, moved, type Point } from '../cities/cities'
-import { placesIn } from '../hotels/places'
+import { nearestArea } from '../hotels/places'
 import { type Member, memberPart } from '../members/members'
 import { people } from '../members/people'
 import { toCents } from '../subsidies/standards'
@@ -67,7 +67,7 @@ export const tripsOf = memberPart((world, { enterprise, person }): Trip[] => {
 
 function placeNameOf(point: Point) {
   const city = cityAt(point.longitude, point.latitude)!
-  const area = placesIn(city).areas.reduce((best, area) => distance(point, area) < distance(point, best) ? area : best)
+  const area = nearestArea(city, point)
   return `${city.name}${area.district}${area.name}`
 }
 

@@ -55,3 +55,6 @@ export function ticketServicesOf(order: Order): ValueAddServices {
     OrderBonusPointsInfo: { TotalBonusPointsAmount: order.earnedPoints, PassengerBonusPointsDetailList: pointsOf(order) },
   }
 }
+
+export const refundLine = (travellers: { name: string }[], amount: number): PriceLine =>
+  ({ kind: 'refund', name: `退票退款（${travellers.map(({ name }) => name).join('、')}）`, price: -amount, count: 1 })

@@ -52,7 +52,8 @@ route('GET', '/partners/pay', (context, world) => {
         cancel.onclick = () => tell('cancelled')
         pay.onclick = async () => {
           pay.disabled = cancel.disabled = true
-          const { message } = await fetch(location.href, { method: 'POST' }).then(reply => reply.json()).catch(() => ({ message: '网络异常' }))
+          const { message } = await fetch(location.href, { method: 'POST', signal: AbortSignal.timeout(60000) })
+            .then(reply => reply.json()).catch(() => ({ message: '网络异常' }))
           if (!message) return document.body.dataset.return ? location.replace(document.body.dataset.return) : tell('paid')
           refusal.textContent = message
           pay.disabled = cancel.disabled = false

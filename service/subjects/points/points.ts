@@ -2,6 +2,7 @@ import type { BonusPoints } from '../../../src/common/endpoints/orderForm/types'
 import type { PointRecord } from '../../../src/common/endpoints/points/points'
 import type { World } from '../../machinery/world'
 import { type Member, memberPart } from '../members/members'
+import { type PriceLine, sumOf } from '../orders/record'
 
 /** Points that a member has earned or spent, with the product type that they belong to. */
 export interface PointEntry extends PointRecord {
@@ -79,6 +80,13 @@ export function pointsFor(world: World, member: Member, amount: number) {
   if (needed < balance) return { points: needed, yuan: amount }
   const yuan = Math.floor(balance / scale)
   return { points: yuan * scale, yuan }
+}
+
+/** Takes the member's points off a bill, and tells how many they are. */
+export function deductPoints(world: World, member: Member, lines: PriceLine[]) {
+  const { points, yuan } = pointsFor(world, member, sumOf(lines))
+  if (points) lines.push({ kind: 'points', name: '积分抵扣', price: -yuan, count: 1, points })
+  return points
 }
 
 type NewEntry = Pick<PointEntry, 'productLine' | 'descriptions' | 'points' | 'isBusinessOrder' | 'paidFor'>

@@ -5,7 +5,7 @@ import type { World } from '../../machinery/world'
 import { priceCoupon } from '../coupons/coupons'
 import type { Member } from '../members/members'
 import { type PriceLine, sumOf } from '../orders/record'
-import { pointsFor } from '../points/points'
+import { deductPoints } from '../points/points'
 import { fareOf, type FoundTicket, grabPackages } from '../trains/tickets'
 import type { RunningTrain } from '../trains/trains'
 import { insurancesOf, topspeedTicket } from './cases'
@@ -67,7 +67,6 @@ export function billOf(booking: Booking, ownExcess: number) {
   const couponPrice = Math.min(coupon?.yuan ?? 0, amount - selfPaid)
   if (coupon) lines.push({ kind: 'coupon', name: coupon.name, price: -couponPrice, count: 1 })
 
-  const { points, yuan } = pointsFor(world, member, request.IsUseBonusPointsPay && !isBusiness ? sumOf(lines) : 0)
-  if (points) lines.push({ kind: 'points', name: '积分抵扣', price: -yuan, count: 1, points })
+  const points = request.IsUseBonusPointsPay && !isBusiness ? deductPoints(world, member, lines) : 0
   return { lines, selfPaid, couponId, couponPrice, points }
 }

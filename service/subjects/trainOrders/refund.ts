@@ -3,6 +3,7 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { moveTo } from '../orders/life'
 import { sumOf, totalOf } from '../orders/record'
+import { refundLine } from '../orders/tickets'
 import {
   fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
@@ -54,7 +55,7 @@ answer(ApplyTrainOrderRefund, ({ OrderSerialNo, PassengerIdList, RefundReason },
 
   const { amount } = quote(world, order, travellers.length)
   for (const traveller of travellers) Object.assign(traveller, { isRefunded: true, reasons: { ...traveller.reasons, RefundReason } })
-  order.lines.push({ kind: 'refund', name: `退票退款（${travellers.map(({ name }) => name).join('、')}）`, price: -amount, count: 1 })
+  order.lines.push(refundLine(travellers, amount))
   releaseSeats(world, order, travellers.length)
   if (!order.travellers.some(stillTravels)) moveTo(world, order, 'cancelled')
   return okFields({ OrderSerialNo })

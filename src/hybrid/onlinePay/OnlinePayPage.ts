@@ -4,6 +4,7 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { confirmOverSelfPay, type MealVerdict, waimaiValidateStandard } from '@/common/endpoints/meals/takeout'
 import { ValidateOutPayToken } from '@/common/endpoints/payment/outPay'
+import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { alertDialog } from '../widgets'
 import type { Surroundings } from './surroundings'
@@ -73,10 +74,9 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
   }
 
   function leaveForWeChat(payOrderNo: string, payToken: string) {
-    const state = crypto.getRandomValues(new Uint32Array(4)).join('')
+    const { state, address } = weChatAuthorization(href)
     setSettings({ WXCode: '', payToken, payOrderNo, payState: state })
-    const query = { appid: deployment.weChatAppId, redirect_uri: href, response_type: 'code', scope: 'snsapi_base', state }
-    replace(`${withQuery(deployment.weChatAuthorizeUrl, query)}#wechat_redirect`)
+    replace(address)
   }
 
   function returnFromWeChat(WXCode: string) {

@@ -14,11 +14,12 @@ export function payOnPage(provider: PaymentProvider, address: string): Promise<v
     const stopWatching = onUnload(() => end(false), page)
     frame.provide(pageKey, page).mount(document.createElement('div'))
 
-    function end(isPaid: boolean) {
+    function end(isPaid?: boolean) {
       stopWatching()
       frame.unmount()
       if (isPaid) resolve()
-      else reject(new Error('The payment was given up'))
+      // Closed without a word, the page may have taken the money.
+      else reject(Object.assign(new Error('The payment was given up'), { isUnknown: isPaid === undefined }))
     }
   })
 }

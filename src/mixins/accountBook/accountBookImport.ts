@@ -8,6 +8,7 @@ import {
   getCurrentReimbursementApplyBill,
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
+  keepClaim,
 } from '@/common/reimbursementDraft'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { anchorOf, costListMixin, fits } from './costList'
@@ -22,6 +23,7 @@ export function AccountBookImportPage(module: CostModule) {
   const paging = costListMixin(module, () => ({ Type: costStates.open, BillType: 0, ...!module.isNew && { ApplyBillSerialNo: billNo } }))
   onLoad(paging.reload)
 
+  keepClaim()
   const group = getCurrentReimbursementApplyBill()
   const alreadyChecked = idsOf(getReimbursementApplyBill().flatMap(other => other === group ? [] : other.CostList))
   const selectedList = shallowRef<AccountBookCost[]>(group?.CostList ?? [])

@@ -1,11 +1,12 @@
 import { reactive, toRefs, watch } from 'vue'
-import { navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
-import { type AccountBookCost, deleteReimbursementApplyBillCost, resetReimbursementApplyBill } from '@/common/reimbursementDraft'
+import { type AccountBookCost, deleteReimbursementApplyBillCost, keepClaim, resetReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { creationMixin } from '@/mixins/common/creation'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { cacheHandle, holdGroup } from './draftCost'
@@ -74,6 +75,9 @@ export function costEditorMixin(host: CostEditorHost) {
   })
   const { submit } = submitMixin()
   const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })
+  const entries = useEntries()
+  entries.keep(state, 'PayAmount', 'PayDate', 'Remark', 'InvoiceCount', 'CostSource', 'CostType', 'CostTypeName', 'identifyList')
+  if (from === 'bill') keepClaim()
   const changeGroup = holdGroup()
   page.title = state.costId ? '编辑费用' : '新建费用'
 
@@ -98,12 +102,13 @@ export function costEditorMixin(host: CostEditorHost) {
     ])
     state.categories = categories
     if (cost) take(cost)
+    await entries.resume()
     return true
   })
   // Not sooner: the end of the loading takes a toast with it.
   watch(isLoaded, () => host.loadsCategories && !state.categories.length && Toast('贵公司暂未设置费用类型，请与管理员联系设置'))
 
-  onShow(() => void (state.identifyList = withCorrection(state.identifyList)))
+  entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
 
   const chooseCategory = ({ Id, Name }: CostCategory) => void Object.assign(state, { CostType: Id, CostTypeName: Name })
   const invoiceIds = () => state.identifyList.map(({ InvoiceId }) => InvoiceId).filter(Boolean)
@@ -120,6 +125,7 @@ export function costEditorMixin(host: CostEditorHost) {
     const send = state.costId ? submit : creating.submit
     const isOpen = await send(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
     if (!saved) return
+    entries.forget()
     state.costId = saved.CostId || saved.Id || state.costId
     const cost = {
       CostId: state.costId,
@@ -166,6 +172,7 @@ export function costEditorMixin(host: CostEditorHost) {
     if (from !== 'index') cacheHandle(cost)
     Object.assign(state, { costId: 0, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
     host.clear?.()
+    await entries.resume()
   }
 
   async function deleteCost() {

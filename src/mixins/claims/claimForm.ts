@@ -1,9 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import { eidtReimbursementApplyBill } from '@/common/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { getAmount } from './amounts'
 import { checkApplyCost, markFindings } from './checks'
@@ -57,7 +58,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     misfits = markFindings(verdict)
     groups.readDraft()
   }
-  if (isTravel) onShow(validateBillCost)
+  if (isTravel) useEntries().onReturn(validateBillCost)
 
   function deleteApplyDetailBill(index: number) {
     eidtReimbursementApplyBill(index)

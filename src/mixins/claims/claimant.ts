@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import type { BillRow } from '@/common/endpoints/bills/bills'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
@@ -7,6 +7,7 @@ import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import { takeChosenMember } from './memberPicker'
 import type { ClaimModule } from './modules'
 
@@ -53,16 +54,14 @@ export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: C
       .then(({ Data }) => (state.isShowProject = !!Data?.IsShowProjectAttribution), tell)
   }
 
-  // One who was picked for an earlier bill is not this one's.
-  takeChosenMember()
-  onShow(() => {
-    const chosen = takeChosenMember()
-    return chosen && Promise.all([setMember(chosen.Id, chosen.Name), setDepartment(chosen)])
-  })
+  const entries = useEntries()
+  entries.keep(state, 'checkMemberNameDep', 'isShowProject')
+  entries.keepAs('claimant', () => ({ id: state.checkMemberId, name: state.checkMemberName }), ({ id, name }) => void setMember(id, name))
+  entries.onChoice(takeChosenMember, chosen => Promise.all([setMember(chosen.Id, chosen.Name), setDepartment(chosen)]))
 
   /** At first the signed-in member's own. */
   function takeCommonInfo({ IsShowProject, DepartmentList }: BillCommonInfo) {
-    if (!hasProjects || state.checkMemberNameDep.DepartmentId) return
+    if (!hasProjects || entries.isResumed || state.checkMemberNameDep.DepartmentId) return
     state.isShowProject = !!IsShowProject
     if (DepartmentList?.[0]) void setDepartment(DepartmentList[0])
   }

@@ -1,4 +1,4 @@
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import {
@@ -11,6 +11,7 @@ import {
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
+import { useEntries } from '@/mixins/common/entries'
 import { helperPages } from './groups'
 
 /** Subsidies and mileage were granted under their application. */
@@ -35,9 +36,7 @@ export function groupChoicesMixin(billType: number) {
     openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
   }
 
-  takeSetting('projectBelong')
-  onShow(() => {
-    const { index = -1, Id = 0, Code = '', Name = '' } = takeSetting('projectBelong') ?? {}
+  useEntries().onChoice(() => takeSetting('projectBelong'), ({ index = -1, Id = 0, Code = '', Name = '' }) => {
     const group = getReimbursementApplyBill()[index]
     if (group) group.projectBelong = { Id, Code, Name }
   })

@@ -11,12 +11,14 @@ import {
   type DraftCost,
   type DraftGroup,
   getReimbursementApplyBill,
+  keepClaim,
   resetReimbursementApplyBill,
   setHandleApplyBillIndex,
 } from '@/common/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { draftChanged } from '@/mixins/accountBook/draftCost'
+import { useEntries } from '@/mixins/common/entries'
 
 const classicHelpers = {
   applications: '/pages/bill/tripApply/tripApply',
@@ -56,11 +58,14 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
   const applyList = shallowRef<DraftGroup[]>([])
 
   function readDraft() {
-    // After a reload, or when the bill to resubmit has not come, there is none to write into.
+    // When the form is opened by its address, or the bill to resubmit has not come, there is none to write into.
     if (!getReimbursementApplyBill().length) addReimbursementApplyBill(billType)
     applyList.value = getReimbursementApplyBill().map(group => ({ ...group, CostList: [...group.CostList] }))
   }
+  keepClaim()
   onShow(readDraft)
+  const entries = useEntries()
+  if (entries.isResumed) entries.onReturn(readDraft)
   onEvent(draftChanged, readDraft)
 
   function prefillGroups(stored?: ClaimedGroup[]) {

@@ -123,6 +123,7 @@ export function costModuleMixin(host: CostHost) {
     showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
     commit,
     retry,
+    updateData,
     handleInput,
     handleMemberClick,
     /** Whether every required field is filled; the first gap is told. */

@@ -1,6 +1,8 @@
+import { draft } from '@/kit/draft'
 import type { ListedMail } from '@/common/endpoints/invoices/mail'
 import type { OrderSelection } from '@/common/endpoints/invoices/settlement'
 import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
 
 export interface ChosenTitle {
@@ -37,6 +39,12 @@ declare module '@/common/globalData' {
     /** It stays until the next choice, since the form and its list of orders both read it. */
     applyInvoiceDetail?: ApplyInvoiceDetail
   }
+}
+
+/** The chosen orders, for a page that has them also after a reload. */
+export function keptOrderChoice() {
+  const kept = draft('orders', () => globalData.applyInvoiceDetail)()
+  return globalData.applyInvoiceDetail ??= kept
 }
 
 export const selectionOf = ({ isAll, checkOrderSerialNos, payCategory, selectEnterpriseId }: ApplyInvoiceDetail): OrderSelection =>

@@ -181,6 +181,12 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return !isSame || isApplicationFixed.value
   }
 
+  booking.keep('applications', () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList }), ({ chosen, rows }) => {
+    state.needTravelFormOfPassengerList = rows
+    state.isLoadedExternalOrder ||= chosen.length > 0
+    setInstanceListData(chosen)
+  })
+
   // ---- the order
 
   function checkApplyForm(travellers: CheckedTraveller[]) {

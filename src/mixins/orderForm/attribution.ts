@@ -78,6 +78,13 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     if (project?.selectId) state.diySubjectCostCenter = project
   })
 
+  booking.keepFields(state, ['travelReason', 'checkSubject', 'diySubjectCostCenter', 'diyPayType'])
+  booking.keep('department', () => ({ selectId: state.bookDepartmentId, selectName: state.departmentName }), ({ selectId, selectName }) => {
+    if (!state.canEditDepart || !selectId || !selectName) return
+    Object.assign(state, { bookDepartmentId: selectId, departmentName: selectName })
+    changeSettings({ travelTepItem: { selectId, selectName } })
+  })
+
   function changeDiyValue(change: DiyChange) {
     if (change.type === 'diyPayType') state.diyPayType = change.val
     else if (change.type === 'travelReason') state.travelReason = change.val
@@ -101,6 +108,7 @@ export function attributionMixin(booking: Booking, checks: Checks) {
 
   return reactive({
     ...toRefs(state),
+    awaitsDepartment: () => state.bookDepartmentId === 0 && !hasLostDepartment,
     retryDepartment,
     changeTravelDepartment,
     changeDiyValue,

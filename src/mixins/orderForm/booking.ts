@@ -3,6 +3,7 @@ import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { GetSettings } from '@/common/settings'
+import { entriesMixin } from './entries'
 import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
 
@@ -59,6 +60,7 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
 
   return reactive({
     ...toRefs(state),
+    ...entriesMixin(),
     productType: host.productType,
     generation,
     showCashbackAccountBalanceTip,

@@ -4,7 +4,7 @@ import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { chooseCoupon, type ChosenCoupon, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
 import { couponPrice } from './couponRules'
@@ -89,6 +89,12 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     state.couponInfo = { ...chosen, isCustomerCheck: true }
     return true
   }
+
+  // What it is worth, and whether it is still to be had, is for the new list to say.
+  booking.keep('coupon', () => state.couponInfo.isCustomerCheck ? usedCoupons.value[0]?.CouponId ?? 0 : undefined, (id) => {
+    const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
+    if (coupon || !id) keep({ ...coupon ? setCouponItem(coupon) : noCoupon, isCustomerCheck: true })
+  })
 
   return reactive({
     ...toRefs(state),

@@ -43,14 +43,28 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   }
   onLoad(createdHandle)
 
-  onShow(() => {
+  function takeChoices() {
     const { FinanceReason, travelCost, financeProject, financeDepItem } = GetSettings()
     state.checkFinanceReason = FinanceReason ?? {}
     state.checkCostcenterPorject = travelCost ?? {}
     state.checkFinanceProject = financeProject ?? {}
     state.checkFinanceDepartment = financeDepItem ?? {}
     return getFinanceDepartment()
+  }
+  onShow(takeChoices)
+
+  /** As the pickers leave them. */
+  const financeChoices = () => ({
+    FinanceReason: state.checkFinanceReason,
+    travelCost: state.checkCostcenterPorject,
+    financeProject: state.checkFinanceProject,
+    financeDepItem: state.checkFinanceDepartment,
   })
+
+  function restoreFinance(choices: ReturnType<typeof financeChoices>) {
+    changeSettings(choices)
+    void takeChoices()
+  }
 
   /** The rules that come with the booking information. */
   function financeInit({ FinanceCheckInfo: info }: { FinanceCheckInfo?: FinanceCheckInfo | null }) {
@@ -103,6 +117,8 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,
+    financeChoices,
+    restoreFinance,
   })
 }
 

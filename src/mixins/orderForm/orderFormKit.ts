@@ -40,6 +40,13 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed,
   })
 
+  booking.keep('finance', finance.financeChoices, finance.restoreFinance)
+  booking.keep('costs', () => costs.changeData, choices => choices.forEach(costs.updateData))
+  booking.restoreWhen(
+    () => !!applications.externalParam.ProductType,
+    () => !checks.validataCount && !checks.hasFailedCheck() && !attribution.awaitsDepartment(),
+  )
+
   /** In the form's show step: takes the coupon or the applications that a picker has left, and says whether they changed. */
   function takeChoice() {
     const { selectContentType: picker } = booking

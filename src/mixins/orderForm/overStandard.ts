@@ -6,6 +6,7 @@ import { productTypeConfig } from '@/common/products'
 import type { Endpoint, Envelope } from '@/common/request'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
+import { turn } from './entries'
 import type { OrderFormHost } from './host'
 
 /** What the reason page shows, and once the user has confirmed there, his reason. */
@@ -120,6 +121,12 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     globalData.overRuleData = null
     if (ReasonId) held.chosen = { ReasonId, Reason }
   })
+
+  booking.keepFields(state, ['overRuleReason'])
+  booking.keep('excess', () => ({ payType: state.overPayType, chosen: held.chosen }), ({ payType, chosen }) => {
+    if (held.rules.length) held.chosen = chosen
+    changePayType(payType)
+  }, turn.checked)
 
   return reactive({
     ...toRefs(state),

@@ -34,6 +34,8 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
     state.isNeedPoint = !!GetSettings().isOpenBonusPoints && !booking.isTravelBussiness && !booking.isInternational
   })
 
+  booking.keep('points', () => state.deductionType, setDeductionType)
+
   const paysWithPoints = () => state.isNeedPoint && !!state.canUseBonusPoint && state.deductionType === 1
 
   function setDeductionType(type: number) {

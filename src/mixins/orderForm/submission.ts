@@ -75,7 +75,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
   async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>) {
     if (isClickCreateOrder.value) return
     pending.retry()
-    if (!steps.check()) return
+    if (!booking.isRestored() || !steps.check()) return
 
     isClickCreateOrder.value = true
     let reply: Answer | undefined
@@ -90,6 +90,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       overlay.done({ animated: GetResultState(reply) })
     }
 
+    if (GetResultState(reply)) booking.forgetEntries()
     if (!reply) tellOrderMayExist(productType)
     else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (GetResultState(reply)) await steps.onCreated(reply)

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { selfSelected } from '@/common/endpoints/approval/flow'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
@@ -6,6 +7,7 @@ import { costModuleMixin } from '@/mixins/costs/costModule'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
 import type { Booking } from './booking'
+import { turn } from './entries'
 import type { OverStandard } from './overStandard'
 import { passes } from './passes'
 
@@ -50,6 +52,16 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     checkParam: { departmentId: showApproval.value ? attribution.bookDepartmentId : 0 },
   }), generation.approvalLook)
   const approvalerInited = computed(() => approvalProcess.status !== 'loading')
+
+  const ownApprovers = () =>
+    approvalProcess.allApprovalList.TravelApprovalerNotifiers?.filter(({ ApprovalTypeConfig }) => ApprovalTypeConfig === selfSelected) ?? []
+  booking.keep('approvers', ownApprovers, async (chosen) => {
+    await approvalProcess.settled()
+    for (const level of ownApprovers()) {
+      const { AuditorId, AuditorName, AuditorMobile } = chosen.find(({ AuditLevel }) => AuditLevel === level.AuditLevel) ?? level
+      Object.assign(level, { AuditorId, AuditorName, AuditorMobile })
+    }
+  }, turn.checked)
 
   const reasonGiven = () => generation.typesReason ? overStandard.overRuleReason.trim() : overStandard.overRuleData.Reason ?? ''
   const hasReason = () => passes(!overStandard.isOver || reasonGiven(), '请输入超规原因')

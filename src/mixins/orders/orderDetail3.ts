@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { navigateTo, reLaunch, usePage } from '@/kit/page'
 import { shareLink } from '@/kit/share'
 import { getCurrentWebsiteUrl, isEdition } from '@/common/addresses'
@@ -56,10 +56,13 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
     else reLaunch(isEdition('veldra') ? '/pages/index3.0/veldra/index' : '/pages/index3.0/index')
   }
 
+  const isBooker = !BookerMemberId || BookerMemberId === signedIn
+
   return {
     ...base,
     BookerMemberId,
-    isBooker: !BookerMemberId || BookerMemberId === signedIn,
+    isBooker,
+    showsTravelInformation: computed(() => isBooker && !!(base.statusEntity.value.isTravelBussiness ?? true)),
     isShareOpen,
     handleShare,
     handleApproval,

@@ -8,6 +8,7 @@ import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { costCenterMixin } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
 interface CostLine {
@@ -21,8 +22,11 @@ interface CostLine {
 /** Applies for ordinary business costs, line by line. */
 export function BillCreateDailyApplyPage() {
   let keys = 0
-  const newLine = (own?: Partial<CostLine>): CostLine => ({ key: ++keys, Id: 0, Name: '', Amount: '', ...own })
+  const newLine = (own?: Partial<CostLine>): CostLine => ({ Id: 0, Name: '', Amount: '', ...own, key: ++keys })
   const state = reactive({ costTypes: [newLine()], costTypeList: [] as CostType[], showsCents: false })
+  const { keep, keepAs } = useEntries()
+  keep(state, 'showsCents')
+  keepAs('lines', () => state.costTypes, lines => (state.costTypes = lines.map(newLine)))
 
   const totalAmount = computed(() => {
     const total = sumYuan(...state.costTypes.map(({ Amount }) => formatAmountInput(Amount)))

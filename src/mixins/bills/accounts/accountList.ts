@@ -71,6 +71,16 @@ const lists = {
   },
 } satisfies Record<string, AccountListKind>
 
+/** A form keeps only an account's id over a reload. Empty when the list does not have it. */
+export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0): Promise<Account> {
+  for (let index = 1; id > 0; index++) {
+    const { rows, isLast } = await (lists[name] as AccountListKind).fetchPage('', index, type)
+    const account = rows.find(row => row[field] === id)
+    if (account || isLast) return account ?? {}
+  }
+  return {}
+}
+
 /** The accounts of the enterprise (`type` 1), or the member's own (2), which he also keeps here. */
 export function AccountListPage(name: keyof typeof lists) {
   const kind: AccountListKind = lists[name]

@@ -10,6 +10,7 @@ import type { Department } from '@/common/endpoints/enterprise/costCenters'
 import { Loading } from '@/common/feedback'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { creationMixin } from '@/mixins/common/creation'
+import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker } from '@/mixins/pickers/department'
@@ -49,7 +50,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   const page = usePage()
   const BillType = host.source.type
   const module: FormModule = formModules[host.module]
-  const payee = payeeMixin()
+  const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic')
   const state = reactive({
     info: {} as BillCommonInfo,
     /** Something that the form needs has not come. */
@@ -62,6 +63,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     otherImageList: [] as string[],
     previewAmount: 0 as string | number,
   })
+  const entries = useEntries()
+  entries.keep(state, 'Remark', 'checkDepartmentItem', 'payerItem', 'otherImageList')
   const isSingleDep = computed(() => module.listsDepartments && state.info.DepartmentList?.length === 1)
   const needApprovalProcess = computed(() => module.sendsApprovers && !!state.info.IsApplyBillApprovalProcess)
   const showsApproval = computed(() => module.sendsApprovers ? needApprovalProcess.value : !module.hidesFlow)
@@ -121,7 +124,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     takeCommonInfo(await module.commonInfo())
     await host.prepare?.(state.info)
     const { reSubmitSerialNo, enterpriseId } = page.query
-    if (reSubmitSerialNo) prefill(await fetchBill(host.source, reSubmitSerialNo, { enterpriseId, isReSubmit: true }))
+    if (reSubmitSerialNo && !entries.isResumed) prefill(await fetchBill(host.source, reSubmitSerialNo, { enterpriseId, isReSubmit: true }))
+    await entries.resume()
   }
 
   const { hideLoading } = loadingMixin()
@@ -155,7 +159,9 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
       const approvers = needApprovalProcess.value ? approval.getApprovalerList(true) : null
       if (needApprovalProcess.value && !approvers) return
       let BillSerialNo = ''
-      if (!await sending.submit(async () => (BillSerialNo = await send(approvers)), '提交中...')) return
+      const isHere = await sending.submit(async () => (BillSerialNo = await send(approvers)), '提交中...')
+      if (BillSerialNo) entries.forget()
+      if (!isHere) return
       redirectTo(...module.pages[BillType]!({ BillSerialNo }))
     }
     finally {

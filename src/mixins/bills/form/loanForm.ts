@@ -3,6 +3,7 @@ import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { CreateLoanApplyBill, CreateLoanExpense, type NewLoan } from '@/common/endpoints/bills/create'
 import type { LoanDetail } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { asCollectionAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
@@ -45,6 +46,7 @@ const loanModules: Record<'classic' | 'new', LoanModule> = {
 export function loanFormMixin(module: keyof typeof loanModules) {
   const { source, storedAccount, lastLoanDate, repaymentYears, accountPlaceholder, create } = loanModules[module]
   const state = reactive({ loanAmount: '', loanDate: noDate, repaymentDate: noDate })
+  useEntries().keep(state, 'loanAmount', 'loanDate', 'repaymentDate')
   const form = billFormMixin({
     module,
     source,

@@ -10,7 +10,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { loanStatuses } from '../list/modules'
 
-export type ChosenLoan = Pick<BillRow, 'BillSerialNo' | 'BankNo'>
+export type ChosenLoan = Pick<BillRow, 'BillSerialNo'>
 
 declare module '@/common/settings' {
   interface Settings {
@@ -40,7 +40,7 @@ export function ExpenseCostBillNoListPage() {
   }
 
   const { choose } = chooseMixin<BillRow[]>(loans =>
-    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo, BankNo }) => ({ BillSerialNo, BankNo })) }))
+    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo }) => ({ BillSerialNo })) }))
 
   function selectOk() {
     if (passes(isCovered(), '已选借款单未核销金额小于还款金额！')) choose(chosen.value)

@@ -1,13 +1,16 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
+import { findAccount } from '../accounts/accountList'
 import { takePayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
 import type { ChosenLoan } from './loanPicker'
+import { accountKinds } from './payee'
 import { repaymentFormMixin } from './repaymentForm'
 
 /** Pays money back against open loans. */
@@ -17,13 +20,13 @@ export function ExpenseCreateRepaymentPage() {
     if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
   })
 
-  // What was chosen for an earlier repayment is not this one's.
-  takeSetting('loanBillInfos')
-  takePayAccount()
-  onShow(() => {
-    state.loanBillInfos = takeSetting('loanBillInfos') ?? state.loanBillInfos
-    state.payAccountInfo = takePayAccount() ?? state.payAccountInfo
-  })
+  const { keepAs, onChoice } = useEntries()
+  const setLoans = (loans: ChosenLoan[]) => (state.loanBillInfos = loans)
+  const setAccount = (account: PayAccount) => (state.payAccountInfo = account)
+  keepAs('loans', () => state.loanBillInfos, setLoans)
+  keepAs('payAccount', () => state.payAccountInfo.Id, id => findAccount('repayment', accountKinds.unit, 'Id', id).then(setAccount))
+  onChoice(() => takeSetting('loanBillInfos'), setLoans)
+  onChoice(takePayAccount, setAccount)
 
   function hasAmount(message: string) {
     form.paymentAmount = formatAmountInput(form.paymentAmount)

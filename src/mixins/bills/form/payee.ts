@@ -1,12 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onShow } from '@/kit/page'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
+import { useEntries } from '@/mixins/common/entries'
+import { findAccount } from '../accounts/accountList'
 import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
 
 /** Who gets the money. Only a payment switches between the kinds, and keeps an account of each. */
-export function payeeMixin() {
+export function payeeMixin(list: 'classic' | 'expenseControl') {
   const state = reactive({
     paymentType: accountKinds.person,
     CollectionDetail: {} as CollectionAccount,
@@ -15,12 +16,19 @@ export function payeeMixin() {
   const slot = () => state.paymentType === accountKinds.unit ? 'EnterpriseCollectionDetail' : 'CollectionDetail'
   const showCollection = computed({ get: () => state[slot()], set: account => (state[slot()] = account) })
 
-  // An account that was tapped for an earlier bill is not this one's.
-  takeChosenAccount()
-  onShow(() => {
-    const account = takeChosenAccount()
-    if (account) showCollection.value = { ...account }
-  })
+  const entries = useEntries()
+  entries.keep(state, 'paymentType')
+  entries.keepAs('payees', () => [state.CollectionDetail.CollectionInfoId, state.EnterpriseCollectionDetail.CollectionInfoId], findPayees)
+  async function findPayees([first, ofUnit]: (number | undefined)[]) {
+    const find = (type: number, id?: number) => findAccount(list, type, 'CollectionInfoId', id)
+    if (first !== state.CollectionDetail.CollectionInfoId) {
+      const personal = await find(accountKinds.person, first)
+      state.CollectionDetail = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
+    }
+    state.EnterpriseCollectionDetail = await find(accountKinds.unit, ofUnit)
+  }
+
+  entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
   onAccountDeleted((id) => {
     for (const held of ['CollectionDetail', 'EnterpriseCollectionDetail'] as const) {
       if (state[held].CollectionInfoId === id) state[held] = {}

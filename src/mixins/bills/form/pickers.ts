@@ -1,9 +1,10 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { type ChargedCenter, GetCostCenter } from '@/common/endpoints/bills/create'
 import type { BillCostCenter } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import type { PickedItem } from '@/mixins/pickers/department'
 import { costCenterKinds } from '../fields/costCenter'
 
@@ -13,12 +14,7 @@ export function pickerPage(
   field: 'travelTepItem' | 'travelCost' | 'costTepItem' | 'projectCenter',
   take: (item: PickedItem) => void,
 ) {
-  // What another page has left there is not this bill's choice.
-  takeSetting(field)
-  onShow(() => {
-    const item = takeSetting(field)
-    if (item?.selectId) take(item)
-  })
+  useEntries().onChoice(() => takeSetting(field), item => item.selectId && take(item))
   return (current: PickedItem, query?: { type: number }) => {
     changeSettings({ [field]: current })
     navigateTo(address, query)
@@ -32,6 +28,7 @@ export const nothingPicked = (): PickedItem => ({ selectName: '', selectId: 0, s
 export function costCenterMixin({ isAlwaysOpen = false } = {}) {
   const CustomerId = GetSettings().MemberInfo?.MemberId ?? ''
   const state = reactive({ costCenter: nothingPicked(), moreCostCenter: false })
+  useEntries().keep(state, 'costCenter')
   const open = pickerPage(costCenterPicker, 'travelCost', item => (state.costCenter = item))
 
   async function getCostCenter() {

@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import type { RepaymentDetail } from '@/common/endpoints/bills/details'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { formatAmountInput } from '../fields/amount'
 import { billSources } from '../page/sources'
@@ -9,6 +10,7 @@ import { isChosenDate, noDate, yearsFromToday } from './dates'
 /** What both repayments share: one is set against the member's loans, the other against the finance system's batches. */
 export function repaymentFormMixin(module: 'new' | 'finance', prefill: (bill: RepaymentDetail) => void) {
   const state = reactive({ paymentAmount: '', paymentDate: noDate })
+  useEntries().keep(state, 'paymentAmount', 'paymentDate')
   const form = billFormMixin({
     module,
     source: module === 'new' ? billSources.newRepayment : { ...billSources.repayment, typeKey: 'ExpenseType' },

@@ -3,7 +3,12 @@ import { navigateTo, onLoad, onPullDownRefresh, onShow, scrollPageTo, usePage } 
 import type { BillListParams, BillPage, BillRow } from '@/common/endpoints/bills/bills'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { eidtReimbursementApplyBill, getReimbursementApplyBill, getReimbursementApplyBillIndex } from '@/common/reimbursementDraft'
+import {
+  eidtReimbursementApplyBill,
+  getReimbursementApplyBill,
+  getReimbursementApplyBillIndex,
+  keepClaim,
+} from '@/common/reimbursementDraft'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { chooseMixin } from '@/mixins/pickers/picker'
@@ -89,6 +94,7 @@ export function ApplyChooserPage(module: BillModule) {
   const choice = reactive({ keyword: '' })
   const bills = billListMixin(module, choice, Page =>
     module.applications({ types: billType ? [billType] : [], keyword: choice.keyword.trim() ? choice.keyword : undefined, Page }))
+  keepClaim()
   const { choose } = chooseMixin<BillRow>(bill => eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), bill))
 
   const used = ref<string[]>([])

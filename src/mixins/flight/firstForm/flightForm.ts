@@ -27,6 +27,10 @@ export function flightFormMixin(kind: FormKind) {
   const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
   const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
 
+  // Passengers and insurances come back from the settings.
+  kit.keepFields(booking, ['contactPhone', 'OtherReson'])
+  kit.keep('costsOfApplications', () => kit.applicationIds, ids => ids.length && kit.getCostCenter())
+
   onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
 
   onShow(() => {

@@ -3,6 +3,7 @@ import type { LastFlightTraveller } from '@/common/endpoints/flight/orderFormTyp
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { subPage } from '@/mixins/orderForm/booking'
+import { unjudged } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
@@ -54,6 +55,16 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     steps.getTotalPrice()
     if (!kit.isTravelBussiness || !hasChanged) return
     kit.dropUnneededApplications(order.passengerList)
+    kit.passengerChangeValidate()
+  })
+
+  kit.keepFields(order, ['contactPhone'])
+  kit.keep('insurances', () => order.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId }) => InsuranceId), (ids) => {
+    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = ids.includes(one.InsuranceId)
+  })
+  kit.keep('travellers', () => unjudged(order.passengerList), (travellers) => {
+    order.passengerList = travellers
+    steps.getTotalPrice()
     kit.passengerChangeValidate()
   })
 

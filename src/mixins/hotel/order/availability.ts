@@ -11,6 +11,7 @@ import { Confirm } from '@/common/feedback'
 import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/request'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { toFen } from '@/common/utils/money'
+import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
@@ -116,6 +117,11 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     // Abroad only the service knows the total.
     if (kit.isInternational) return orderInspect()
   }
+
+  kit.keepFields(state, ['checkBedLikeItem'])
+  kit.keep('arrival', () => state.checkLastArrTime?.Time, (time) => {
+    state.checkLastArrTime = offered.times.find(({ Time }) => Time === time) ?? state.checkLastArrTime
+  }, turn.checked)
 
   return reactive({
     ...toRefs(state),

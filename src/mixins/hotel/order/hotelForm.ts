@@ -1,8 +1,10 @@
 import { onShow } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { pick } from '@/common/utils/pick'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { subPage } from '@/mixins/orderForm/booking'
+import { unjudged } from '@/mixins/orderForm/entries'
 import type { CouponTerms } from '@/mixins/orderForm/host'
 import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { guestsMixin } from './guests'
@@ -36,8 +38,29 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     return { policyId: PolicyId, isCanUseSupplierCoupon: IsCanUseSupplierCoupon, memberOrPactType: order.memberOrPactType }
   }
 
+  const enteredStay = () => ({
+    rooms: guests.checkRoomList.map(room => ({ ...room, personList: unjudged(room.personList) })),
+    contact: pick(order.submitInfoData, ['LastBookContactPhone', 'LastBookEmail']),
+    giftId: order.chosenGift?.ProductId,
+  })
+
+  function restoreStay({ rooms, contact, giftId }: ReturnType<typeof enteredStay>) {
+    Object.assign(order.submitInfoData, contact)
+    if (order.excellentInfo) order.excellentInfo.IsSelected = order.excellentInfo.ProductId === giftId
+    guests.checkRoomList = rooms.slice(0, order.roomTotalCount || undefined)
+    guests.setRoomCount(Math.max(guests.checkRoomList.length, order.canBookMinCount))
+    if (kit.isTravelBussiness) kit.passengerChangeValidate()
+    else guests.initHotelPerson([])
+    price.calculateTotalPrice()
+  }
+
   /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
   function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
+    kit.keep('stay', enteredStay, (kept) => {
+      restoreStay(kept)
+      inspectAgain()
+    })
+
     onShow(() => {
       const picker = kit.selectContentType
       const hasChanged = picker === subPage.travellers ? guests.takeChosenGuests() || alwaysChecksGuests() : kit.takeChoice()

@@ -25,6 +25,7 @@ const chinesePassport = 2
 export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guests: Guests) {
   const store = useCommonStore()
   const state = reactive({ ticket: emptyTicket(), isCheckedInsure: false })
+  kit.keepFields(state, ['ticket'])
 
   function checkContact() {
     const { LastBookContactPhone, LastBookEmail = '' } = order.submitInfoData

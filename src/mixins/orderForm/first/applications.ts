@@ -55,6 +55,9 @@ export function applicationsMixin(form: FormBase) {
     state.IsMatchTravel = externalOrderHelper.matchTravelCheck(applications)
   }
 
+  form.keep('applications', () => state.instanceList, chosen => chosen.length && setInstanceList(chosen))
+  form.keepFields(state, ['changeReason'])
+
   /** Back from the picker with a choice: whether it is another. Nothing after any other page. */
   function takeChosenApplications() {
     const chosen = takeApplications()

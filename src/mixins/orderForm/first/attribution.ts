@@ -45,7 +45,13 @@ export function attributionMixin(form: FormBase) {
     if (project?.selectId) state.costCenter = project
   })
 
+  let isLoaded = false
+  form.keepFields(state, ['DepartmentName', 'bookDepartmentId', 'costCenter', 'checkSubjectIndex', 'checkSubject', 'DiyProjectPayType'])
+  form.restoreWhen(() => isLoaded, () => !form.validataCount && !form.hasFailedCheck())
+
+  /** Every form calls it with its booking information. */
   function takeAttribution(info: AttributionInfo) {
+    isLoaded = true
     const { DepartmentInfoList: departments, HasProject, CostCenterInfo: usual, IsDiyProject, SubjectList } = info
     const only = departments?.length === 1 ? departments[0] : undefined
     state.isSingleDep = !!only

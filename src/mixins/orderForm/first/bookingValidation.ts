@@ -25,6 +25,8 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     bookDepartmentId: () => asksFinance() ? attribution.bookDepartmentId : 0,
   })
 
+  if (form.isFinance) form.keep('finance', finance.financeChoices, finance.restoreFinance)
+
   return reactive({
     ...toRefs(form),
     ...toRefs(applications),

@@ -4,6 +4,7 @@ import { GetCostCenter } from '@/common/endpoints/bills/create'
 import type { CostCenterFields } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { turn } from '../entries'
 import { passes } from '../passes'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
@@ -44,6 +45,10 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
     if (entry) Object.assign(entry, { CostCenterId: selectId, CostCenterName: selectName, CostCenterType: selectType, isSelect: true })
   }
   onShow(initCostFromCache)
+
+  form.keep('costCenters', () => travelCostCenters.value.filter(({ isSelect, isCanSelect }) => isSelect && isCanSelect), (chosen) => {
+    travelCostCenters.value = travelCostCenters.value.map(entry => (entry.isCanSelect && chosen.find(isSameTraveller(entry))) || entry)
+  }, turn.checked)
 
   function checkCostCenters() {
     const entries = travelCostCenters.value

@@ -8,6 +8,7 @@ import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
+import { entriesMixin } from '../entries'
 
 /** Distribution channels with rules of their own. */
 export const channels = { ownStandard: 151, withoutCostCenters: 152, excessByReply: 154, bestCoupon: 158 }
@@ -103,6 +104,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
 
   return reactive({
     ...toRefs(state),
+    ...entriesMixin(),
     productType,
     isFinance,
     lineType,

@@ -29,7 +29,7 @@ export function placingMixin(form: FormBase) {
     isClickCreateOrder.value = true
     let reply: Answer | undefined
     try {
-      if (!await isChecked() || !steps.check()) return
+      if (!await isChecked() || !form.isRestored() || !steps.check()) return
       Loading('提交中...')
       reply = await underWay(steps.send()).finally(hideLoading)
     }
@@ -38,6 +38,7 @@ export function placingMixin(form: FormBase) {
     }
 
     hasCreated = GetResultState(reply)
+    if (hasCreated) form.forgetEntries()
     if (!reply) tellOrderMayExist(form.productType)
     else if (!form.isOpen()) Toast(hasCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
     else await (hasCreated ? steps.onCreated(reply) : steps.onRefused(reply))

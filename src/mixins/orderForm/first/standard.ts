@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import type { Endpoint, Envelope } from '@/common/request'
+import { turn } from '../entries'
 import type { Applications } from './applications'
 import type { CostCenters } from './costCenters'
 import { channels, type FormBase } from './formBase'
@@ -35,6 +36,9 @@ export function standardMixin(form: FormBase, applications: Applications, costs:
     state.isOver = records.some(({ IsOver, IsBackOver }) => IsOver || IsBackOver)
     callbackOverReason(records)
   }
+
+  form.keep('reasons', () => state.ResidentOverList, earlier => callbackOverReason(state.ResidentOverList.map(record =>
+    withReasonsOf(record, earlier.find(({ CustomerNames }) => CustomerNames === record.CustomerNames)))), turn.checked)
 
   /** Only the newest check counts, and a failed one changes nothing. */
   async function checkStandard<Params extends object, Answer extends Envelope>(check: StandardCheck<Params, Answer>): Promise<void> {

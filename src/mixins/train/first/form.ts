@@ -5,6 +5,7 @@ import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { bookingValidationMixin } from '@/mixins/orderForm/first/bookingValidation'
 import { trainStandardMixin } from '@/mixins/orderForm/first/tickets'
+import { keepTrainEntries } from '../order/entries'
 import { seatMapMixin } from '../order/seatMap'
 import { trainOrderMixin } from '../order/trainOrder'
 import { getPrice } from './prices'
@@ -37,6 +38,9 @@ export function firstFormMixin(variant: Variant) {
     travellerCount: () => order.passengerList.length || 1,
     dropsLastTapped: true,
   })
+
+  kit.keepFields(state, ['isAcceptNoseat', 'items'])
+  keepTrainEntries(kit, order, seats, standard.checkTrainTravelStandard)
 
   const priceDetail = computed(() => {
     const { TrainInfo, FreeCheckPriceInfo: charge, ServicePriceModel: fee } = info.value

@@ -58,6 +58,7 @@ export function seatMapMixin(form: Form) {
   return reactive({
     ...toRefs(state),
     showSeatList,
+    tapped,
     hasSeatMap: computed(() => form.layouts().some(layout => layout.length)),
     chosenCount: computed(() => chosenOn(state.checkTripVal).length),
     seatClick,

@@ -8,6 +8,7 @@ import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { type DateRecord, noDate } from '@/mixins/bills/form/dates'
 import { accountKinds } from '@/mixins/bills/form/payee'
 import { billSources } from '@/mixins/bills/page/sources'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
 /** Asks the enterprise to pay a unit or a person. */
@@ -20,6 +21,7 @@ export function BillCreatePaymentPage() {
     checkPurpose: { OptionId: 0, OptionName: '请选择用途' } as BillOption,
     checkUrgent: undefined as BillOption | undefined,
   })
+  useEntries().keep(state, 'paymentAmount', 'paymentDate', 'defaultPaymentDate', 'checkPurpose', 'checkUrgent')
   const form = billFormMixin({
     module: 'classic',
     source: billSources.payment,

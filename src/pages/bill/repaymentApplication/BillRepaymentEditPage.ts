@@ -1,9 +1,10 @@
 import { reactive, ref, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { CreateRepaymentBill, type LoanBatch } from '@/common/endpoints/bills/create'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { repaymentFormMixin } from '@/mixins/bills/form/repaymentForm'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { putBatches, takeBatches } from './batches'
 
@@ -12,7 +13,9 @@ export function BillRepaymentEditPage() {
   const priceNos = ref<LoanBatch[]>([])
   const form = repaymentFormMixin('finance', ({ LoanBatchList }) => (priceNos.value = LoanBatchList ?? []))
 
-  onShow(() => {
+  const { keepAs, onReturn } = useEntries()
+  keepAs('batches', () => priceNos.value, batches => (priceNos.value = batches))
+  onReturn(() => {
     const batches = takeBatches()
     if (!batches.length) return
     priceNos.value = batches

@@ -9,6 +9,7 @@ import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
+import { useEntries } from '@/mixins/common/entries'
 import { onMileageRead } from '@/mixins/mileage/journey'
 import { passes } from '@/mixins/orderForm/passes'
 
@@ -111,7 +112,9 @@ export function TravelSubsidyCostEditPage() {
   }
   onMileageRead(read => isMileage.value && !editor.costId && setRecords(state.records.map(old => old.id === read.id ? read : old)))
 
-  onShow(() => {
+  const entries = useEntries()
+  entries.keep(state, 'source', 'records')
+  entries.onReturn(() => {
     editor.identifyList.push(...globalData.costInvoiceList ?? [])
     globalData.costInvoiceList = []
 

@@ -11,6 +11,7 @@ import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { costCenterMixin, costCenterPicker, nothingPicked, pickerPage } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { passes } from '@/mixins/orderForm/passes'
@@ -30,6 +31,7 @@ export function BillCreateTravelApplyPage() {
     budgetDepartment: nothingPicked(),
     budgets: [] as TravellerBudget[],
   })
+  useEntries().keep(state, 'InvoiceTitle', 'includeHotel', 'projectCenter', 'budgetDepartment')
   const center = costCenterMixin({ isAlwaysOpen: true })
   const companions = companionsMixin()
   const trips = tripListMixin((): boolean => !!form.info.IsSelfDriving)

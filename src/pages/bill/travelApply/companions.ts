@@ -1,8 +1,9 @@
 import { computed, ref } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import type { Peer } from '@/common/endpoints/bills/details'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { distinctPeers, peerSummary } from '@/mixins/bills/page/travel'
+import { useEntries } from '@/mixins/common/entries'
 
 /** Who goes along. */
 export function companionsMixin() {
@@ -16,7 +17,13 @@ export function companionsMixin() {
     navigateTo('/pages/my/together/together')
   }
 
-  onShow(() => {
+  const { keepAs, onReturn } = useEntries()
+  // A chosen colleague's record also holds his certificates.
+  const named = ({ PeerId, PeerName, DepartmentName }: Peer): Peer => ({ PeerId, PeerName, DepartmentName })
+  keepAs('peers', () => peerList.value.map(named), setPeers)
+  keepAs('isChoosingPeers', () => isChoosing, kept => (isChoosing ||= kept))
+
+  onReturn(() => {
     if (!isChoosing) return
     isChoosing = false
     peerList.value = (takeSetting('selTogetherPassengerList') ?? [])

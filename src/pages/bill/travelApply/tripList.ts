@@ -4,6 +4,7 @@ import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/cityLists'
 import { Confirm } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import type { BillCity } from '../BillCityPickerPage'
 import { freshTrip, isComplete, type Trip, type TripContent, vehiclesAfter } from './trips'
@@ -33,6 +34,7 @@ export function tripListMixin(mayDrive: () => boolean) {
     for (const trip of trips) addTravel(trip)
     if (!trips.length) addTravel()
   }
+  useEntries().keepAs<TripContent[]>('trips', () => state.travelList, setTrips)
 
   function selectVehicle(trip: Trip, type: number) {
     if ((type === vehicles.ownCar) !== (trip.vehicleType === vehicles.ownCar)) state.travelList.splice(state.travelList.indexOf(trip) + 1)

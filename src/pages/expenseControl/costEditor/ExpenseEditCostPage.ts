@@ -1,11 +1,12 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateTo, usePage } from '@/kit/page'
 import type { CostDetail, KindFields } from '@/common/endpoints/bills/costs'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { newCosts } from '@/mixins/accountBook/modules'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { noDate } from '@/mixins/bills/form/dates'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { blankRecords, type DateField, dateOnly, isFilled, kinds, stayDate, stayFigures } from './kinds'
 
@@ -56,11 +57,9 @@ export function ExpenseEditCostPage() {
     initDate()
   }
 
-  // Else the category of the last cost would leak into this one.
-  changeSettings({ costTypeItem: undefined })
-  onShow(() => {
-    const category = takeSetting('costTypeItem')
-    if (!category) return
+  const entries = useEntries()
+  entries.keep(state, 'ExplicitypeName', 'OtherImages', 'records')
+  entries.onChoice(() => takeSetting('costTypeItem'), (category) => {
     editor.chooseCategory(category)
     state.ExplicitypeName = category.ExplicitypeName ?? ''
   })

@@ -71,6 +71,8 @@ export function FlightWriteOrderInternationalPage() {
   const getRefundRules = () =>
     void loadRules(kit, ticket, { MRQueryKey: String(cabin.PolicyId), PlaneTypeList: cabin.PlaneTypeCode, IsInternational: true })
 
+  kit.keepFields(ticket, ['contactPhone', 'OtherReson'])
+
   const load = () => Promise.all([getSubmitOrderInfo(), getSegments()])
   onLoad(() => cabin.PolicyId ? load() : undefined)
 

@@ -5,6 +5,7 @@ import { deployment } from '@/common/deployment'
 import { GetBookingPageInfos } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { need } from '@/mixins/orderForm/applicationRules'
+import { turn, unjudged } from '@/mixins/orderForm/entries'
 import { guestsMixin } from './guests'
 import { roomsMixin } from './rooms'
 import { stayMixin } from './stay'
@@ -75,6 +76,20 @@ export function HotelWriteOrderPage(isFinance = false) {
     if (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId) kit.simplifyApplications(stay.guests)
     if (areOtherGuests || isOtherCoupon) return checkHotelCanSetOrder()
   })
+
+  const entered = () => ({
+    roomList: stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) })),
+    phone: stay.submitInfoData?.LastBookContactPhone,
+    giftId: stay.chosenGift?.ProductId,
+  })
+  kit.keepFields(rooms, ['bedLike', 'arrival'])
+  kit.keep('stay', entered, ({ roomList, phone, giftId }) => {
+    stay.internationalRoomList = roomList.slice(0, rooms.roomList.at(-1))
+    stay.submitInfoData!.LastBookContactPhone = phone
+    if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === giftId
+    void rooms.CheckRoomListNum(stay.selectedNum, true)
+  })
+  kit.keep('payer', () => stay.overPayType, payType => stay.canChoosePayer && (stay.overPayType = payType), turn.checked)
 
   function checkPake() {
     stay.excellentInfo!.IsSelected = !stay.chosenGift

@@ -21,6 +21,8 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
   const applyInvoiceDetail = computed(() => shownSettings.value.invoiceTitle)
   const wantsInvoice = () => offersInvoice.value && state.needApplyInvoice
   onLoad(() => changeSettings({ invoiceTitle: null }))
+  kit.keepFields(state, ['needApplyInvoice', 'OtherReson'])
+  kit.keep('invoiceTitle', () => applyInvoiceDetail.value, invoiceTitle => changeSettings({ invoiceTitle }))
 
   /** The company asks for a reason only for what it pays. */
   const overRooms = () => stay.isSelfPaid || !kit.isOver ? [] : kit.ResidentOverList.filter(({ IsOver }) => IsOver)

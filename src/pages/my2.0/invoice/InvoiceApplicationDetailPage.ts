@@ -1,24 +1,25 @@
 import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, navigateTo, onShow } from '@/kit/page'
 import { applySettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { isValidEmail } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { openingMixin } from '@/mixins/common/pageRequests'
-import { checkInvoiceTitle, selectionOf } from '@/mixins/invoices/handOver'
+import { checkInvoiceTitle, keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
 
 /** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
 export function InvoiceApplicationDetailPage() {
-  const choice = globalData.applyInvoiceDetail
+  const choice = keptOrderChoice()
   const { content: preview } = openingMixin(async () =>
     choice && (await $request({ apiName: previewSettlementOrderApi, params: selectionOf(choice) })).data)
   const items = computed(() => preview.value?.invoiceItems ?? [])
 
   const title = ref<MemberInvoiceTitle>()
+  title.value = draft('title', () => title.value)()
   onShow(() => {
     const chosen = checkInvoiceTitle.take()
     if (chosen?.id) title.value = chosen
@@ -37,7 +38,7 @@ export function InvoiceApplicationDetailPage() {
   }
 
   return reactive({
-    /** None after a reload, which forgets the choice. */
+    /** None when the page is opened by its address. */
     orderCount: choice?.totalCount,
     title,
     items,

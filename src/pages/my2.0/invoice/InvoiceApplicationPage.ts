@@ -8,7 +8,7 @@ import { $request } from '@/common/request'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { sumYuan } from '@/common/utils/money'
-import { selectionOf } from '@/mixins/invoices/handOver'
+import { keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 type Enterprise = Partial<Pick<Account, 'EnterpriseId' | 'EnterpriseName'>>
@@ -22,7 +22,7 @@ export function InvoiceApplicationPage() {
   const page = usePage()
   const isPreview = page.query.isPreview === '1'
   const orderInvoiceId = Number(page.query.orderInvoiceId) || 0
-  const previewed = isPreview ? globalData.applyInvoiceDetail : undefined
+  const previewed = isPreview ? keptOrderChoice() : undefined
   const { IsManage, CompanyName, EnterpriseId } = GetSettings()
   const mayChoosePayer = IsManage === 1 || useCommonStore().isVeldraSale
 

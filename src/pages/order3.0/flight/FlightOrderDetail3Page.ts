@@ -80,7 +80,6 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
     ...base,
     isTransfer,
     buttonList,
-    showsTravelInformation: computed(() => base.isBooker && !!(statusEntity.value.isTravelBussiness ?? true)),
     handleBtnClick: flight.personBtnClick,
     toChangeDetail,
   })

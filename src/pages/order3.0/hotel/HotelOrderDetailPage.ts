@@ -61,6 +61,6 @@ export function HotelOrderDetailPage(openHelp: () => unknown = () => {}) {
     S3CreateDate: computed(() => resData.value?.BeginTimeOfWaitingToConfirm || noDate),
     confirmationNo: numberIn(confirmed, 'HotelConfirmNo'),
     cancellationNo: numberIn(cancelled, 'HotelCancellationNo'),
-    showsTravelInformation: computed(() => base.isBooker && !!(statusEntity.value.isTravelBussiness ?? true) && !store.QuvexTraceId),
+    showsTravelInformation: computed(() => base.showsTravelInformation.value && !store.QuvexTraceId),
   })
 }

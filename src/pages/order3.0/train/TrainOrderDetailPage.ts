@@ -45,7 +45,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     buttons: (): ButtonTable => buttons,
     goesPlainlyBack: isDingTalkLite,
   })
-  const { resData, orderNo, statusEntity } = base
+  const { resData, orderNo } = base
   const { submit } = submitMixin()
   const state = reactive({
     isGrabing: false,
@@ -152,7 +152,6 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     buttonList,
     upgrade: computed(() => upgradeOffer(sliderRate.value, activeSliderIndex.value)),
     TrainNoGrabInfo: computed(() => grabSummaryOf(resData.value?.TrainGrabServiceInfo?.TrainNoGrabInfo)),
-    showsTravelInformation: computed(() => base.isBooker && !!(statusEntity.value.isTravelBussiness ?? true)),
     confirmBuy,
   })
 }

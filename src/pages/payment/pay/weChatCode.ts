@@ -1,9 +1,8 @@
-import { withQuery } from '@/kit/query'
 import { $dataManager } from '@/common/dataManager'
-import { deployment } from '@/common/deployment'
 import { getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
 import { canUseWechatPay, isPersonalWechat } from '@/common/utils/StaticUtil'
+import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
 
 const cacheKey = '_wx_gzh_'
 
@@ -33,8 +32,7 @@ export async function getWxCode() {
 }
 
 async function authorize(visitor: Visitor, redirect_uri: string) {
-  const state = crypto.getRandomValues(new Uint32Array(4)).join('')
+  const { state, address } = weChatAuthorization(redirect_uri)
   await $dataManager.setCacheData(cacheKey, { ...visitor, state })
-  const query = { appid: deployment.weChatAppId, redirect_uri, response_type: 'code', scope: 'snsapi_base', state }
-  location.replace(`${withQuery(deployment.weChatAuthorizeUrl, query)}#wechat_redirect`)
+  location.replace(address)
 }

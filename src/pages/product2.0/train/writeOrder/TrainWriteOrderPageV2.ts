@@ -9,6 +9,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import { searchedCities } from '@/mixins/train/lastTravellers'
 import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
+import { keepTrainEntries } from '@/mixins/train/order/entries'
 import { trainPriceMixin } from '@/mixins/train/order/price'
 import { seatMapMixin } from '@/mixins/train/order/seatMap'
 import { trainStandardMixin } from '@/mixins/train/order/standard'
@@ -44,6 +45,12 @@ export function TrainWriteOrderPageV2() {
 
   /** One for the whole order. */
   const isAcceptNoseat = ref(true)
+
+  kit.keep('noSeat', () => isAcceptNoseat.value, isAccepted => (isAcceptNoseat.value = isAccepted))
+  keepTrainEntries(kit, order, seats, () => {
+    price.getPrice()
+    kit.passengerChangeValidate()
+  })
 
   onLoad(() => order.hasNoTrain || bookingInfo.getBookingInfo())
 

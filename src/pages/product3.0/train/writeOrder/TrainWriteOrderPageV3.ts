@@ -7,11 +7,13 @@ import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { subPage } from '@/mixins/orderForm/booking'
+import { turn } from '@/mixins/orderForm/entries'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
 import { bookingInfoMixin } from '@/mixins/train/order/bookingInfo'
 import { confirmStageMixin } from '@/mixins/train/order/confirmStage'
+import { keepTrainEntries } from '@/mixins/train/order/entries'
 import { grabMixin } from '@/mixins/train/order/grab'
 import { trainPriceMixin } from '@/mixins/train/order/price'
 import { railChecksMixin } from '@/mixins/train/order/railChecks'
@@ -51,6 +53,18 @@ export function TrainWriteOrderPageV3() {
   })
 
   const state = reactive({ isShowExpenseDetail: false, isChangingTicket: false })
+
+  kit.keep('noSeat', () => stage.selectSeats, wishes => Object.assign(stage.selectSeats, wishes), turn.checked)
+  kit.keep('grab', () => order.TrainGrabSubmitInfo, ({ GrabbingId, GradDeadline, DepDates }) => {
+    const speed = grab.sliderRate.findIndex(({ ProductId }) => ProductId === GrabbingId)
+    if (speed >= 0) grab.changeSliderIndex(speed)
+    grab.selectTime(GradDeadline)
+    grab.chooseDates(DepDates)
+  })
+  keepTrainEntries(kit, order, seats, () => {
+    price.getPrice()
+    kit.passengerChangeValidate()
+  })
 
   onLoad(async () => {
     if (order.hasNoTrain) return
