@@ -15,7 +15,7 @@ test.each([
   ['src/pages/hotel/list/list.test.ts', `import { startService } from '../../../../service/testing'`],
   ['service/hotels.ts', `import { x } from '../src/common/endpoints/hotel'`],
   ['service/testing.ts', `import { carrier } from '../src/kit/http'`],
-  ['e2e/login.test.ts', `import { x } from '../src/common/login'`],
+  ['e2e/login.test.ts', `import { x } from '../src/common/members/login'`],
 ])('%s may %s', (file, line) => expect(isAllowed(file, line)).toBe(true))
 
 test.each([

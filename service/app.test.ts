@@ -6,7 +6,7 @@ import { GetCustomerIndexInfo } from '../src/common/endpoints/member/customerInd
 import { queryBonuspointsSummaryApi } from '../src/common/endpoints/points/points'
 import { SendVerificationCode } from '../src/common/endpoints/signIn/codes'
 import { Login } from '../src/common/endpoints/signIn/login'
-import { takeOverAccounts } from '../src/common/login'
+import { takeOverAccounts } from '../src/common/members/login'
 import { $api, $request, ask } from '../src/common/request'
 import { network } from '../src/common/sender'
 import { GetSettings } from '../src/common/settings'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { $dataManager } from './dataManager'
 import { GetSettings, SetSettings } from './settings'
 

@@ -1,5 +1,5 @@
 import type { IDBPDatabase } from 'idb'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 
 // ---- memory: as long as the app runs
 

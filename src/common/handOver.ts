@@ -1,4 +1,4 @@
-import { onSignOut } from './onSignOut'
+import { onSignOut } from './members/onSignOut'
 
 /** A value that one page leaves for the next: gone once it is taken, or when the member signs out. */
 export function handOver<Value>() {

@@ -1,7 +1,7 @@
 import { afterDrawing } from '@/kit/timers'
 import { getUrlConfig, service } from './addresses'
 import { $dataManager } from './dataManager'
-import { $Sensors } from './sensors'
+import { $Sensors } from './analytics/sensors'
 import { changeSettings, version } from './settings'
 
 /** Prepares the settings record and the holiday calendar; the first page does not wait for the calendar. */

@@ -7,7 +7,7 @@ import { getLoadBalancingApiUrl } from './addresses'
 import type { Endpoint, Envelope } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
-import { setCustomerNull } from './member'
+import { setCustomerNull } from './members/member'
 import { GetSettings, type Settings } from './settings'
 import { getUUId } from './utils/text'
 

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 
 /** The signed-in member, as the app sends it with requests. */
 export interface Member {

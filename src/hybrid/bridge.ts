@@ -1,4 +1,4 @@
-import type { HostAnswer, HostCall, HostCalls } from '@/kit/webBridge'
+import type { HostAnswer, HostCall, HostCalls } from '@/kit/web/webBridge'
 
 export const isFramed = () => typeof parent !== 'undefined' && parent !== window
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noAddressBar } from './addressBar'
+import { noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
 import { draft, draftsOfPages, giveDrafts } from './draft'
 import { addressOf, currentPage, navigateBack, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'

@@ -1,5 +1,5 @@
 import { effectScope, shallowReactive } from 'vue'
-import { type AddressBar, noAddressBar } from './addressBar'
+import { type AddressBar, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
 import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'

@@ -2,12 +2,13 @@ import { median, member, once, open, pageSizes } from '../tools.mjs'
 
 export const searchingShanghai = () => member({ HotelSearchData: { CityId: '5_321', CityName: '上海' } })
 const hotelTours = once(tourHotels)
+const medianOf = async figure => median((await hotelTours()).map(tour => tour[figure]))
 
 export const rows = [
   { name: 'Hotel list: its script', unit: 'KB', goal: 40, measure: () => pageSizes(/product3.0\/hotel\/list\/list.vue$/)[0] },
-  { name: 'Hotels: from "查 询" to the first rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.opening)) },
-  { name: 'Hotels: from "完成" to new rows', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.searching)) },
-  { name: 'Hotels: a frame while 200 are scrolled', unit: 'ms', measure: async () => median((await hotelTours()).map(tour => tour.frame)) },
+  { name: 'Hotels: from "查 询" to the first rows', unit: 'ms', measure: () => medianOf('opening') },
+  { name: 'Hotels: from "完成" to new rows', unit: 'ms', measure: () => medianOf('searching') },
+  { name: 'Hotels: a frame while 200 are scrolled', unit: 'ms', goal: 18, measure: () => medianOf('frame') },
 ]
 
 /** Searches the hotels of a city from the form on, searches again, and scrolls through 200. */

@@ -1,4 +1,4 @@
-import { asDay, dateFormatHelper, dateHelper, type DateValue } from '../date'
+import { asDay, dateFormatHelper, dateHelper, type DateValue } from './date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings } from '../settings'
 import { isBetweenDates } from './holidays'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { rpx2px } from '@/kit/units'
-import type { DateValue } from '../date'
+import type { DateValue } from './date'
 import type { Holiday } from '../endpoints/app/holidays'
 import { findHoliday, holidays } from './holidays'
 

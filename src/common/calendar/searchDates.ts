@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { asDay, dateHelper, type DateValue } from '../date'
+import { asDay, dateHelper, type DateValue } from './date'
 
 /** "今天", "明天", "后天", else the weekday. */
 const formatRelativeDay = (day: DateValue, base: DateValue = dateHelper.initCurrentTime()) => dateHelper.getWeek(day, base)

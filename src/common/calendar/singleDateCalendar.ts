@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { asDay, dateHelper, type DateValue } from '../date'
+import { asDay, dateHelper, type DateValue } from './date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings, type SavedDay } from '../settings'
 import { buildCells, type DayCell, type Month, monthTop, singleLineHeight } from './months'

@@ -4,7 +4,7 @@ import { ScatteredGetHotelFilter } from '../endpoints/hotel/search'
 import { globalData } from '../globalData'
 import { $request } from '../request'
 import { changeSettings, GetSettings } from '../settings'
-import { trackedRequest } from '../trackedRequest'
+import { trackedRequest } from '../analytics/trackedRequest'
 import { getHotelSearch } from './search'
 import type { FilterGroup, FilterItem } from './types'
 

@@ -1,4 +1,4 @@
-import { dateHelper } from '../date'
+import { dateHelper } from '../calendar/date'
 import type { RateInfo } from '../endpoints/hotel/rooms'
 import { sumYuan } from '../utils/money'
 import type { HotelRow } from './types'

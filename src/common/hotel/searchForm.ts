@@ -1,5 +1,5 @@
 import { globalData } from '../globalData'
-import type { LocatedCity } from '../position'
+import type { LocatedCity } from '../travel/position'
 import { changeHotelSearch } from './search'
 import type { HotelKeyword, HotelSearchData } from './types'
 

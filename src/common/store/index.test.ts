@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { createStore, useRootStore } from '.'
 import { useCommonStore } from './common'
 import { useConfigStore } from './config'

@@ -1,5 +1,5 @@
 import { createPinia, defineStore, type PiniaPluginContext, type StoreGeneric } from 'pinia'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { deepMerge } from '../utils/deepMerge'
 import { pick } from '../utils/pick'
 

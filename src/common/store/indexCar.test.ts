@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { carrier } from '@/kit/http'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { createStore } from '.'
 import type { GeocodeResult } from '../endpoints/car/places'
 import { useIndexCarStore } from './indexCar'

@@ -4,7 +4,7 @@ import { GetFlightListV2 } from '../endpoints/flight/list'
 import { HotelSearch } from '../endpoints/hotel/search'
 import { GetTrainList, SearchTransferTrains } from '../endpoints/train/search'
 import { $request } from '../request'
-import { $Sensors } from '../sensors'
+import { $Sensors } from '../analytics/sensors'
 
 /** The endpoint of each list. */
 const searchEndpoints = {

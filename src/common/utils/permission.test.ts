@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { phone } from '@/kit/phone'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { changeSettings, GetSettings } from '../settings'
 import { PermissionManager } from './permission'
 

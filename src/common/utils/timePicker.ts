@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateHelper } from '../date'
+import { dateHelper } from '../calendar/date'
 
 const dayFormat = 'YYYY年MM月DD日'
 const twoDigits = (number: number) => String(number).padStart(2, '0')

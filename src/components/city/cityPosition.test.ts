@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { phone } from '@/kit/phone'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
-import { getCurrentLocation } from '@/common/position'
+import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $permissionManager } from '@/common/utils/permission'
 import { okFields, refuse, startService } from '../../../service/testing'

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
+import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $permissionManager } from '@/common/utils/permission'
 

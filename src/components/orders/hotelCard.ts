@@ -1,5 +1,5 @@
 import { navigateTo } from '@/kit/page'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { Benefit } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { GetSettings } from '@/common/settings'

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { LoginV2 } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/login'
+import { takeOverAccounts } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'

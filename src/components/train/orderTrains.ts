@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { GrabChoices, OrderTrain } from '@/common/endpoints/train/order'
 import type { setTrainItem } from '@/mixins/orders/passengers'
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { pageTimers } from '@/kit/timers'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')

@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import type { Position } from '@/kit/phone'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import { pageTimers } from '@/kit/timers'
 import { ConvertCoordinate, type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { placeMarkerLabels } from '@/common/utils/markerLabels'

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import type { GeocodePoint, GeocodeResult } from '@/common/endpoints/car/places'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import type { MarkerPoint } from '@/common/utils/markerLabels'

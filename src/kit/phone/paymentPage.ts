@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import { currentPage, onUnload, pageKey } from '../page'
-import PaymentFrame from '../PaymentFrame.vue'
+import PaymentFrame from '../web/PaymentFrame.vue'
 import type { PaymentProvider } from './types'
 
 const names: Record<PaymentProvider, string> = { alipay: '支付宝', wxpay: '微信支付' }

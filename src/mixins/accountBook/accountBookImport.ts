@@ -9,7 +9,7 @@ import {
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
   keepClaim,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { anchorOf, costListMixin, fits } from './costList'
 import type { CostModule } from './modules'

@@ -3,7 +3,9 @@ import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
-import { type AccountBookCost, deleteReimbursementApplyBillCost, keepClaim, resetReimbursementApplyBill } from '@/common/reimbursementDraft'
+import {
+  type AccountBookCost, deleteReimbursementApplyBillCost, keepClaim, resetReimbursementApplyBill,
+} from '@/common/travel/reimbursementDraft'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'

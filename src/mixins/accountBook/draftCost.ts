@@ -6,7 +6,7 @@ import {
   getCurrentReimbursementApplyBill,
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 
 /** Puts a saved cost into the current group of the claim that is being written; without one it waits for the next claim. */
 export function cacheHandle(cost: AccountBookCost, index = getReimbursementApplyBillIndex()) {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'

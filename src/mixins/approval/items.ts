@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import type { ApprovalItem } from '@/common/endpoints/approval/lists'
 import { priceText } from '@/common/utils/money'
 

@@ -5,7 +5,7 @@ import { type ApprovalDetailParams, TMCApprovalTravelBusinessOrder } from '@/com
 import type { OrderFields } from '@/common/endpoints/orders/detail'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { setMemberId } from '@/common/login'
+import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import { type ButtonTable, readMemberId } from '@/mixins/orders/orderPage'

@@ -8,7 +8,7 @@ import {
   selfSelected,
 } from '@/common/endpoints/approval/flow'
 import { Toast } from '@/common/feedback'
-import { setMemberId } from '@/common/login'
+import { setMemberId } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
 import { chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'

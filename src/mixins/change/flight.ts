@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { usePage } from '@/kit/page'
 import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import {
   type ChangeOfferKey,
   GetPassengersAndReasons,

@@ -1,5 +1,5 @@
 import type { CostVerdict } from '@/common/endpoints/bills/reimbursements'
-import { type DraftGroup, editReimbursementApplyBillCost, getReimbursementApplyBill } from '@/common/reimbursementDraft'
+import { type DraftGroup, editReimbursementApplyBillCost, getReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 
 interface GroupRules {
   needsApplication: boolean

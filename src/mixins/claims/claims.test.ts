@@ -7,7 +7,7 @@ import {
   eidtReimbursementApplyBill,
   getReimbursementApplyBill,
   resetReimbursementApplyBill,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
 import { costRow } from '../../../service/subjects/accountBook/views'

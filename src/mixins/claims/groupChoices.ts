@@ -7,7 +7,7 @@ import {
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
   setHandleApplyBillIndex,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'

@@ -14,7 +14,7 @@ import {
   keepClaim,
   resetReimbursementApplyBill,
   setHandleApplyBillIndex,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { draftChanged } from '@/mixins/accountBook/draftCost'

@@ -14,7 +14,7 @@ import {
   ValidateTravelReimbursementExpense,
 } from '@/common/endpoints/bills/reimbursements'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
-import type { DraftGroup } from '@/common/reimbursementDraft'
+import type { DraftGroup } from '@/common/travel/reimbursementDraft'
 import { $request, ask, GetResultState } from '@/common/request'
 import { openLoanSearch } from '@/mixins/bills/list/modules'
 import type { BillSource } from '@/mixins/bills/page/sources'

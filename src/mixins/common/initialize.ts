@@ -1,11 +1,11 @@
-import { dingTalkAuthCode } from '@/kit/dingTalk'
+import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { emitEvent } from '@/kit/events'
 import { service } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone, GetSystemTime } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
-import { type CodeLogin, temporaryCodeLogin } from '@/common/login'
+import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { startService } from '../../../service/testing'
 import { initBaseData } from './initialize'
 

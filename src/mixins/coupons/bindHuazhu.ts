@@ -1,6 +1,6 @@
 import { navigateTo } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import { entryOf, suppliers } from '@/common/supplierBind'
+import { entryOf, suppliers } from '@/common/members/supplierBind'
 
 /** A coupon of the Huazhu group needs the member's account there. */
 export function gotoBind() {

@@ -1,4 +1,4 @@
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import { type Coupon, type CouponSearch, couponStatus, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { $request } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'

@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { calendarHelper, flightDatesWith } from '@/common/calendar/calendarHelper'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'

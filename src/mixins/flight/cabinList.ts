@@ -5,7 +5,7 @@ import { type Cabin, type CheapestFlight, type FlightCheck, GetFlightSeatList, t
 import { connecting } from '@/common/endpoints/flight/segments'
 import { refusalText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { trackedRequest } from '@/common/trackedRequest'
+import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinCheckMixin, isForbidden } from './cabinCheck'
 import { type CabinClass, type ListedCabin, tabsOf } from './cabinRows'

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { onReachBottom, scrollPageTo, usePage } from '@/kit/page'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { Envelope } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse } from '@/common/endpoints/flight/list'
 import { refusalText } from '@/common/refusals'

@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { ListedFlight, ListedTransfer } from '@/common/endpoints/flight/list'
 
 const { formatDateTime, diffDate, getWeek } = dateHelper

@@ -5,7 +5,7 @@ import {
   GetExternalOrderInfosForIndex,
 } from '@/common/endpoints/applications/applications'
 import { askForMember, GetResultState } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
 import { withTripFields } from '@/mixins/applications/trips'

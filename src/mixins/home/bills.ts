@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { applyBill, clearSettings } from '@/common/applyBill'
+import { applyBill, clearSettings } from '@/common/travel/applyBill'
 import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
 import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { Toast } from '@/common/feedback'

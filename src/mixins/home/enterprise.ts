@@ -8,7 +8,7 @@ import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCen
 import type { CustomerIndexReply } from '@/common/endpoints/member/customerIndex'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
 import { Toast } from '@/common/feedback'
-import { getCustomerIndex } from '@/common/login'
+import { getCustomerIndex } from '@/common/members/login'
 import { askForMember, GetResultState, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { reactive, toRefs } from 'vue'
-import { isDingTalkAtLeast, openDingTalkAuth } from '@/kit/dingTalk'
+import { isDingTalkAtLeast, openDingTalkAuth } from '@/kit/phone/dingTalk'
 import { navigateTo } from '@/kit/page'
 import { service } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
@@ -9,7 +9,7 @@ import { SaveExtUserInfos } from '@/common/endpoints/member/profile'
 import { globalData } from '@/common/globalData'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { entryOf, suppliers } from '@/common/supplierBind'
+import { entryOf, suppliers } from '@/common/members/supplierBind'
 
 declare module '@/common/settings' {
   interface Settings {

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { getPointOpenStatus } from '@/common/pointsStatus'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'

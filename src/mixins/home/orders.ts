@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { calendarHelper, type CalendarModel, type DateRange } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 
 interface StayPage {

@@ -7,7 +7,7 @@ import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { refusalText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { trackedRequest } from '@/common/trackedRequest'
+import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { hotelStayMixin } from './hotelStay'
 import { roomBookingMixin } from './roomBooking'
 

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { usePage } from '@/kit/page'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import {
   type EarlyDeparture,
   type EarlyDepartureRoom,

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import type { BookingValidation } from '@/mixins/orderForm/first/bookingValidation'
+import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 
 /** The travel applications of a meal, whose one traveller is the member. */
 export function mealApplicationsMixin(kit: BookingValidation) {

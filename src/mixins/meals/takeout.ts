@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import {
   type MealBookingInfo,
   type UnfinishedMeal,
@@ -11,7 +11,7 @@ import {
 } from '@/common/endpoints/meals/takeout'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Confirm, Toast } from '@/common/feedback'
-import { checkPrivilegeStaff } from '@/common/memberExtras'
+import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
@@ -20,7 +20,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { bookingValidationMixin } from '@/mixins/orderForm/first/bookingValidation'
+import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { mealApplicationsMixin } from './applications'

@@ -1,6 +1,6 @@
 import { emitEvent } from '@/kit/events'
-import { changeAccount, takeOverAccounts } from '@/common/login'
-import { getPointOpenStatus } from '@/common/pointsStatus'
+import { changeAccount, takeOverAccounts } from '@/common/members/login'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import type { Account } from '@/common/settings'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { type BudgetInfo, getConsumptionDetails } from '@/common/endpoints/member/budget'
 import { Loading } from '@/common/feedback'
 import { $request } from '@/common/request'

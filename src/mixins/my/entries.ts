@@ -1,11 +1,11 @@
 import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { bindListPage } from '@/common/supplierBind'
+import { bindListPage } from '@/common/members/supplierBind'
 
 const { hotel, flight, train, car } = productTypeConfig
 

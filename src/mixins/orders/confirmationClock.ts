@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { countdownMixin, minutesAndSeconds } from './countdown'
 
 /** How the service says that there is no date. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { pageTimers } from '@/kit/timers'
-import { dateHelper, type DateValue } from '@/common/date'
+import { dateHelper, type DateValue } from '@/common/calendar/date'
 
 /** ms from the service's time of a reply, else from its clock now, to the deadline. NaN when either is no date. */
 export const msUntil = (deadline: DateValue | undefined, systemTime: DateValue = dateHelper.initCurrentTime()) =>

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { callPhone } from '@/common/app'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { deployment } from '@/common/deployment'
 import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { navigateTo, reLaunch, usePage } from '@/kit/page'
-import { shareLink } from '@/kit/share'
+import { shareLink } from '@/kit/phone/share'
 import { getCurrentWebsiteUrl, isEdition } from '@/common/addresses'
 import type { OrderData } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'

@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { ChangeReasons, OrderButton, OrderPassenger } from '@/common/endpoints/orders/detail'
 import { Confirm } from '@/common/feedback'
 import { removeFormatStr } from '@/common/utils/text'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetTrainOrderStatus, ProcessBookSeatConfirm, type TrainOrderStatus, trainOrderStatuses } from '@/common/endpoints/train/order'
 import { Toast } from '@/common/feedback'
 import { $request, ask, GetResultState } from '@/common/request'

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref, watch } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
 import { Confirm, Toast } from '@/common/feedback'

@@ -1,5 +1,5 @@
 import { shallowReactive, toRefs } from 'vue'
-import { getCurrentCity, type LocatedCity } from '@/common/position'
+import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 

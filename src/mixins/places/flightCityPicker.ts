@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
-import { cityLists } from '@/common/cityLists'
+import { cityLists } from '@/common/travel/cityLists'
 import type { ProductCity } from '@/common/endpoints/cities/location'
 import { type AirportCity, type AirportCityGroup, FlightKeyWordSearch, type FoundAirportCity } from '@/common/endpoints/cities/airports'
 import { $request } from '@/common/request'

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
-import { getCurrentCity, type LocatedCity } from '@/common/position'
+import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { stationPicker, type StationPickerKind } from './stationPicker'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
-import { cityLists } from '@/common/cityLists'
+import { cityLists } from '@/common/travel/cityLists'
 import type { ProductCity } from '@/common/endpoints/cities/location'
 import { type FoundStationCity, GetTrainStationListV2, type Station } from '@/common/endpoints/cities/stations'
 import { $request } from '@/common/request'

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'

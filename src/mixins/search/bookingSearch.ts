@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { onLoad, onUnload } from '@/kit/page'
-import { checkStandard } from '@/common/bookingPermission'
+import { checkStandard } from '@/common/members/bookingPermission'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'

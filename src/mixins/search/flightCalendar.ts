@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { calendarHelper, type CalendarModel, type DateRange } from '@/common/calendar/calendarHelper'
 import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { DateRequest } from '@/mixins/dates/dateControl'

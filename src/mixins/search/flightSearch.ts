@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { getBookingListUrl } from '@/common/bookingPermission'
+import { getBookingListUrl } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'

@@ -1,5 +1,5 @@
 import { navigateTo } from '@/kit/page'
-import { checkStandard, setIsTravelBussiness } from '@/common/bookingPermission'
+import { checkStandard, setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'

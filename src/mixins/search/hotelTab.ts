@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { currentPage, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { TripCheckParams } from '@/common/endpoints/applications/applications'
-import { checkLogin } from '@/common/login'
-import { checkTravelFormBeforeSearch } from '@/common/travelForm'
+import { checkLogin } from '@/common/members/login'
+import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 
 /** What the flight and the train search ask of their page. */
 export interface SearchFormHost {

@@ -6,7 +6,7 @@ import {
   type SingleDateModel,
   type SingleDateOptions,
 } from '@/common/calendar/singleDateCalendar'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'

@@ -1,4 +1,4 @@
-import type { TrainSearchRecord } from '@/common/trainSearch'
+import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import type { TrainPlace } from './bookingSearch'
 
 export interface TrainRoute {

@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { type Amount, priceText, sumYuan } from '@/common/utils/money'
 
 export const clockOf = (time?: string) => dateHelper.formatDateTime(time, 'HH:mm')

@@ -1,5 +1,5 @@
 import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
-import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 
 /** The data cache's key under which a detail page tells the list of a train that has become an often used one. */

@@ -2,7 +2,7 @@ import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, navigateTo, usePage } from '@/kit/page'
 import { initDateView } from '@/common/calendar/singleDateCalendar'
 import { $dataManager } from '@/common/dataManager'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import {
   GetTrainDetail,
   type GrabPackage,
@@ -17,7 +17,7 @@ import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { trackedRequest } from '@/common/trackedRequest'
+import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes } from './display'
 import { ownAccount, setOrderParam, trainListPage, trainOrderForm } from './handOver'

@@ -2,7 +2,7 @@ import { computed, reactive, shallowReactive, toRaw, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { GetTrainList, type Train, type TrainListParams, type TrainListReply } from '@/common/endpoints/train/search'
 import { GetResultState } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { type Condition, conditionsOf, type FilterResult } from '@/componentsV3/common/search-filter/filterLists'
 import {
   barFilters,

@@ -1,4 +1,4 @@
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 
 const monthAndDay = '(0[1-9]|1[0-2])(0[1-9]|[12]\\d|3[01])'
 const shortNumber = new RegExp(`^[1-9]\\d{5}(\\d\\d)${monthAndDay}\\d\\d(\\d)$`)

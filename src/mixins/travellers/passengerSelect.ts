@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { deployment } from '@/common/deployment'
 import {
   DeletePassenger,

@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { OrderedProduct, OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { onlyTexts } from './cards'

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { onLoad, usePage } from '@/kit/page'
-import { cityLists } from '@/common/cityLists'
+import { cityLists } from '@/common/travel/cityLists'
 import type { CarCityGroup } from '@/common/endpoints/car/places'
 import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
 import { refusalText } from '@/common/refusals'

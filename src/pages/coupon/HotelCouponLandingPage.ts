@@ -1,7 +1,7 @@
 import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { ReceiveManJianCoupons } from '@/common/endpoints/coupons/coupons'
 import { Confirm } from '@/common/feedback'
-import { temporaryCodeLogin } from '@/common/login'
+import { temporaryCodeLogin } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'

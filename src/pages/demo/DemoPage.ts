@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 

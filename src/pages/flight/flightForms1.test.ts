@@ -8,7 +8,7 @@ import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/fligh
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
-import { type FlightForm1, flightFormMixin } from '@/mixins/flight/firstForm/flightForm'
+import { type FlightForm1, flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { flightCities } from '../../../service/subjects/cities/flightCities'
 import { financeReasons, projectsOf } from '../../../service/subjects/costs/records'
 import { flightCity } from '../../../service/subjects/flights/airports'

@@ -1,6 +1,6 @@
-import { closeDingTalkPage } from '@/kit/dingTalk'
+import { closeDingTalkPage } from '@/kit/phone/dingTalk'
 import { currentPage, navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetOrderParams } from '@/common/endpoints/orders/shared'
 import { Confirm, Loading } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'

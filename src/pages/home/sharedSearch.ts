@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { withQuery } from '@/kit/query'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import type { SharedTrip } from '@/common/endpoints/orders/shared'
 import { productTypeConfig } from '@/common/products'

@@ -7,7 +7,7 @@ import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { productTypeConfig } from '@/common/products'
 import { $request, askForMember, GetResultState } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
 import { getsNoReply, pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
 

@@ -11,7 +11,7 @@ import {
   SelMileageById,
 } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
-import { getCurrentLocation } from '@/common/position'
+import { getCurrentLocation } from '@/common/travel/position'
 import { $request, type Envelope } from '@/common/request'
 import { convertPosition } from '@/mixins/car/lookup'
 import { agrees, journeyOf } from '@/mixins/mileage/journey'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pages, type Query } from '@/kit/page'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import {
   Get12306AccountList,
   Get12306PassengerInfo,

@@ -1,4 +1,4 @@
-import { dateHelper, type DateValue } from '@/common/date'
+import { dateHelper, type DateValue } from '@/common/calendar/date'
 import type { TripInfo } from '@/common/endpoints/flight/cabins'
 import type { Flight, InternationalTrip, TransferInfo, TripFlight } from '@/common/endpoints/flight/segments'
 

@@ -1,4 +1,4 @@
-import { asDay, dateFormatHelper, dateHelper } from '@/common/date'
+import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import type { DirectTrip, Flight } from '@/common/endpoints/flight/segments'
 
 const { formatDateTime } = dateHelper

@@ -5,7 +5,7 @@ import { ScatteredGetHotelFilter, SearchPrompts } from '@/common/endpoints/hotel
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { type ChosenKeyword, chooseFromList } from '@/common/hotel/keywords'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { okFields, refuse, startService } from '../../../../service/testing'
 import { HotelKeywordPage } from './HotelKeywordPage'

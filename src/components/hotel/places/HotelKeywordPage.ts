@@ -20,7 +20,7 @@ import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { trackedRequest } from '@/common/trackedRequest'
+import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
 /** A suggestion, with the words that stand out in it. */

@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { asDay, dateFormatHelper } from '@/common/date'
+import { asDay, dateFormatHelper } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 /** What a date field holds, and what is sent, while no date is chosen. */

@@ -8,7 +8,7 @@ import {
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
   keepClaim,
-} from '@/common/reimbursementDraft'
+} from '@/common/travel/reimbursementDraft'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { chooseMixin } from '@/mixins/pickers/picker'

@@ -14,7 +14,7 @@ import {
   type NewDetailParams,
   type NewDetailReply,
 } from '@/common/endpoints/bills/details'
-import { setMemberId } from '@/common/login'
+import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 

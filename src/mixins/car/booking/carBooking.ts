@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'

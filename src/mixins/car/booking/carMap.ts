@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateTo, onBackPress, onShow, onUnload, usePage } from '@/kit/page'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
-import { getCurrentLocation } from '@/common/position'
+import { getCurrentLocation } from '@/common/travel/position'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'

@@ -1,5 +1,5 @@
 import { currentPage, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
-import { storage } from '@/kit/storage'
+import { storage } from '@/kit/phone/storage'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { pages, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'

@@ -1,5 +1,5 @@
 import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
-import { getCurrentLocation } from '@/common/position'
+import { getCurrentLocation } from '@/common/travel/position'
 import { convertPosition } from '../lookup'
 import { type DrawnPoint, type OrderDrawing, pointOf } from '../ride'
 

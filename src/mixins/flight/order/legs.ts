@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { CabinServices } from '@/common/endpoints/flight/cabins'
 import type { FlightInsurance, OrderFlight, OrderTransfer } from '@/common/endpoints/flight/orderFormTypes'
 import type { FlightRuleParams, FlightRules } from '@/common/endpoints/flight/rules'

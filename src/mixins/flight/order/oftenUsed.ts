@@ -1,5 +1,5 @@
 import { $dataManager } from '@/common/dataManager'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
 import type { OftenUsedParams, SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'

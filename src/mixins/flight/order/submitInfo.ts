@@ -10,7 +10,7 @@ import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/fligh
 import { Confirm, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'

@@ -3,7 +3,7 @@ import type { BookingInfo, BookingInfoParams, PolicyPriceInfo } from '@/common/e
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { messageOf } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { pick } from '@/common/utils/pick'
 import { takeBookingTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'

@@ -1,5 +1,5 @@
 import { calendarHelper } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { Recommendation } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'

@@ -1,4 +1,4 @@
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetHotelOrderInfo, type HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'

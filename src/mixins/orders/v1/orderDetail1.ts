@@ -1,6 +1,6 @@
 import { computed, type Reactive } from 'vue'
 import type { OrderFields } from '@/common/endpoints/orders/detail'
-import { isPlatformDistribution } from '@/common/login'
+import { isPlatformDistribution } from '@/common/members/login'
 import { showOrderApplications } from '@/mixins/applications/handOver'
 import { countdownMixin, countdownText, msUntil } from '../countdown'
 import { orderDetail2Mixin } from '../orderDetail2'

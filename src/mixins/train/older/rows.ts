@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import type { Train } from '@/common/endpoints/train/search'
 
 /** Calendar days from the departure to the arrival. */

@@ -4,7 +4,7 @@ import { type Booker, type DirectRequest, insuranceShowTypes, type TrainBookingI
 import { Confirm, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { monthSpan } from '@/common/calendar/searchDates'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'

@@ -1,4 +1,4 @@
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import type { CheckedTrain, OrderTrain, TicketHolder, TrainRequest } from '@/common/endpoints/train/bookingTypes'
 import { pick } from '@/common/utils/pick'
 import { displayTimes } from '../display'

@@ -1,6 +1,6 @@
 import { phone } from '@/kit/phone'
 import { handOver } from '@/common/handOver'
-import { onSignOut } from '@/common/onSignOut'
+import { onSignOut } from '@/common/members/onSignOut'
 
 interface Credentials {
   AccountNo: string

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import { addReimbursementApplyBillCost } from '@/common/reimbursementDraft'
+import { addReimbursementApplyBillCost } from '@/common/travel/reimbursementDraft'
 import { addCost, type CostDraft } from '../../../../service/subjects/accountBook/store'
 import { costRow } from '../../../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../../../service/subjects/billAccounts/accounts'

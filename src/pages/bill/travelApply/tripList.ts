@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
-import { cityLists } from '@/common/cityLists'
+import { cityLists } from '@/common/travel/cityLists'
 import { Confirm } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
 import { useEntries } from '@/mixins/common/entries'

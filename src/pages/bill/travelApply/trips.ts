@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import type { EstimatedTrip, NewTrip } from '@/common/endpoints/bills/create'
 import type { TravelDetail } from '@/common/endpoints/bills/details'
 import { isChosenDate, noDate } from '@/mixins/bills/form/dates'

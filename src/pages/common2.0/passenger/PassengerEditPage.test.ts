@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
 import { changeSettings } from '@/common/settings'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref } from 'vue'
 import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import { deployment } from '@/common/deployment'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'

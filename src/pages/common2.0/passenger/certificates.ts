@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import {
   DeleteCustomerIdentity,
   GetIdentityTypeList,

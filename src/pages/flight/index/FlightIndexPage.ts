@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo, onLoad, onShow, onUnload, usePage } from '@/kit/page'
-import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/bookingPermission'
+import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { DateRange } from '@/common/calendar/calendarHelper'
-import { asDay, dateFormatHelper, dateHelper } from '@/common/date'
+import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { FlightSearch } from '@/mixins/flight/flightSearch'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'

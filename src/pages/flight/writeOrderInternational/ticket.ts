@@ -2,7 +2,7 @@ import type { FirstInfoAbroad } from '@/common/endpoints/flight/firstForm'
 import type { FlightRules } from '@/common/endpoints/flight/rules'
 import { GetSettings } from '@/common/settings'
 import type { SegmentLegInfo } from '@/components/flight/v1/segmentLeg'
-import type { TicketPassenger } from '@/mixins/orderForm/first/tickets'
+import type { TicketPassenger } from '@/mixins/orderForm/v1/tickets'
 
 /** A ticket abroad as the form holds it. */
 export const newTicket = () => ({

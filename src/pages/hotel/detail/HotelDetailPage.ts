@@ -3,15 +3,15 @@ import { navigateTo } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { GetRoomList } from '@/common/endpoints/hotel/rooms'
 import { GetFacility } from '@/common/hotel/facilities'
-import { isPlatformDistribution } from '@/common/login'
+import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
-import { bindListPage, suppliers } from '@/common/supplierBind'
+import { bindListPage, suppliers } from '@/common/members/supplierBind'
 import { olderDetailMixin } from '@/mixins/hotel/detail/olderDetail'
 import { isSoldOut, type OlderRate, type OlderRoom } from '@/mixins/hotel/detail/olderRooms'
 import { channelWithoutBinding } from '@/mixins/hotel/hotelInfo'
-import { toWriteOrderPage } from '@/mixins/orderForm/first/routing'
+import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
 
 const namesInOffer: Partial<Record<number, string>> = { [suppliers.ctrip]: '携程', [suppliers.meituan]: '美团会员' }
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
-import { initHeader } from '@/common/bookingPermission'
+import { initHeader } from '@/common/members/bookingPermission'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { Toast } from '@/common/feedback'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { departureLine, earlyDepartureMixin } from '@/mixins/hotelAfterSales/earlyDeparture'

@@ -3,8 +3,8 @@ import { GetAvailHotelBooking } from '@/common/endpoints/hotel/booking'
 import type { ArrivalTime, Availability, BedOption } from '@/common/endpoints/hotel/bookingTypes'
 import { toFen } from '@/common/utils/money'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
-import type { BookingValidation } from '@/mixins/orderForm/first/bookingValidation'
-import { channels } from '@/mixins/orderForm/first/formBase'
+import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
+import { channels } from '@/mixins/orderForm/v1/formBase'
 import type { Stay } from './stay'
 
 /** How many rooms are booked, with what wishes, and whether they are still to be had at the price. */

@@ -8,7 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 import { type Guest, nameOf } from '@/mixins/hotel/order/guestRules'
-import { bookingValidationMixin } from '@/mixins/orderForm/first/bookingValidation'
+import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { type Charges, excessOf, serviceFeeOf } from './prices'
 
 export type Occupant = Guest & CheckedTraveller

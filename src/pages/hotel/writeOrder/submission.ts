@@ -6,7 +6,7 @@ import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/
 import { Confirm } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import type { BookingValidation } from '@/mixins/orderForm/first/bookingValidation'
+import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
 import type { Rooms } from './rooms'
 import type { Stay } from './stay'

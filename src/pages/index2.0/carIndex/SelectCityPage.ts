@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
-import { cityLists } from '@/common/cityLists'
+import { cityLists } from '@/common/travel/cityLists'
 import type { CarCity, CarCityGroup } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
 

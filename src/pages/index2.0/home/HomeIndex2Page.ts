@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { onLoad, onReady, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { service } from '@/common/addresses'
-import type { cityLists } from '@/common/cityLists'
+import type { cityLists } from '@/common/travel/cityLists'
 import { globalData } from '@/common/globalData'
 import { distributionPlatId } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -86,7 +86,7 @@ export function HomeIndex2Page(view: View = {}) {
     if (preloaded.has(position) || !GetSettings().isLogin) return
     preloaded.add(position)
     // The city pages ask by themselves if this fails.
-    import('@/common/cityLists').then(({ warmCityLists }) => warmCityLists(...cityListsOfLines[position]!), () => {})
+    import('@/common/travel/cityLists').then(({ warmCityLists }) => warmCityLists(...cityListsOfLines[position]!), () => {})
   }
   watch(lines.currentLineIndex, preloadDataBySwiper)
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { scrollPageTo } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 
 /** The values of `tabType`. */
 export const purposes = { business: 0, personal: 1, expenses: 2, card: 3 }

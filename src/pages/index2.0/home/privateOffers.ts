@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import {
   GetFlightRecommendByLocation,
@@ -13,7 +13,7 @@ import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { HotelRow } from '@/common/hotel/types'
-import { getCurrentLocation } from '@/common/position'
+import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { frequentlyUsedBusinessListApi } from '@/common/endpoints/member/frequentlyUsed'
-import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { refuse, startService } from '../../../../service/testing'
 import { OffenUsedPage } from './OffenUsedPage'
 

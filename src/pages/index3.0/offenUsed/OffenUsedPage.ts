@@ -11,7 +11,7 @@ import {
   type FrequentlyUsedLists,
 } from '@/common/endpoints/member/frequentlyUsed'
 import { Toast } from '@/common/feedback'
-import { addFrequentlyUsed } from '@/common/frequentlyUsed'
+import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'

@@ -1,5 +1,5 @@
 import { computed, type Ref } from 'vue'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { RewardMonth } from '@/common/endpoints/enterprise/rewards'
 
 /** The month of which rewards are shown, "YYYY-MM": the one that the member has picked, else this one. */

@@ -5,7 +5,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
-import { getBindList, type SupplierEntry, suppliers, toBindFeizhu, updateSettingBindState } from '@/common/supplierBind'
+import { getBindList, type SupplierEntry, suppliers, toBindFeizhu, updateSettingBindState } from '@/common/members/supplierBind'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** What a supplier's row says, and what it offers. */

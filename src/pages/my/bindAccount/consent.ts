@@ -1,5 +1,5 @@
 import { deployment } from '@/common/deployment'
-import { type SupplierEntry, suppliers } from '@/common/supplierBind'
+import { type SupplierEntry, suppliers } from '@/common/members/supplierBind'
 
 /** The sentence with which the member agrees to a binding, in pieces; those with an address are links. */
 export function consentOf(supplier: SupplierEntry, appName: string): { text: string, url?: string }[] {

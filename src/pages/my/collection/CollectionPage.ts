@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { navigateTo, onLoad, onPullDownRefresh } from '@/kit/page'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { type FavouriteHotel, GetCollectionHotelList } from '@/common/endpoints/hotel/favourites'
 import { $request } from '@/common/request'

@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { EditPassword } from '@/common/endpoints/signIn/password'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
-import { setCustomerNull } from '@/common/member'
+import { setCustomerNull } from '@/common/members/member'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
 

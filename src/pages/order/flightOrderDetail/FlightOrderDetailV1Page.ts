@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'

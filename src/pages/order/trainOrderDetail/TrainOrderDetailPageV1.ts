@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'

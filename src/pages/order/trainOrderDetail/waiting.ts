@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { pageTimers } from '@/kit/timers'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { advance, isOccupying, progressOf } from '@/mixins/orders/seatPoll'
 

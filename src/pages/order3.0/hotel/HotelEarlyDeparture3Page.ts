@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateBack } from '@/kit/page'
 import { singleDateCalendar } from '@/common/calendar/singleDateCalendar'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { type EarlyDeparture, noDay } from '@/common/endpoints/hotel/earlyDeparture'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'

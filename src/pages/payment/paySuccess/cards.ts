@@ -1,4 +1,4 @@
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import type { PaidFlight, PaidProduct, PaidTrain } from '@/common/endpoints/payment/pay'
 import { productTypeConfig } from '@/common/products'
 

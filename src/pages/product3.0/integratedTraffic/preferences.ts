@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import { getFrequentlyUsedIndex } from '@/common/frequentlyUsed'
+import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 

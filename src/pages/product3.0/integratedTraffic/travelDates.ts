@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { clampSearchDate, monthSpan, searchDay, type SearchDay } from '@/common/calendar/searchDates'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onReady, usePage } from '@/kit/page'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import {
   Get12306PassengerInfo,
   Maintain12306Passenger,
@@ -11,7 +11,7 @@ import {
 } from '@/common/endpoints/train/account12306'
 import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoints/travellers/identity'
 import { Confirm, Loading, Toast } from '@/common/feedback'
-import { isPlatformDistribution } from '@/common/login'
+import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { checkCard, checkPhone } from '@/common/utils/text'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'

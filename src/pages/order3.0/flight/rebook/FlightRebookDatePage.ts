@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
 import { Confirm } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'

@@ -1,4 +1,4 @@
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import type { Carrier, NewFlight, OriginalFlight } from '@/common/endpoints/flight/changeAndRefund'
 import type { Flight } from '@/common/endpoints/flight/segments'
 import { initSegmentsInfo } from '@/components/flight/segments/format'

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { currentPage, navigateTo, onLoad, usePage } from '@/kit/page'
 import { type ShownDay, singleDateCalendar, type SingleDateModel, type SingleDateOptions } from '@/common/calendar/singleDateCalendar'
-import { asDay } from '@/common/date'
+import { asDay } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { type ChangeableTickets, TrainGetChangePassengerInfo, TrainValidateChangeable } from '@/common/endpoints/train/changeAndRefund'
 import { Confirm, Toast } from '@/common/feedback'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/bookingPermission'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import type { DateRequest } from '@/mixins/dates/dateControl'

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watchEffect } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import { GetNationalTicketDetails } from '@/common/endpoints/flight/international'
 import type { InternationalRules } from '@/common/endpoints/flight/rules'
 import { Toast } from '@/common/feedback'

@@ -12,7 +12,7 @@ import {
 import { pagedList } from '@/common/pagedList'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 
 const tabs = [

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
-import { dateHelper } from '@/common/date'
+import { dateHelper } from '@/common/calendar/date'
 import {
   SearchTransferTrains,
   type Train,

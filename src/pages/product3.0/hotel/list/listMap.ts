@@ -3,7 +3,7 @@ import { currentPage, usePage } from '@/kit/page'
 import { Confirm, Toast } from '@/common/feedback'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
-import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/position'
+import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 
 interface MapHost {

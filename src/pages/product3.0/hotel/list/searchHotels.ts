@@ -2,7 +2,7 @@ import type { Envelope } from '@/common/endpoint'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { isSameSearch } from '@/common/hotel/search'
 import type { HotelSearchParams, HotelSearchResult } from '@/common/hotel/types'
-import { trackedRequest } from '@/common/trackedRequest'
+import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { hotelPageOf } from '@/mixins/hotel/list/hotelPage'
 import { prefetched } from '@/mixins/search/prefetched'
 

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { redirectTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { handOverAlternative, type HotelWriteOrderParmer, hotelOrderForm } from '@/common/hotel/orderHandOver'
-import { $Sensors } from '@/common/sensors'
+import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
 import { hotelWriteOrder3Mixin } from './hotelWriteOrder3'
 

@@ -4,7 +4,7 @@ import { navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from
 import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import { $dataManager } from '@/common/dataManager'
-import { asDay, dateHelper } from '@/common/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'

@@ -1,0 +1,46 @@
+import { expect, test } from '../app'
+
+const home = /index3.0\/veldra\/index/
+
+test('closing and reopening the app goes straight home', async ({ page, context, signIn }) => {
+  await signIn('traveller')
+  await page.close()
+  const again = await context.newPage()
+  await again.goto('/')
+  await expect(again).toHaveURL(home)
+})
+
+test('a sign-in that the service has ended leads to the login page, with the member forgotten', async ({ page, service, signIn }) => {
+  await signIn('traveller')
+  const { Token, MemberName } = await page.evaluate(() => JSON.parse(localStorage.settings).MemberInfo)
+  await service.refuse('', { code: '8000', message: '登录已失效' })
+  await page.reload()
+  await expect(page.getByRole('heading', { name: '验证码登录' })).toBeVisible()
+  const stored = await page.evaluate(() => Object.values(localStorage).join())
+  for (const his of [Token, MemberName]) expect(stored).not.toContain(his)
+  await service.recover()
+  await page.goto('/')
+  await page.reload()
+  await expect(page).toHaveURL(/login/)
+})
+
+test('without a network the error page opens once, and with it back the user goes on where he was', async ({ page, context }) => {
+  await Promise.all([page.waitForResponse(/netError/), page.goto('/')])
+  const phone = page.getByLabel('手机号', { exact: true })
+  await phone.fill('13800000001')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  // The first call discovers that the network is gone.
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('网络异常，请检查网络')).toBeVisible()
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('你的网络不太给力哦')).toBeVisible()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(page.getByText('网络异常，请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(phone).toBeVisible()
+  await expect(phone).toHaveValue('13800000001')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('60s')).toBeVisible()
+})

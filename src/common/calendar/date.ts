@@ -1,0 +1,103 @@
+import dayjs, { type Dayjs, type ManipulateType, type OpUnitType, type QUnitType } from 'dayjs'
+import { globalData } from '../globalData'
+import { changeSettings, type SavedDay } from '../settings'
+
+/** A text "YYYY-MM-DD" or "YYYY/MM/DD", with or without a time, is a local day in every time zone. */
+export type DateValue = string | number | Date | Dayjs
+
+/** A missing date is invalid; dayjs would take it as now. */
+const read = (date?: DateValue) => dayjs(date ?? null)
+
+function formatDateTime(date: DateValue | undefined, format: string): string {
+  const text = read(date).format(format)
+  return text === 'Invalid Date' ? '' : text
+}
+
+/** As the app keeps a day: "YYYY-MM-DD". */
+export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
+
+/** b minus a, each taken as its whole day. */
+const diffDate = (a: DateValue, b: DateValue, unit: QUnitType | OpUnitType = 'day') =>
+  read(b).startOf('day').diff(read(a).startOf('day'), unit)
+
+export const weekdays = [...'日一二三四五六']
+const DateToWeek = (date: DateValue) => `周${weekdays[read(date).day()]}`
+
+export const dateHelper = {
+  /** By the service's clock, as soon as it is known. */
+  initCurrentTime: () => dayjs(Date.now() + globalData.clockLag),
+  getCurrentTime: (format = 'YYYY/MM/DD') => dateHelper.initCurrentTime().format(format),
+  formatDateTime,
+  diffDate,
+  getWeek(date: DateValue | undefined, today: DateValue): string {
+    if (!date) return ''
+    return ['今天', '明天', '后天'][diffDate(today, date)] ?? DateToWeek(date)
+  },
+  /** "YYYY-MM-DD" */
+  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => asDay(read(date).add(amount, unit)),
+  getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: QUnitType | OpUnitType) => read(end).diff(read(start), unit),
+}
+
+const datedifference = (a: DateValue, b: DateValue) => Math.abs(diffDate(a, b))
+
+const spans: Record<string, ManipulateType> = { s: 'second', n: 'minute', h: 'hour', d: 'day', w: 'week' }
+const months: Record<string, number> = { m: 1, q: 3, y: 12 }
+
+export const dateFormatHelper = {
+  IsLeapYear: (year: number) => (year % 4 === 0 && year % 100 !== 0) || year % 400 === 0,
+  /** The format "w" gives the name of the weekday. */
+  DateFormat: (format: string, date: DateValue) => (format === 'w' ? DateToWeek(date) : formatDateTime(date, format)),
+  formatDate: formatDateTime,
+  /** a minus b */
+  daysBetween: (a: DateValue, b: DateValue) => diffDate(b, a),
+  datedifference,
+  /** "s", "n" (minutes), "h", "d", "w", "m", "q" or "y"; a day that the new month lacks runs on into the next one. */
+  DateAdd(unit: string, amount: number, date: DateValue): Dayjs | undefined {
+    const start = read(date).startOf('second')
+    if (spans[unit]) return start.add(amount, spans[unit])
+    if (months[unit]) return start.date(1).add(amount * months[unit], 'month').date(start.date())
+  },
+  /** "y", "m", "d", "w" (the weekday's name), "h", "n" or "s" */
+  DatePart(part: string, date: DateValue): string | number {
+    const value = read(date)
+    switch (part) {
+      case 'y': return value.year()
+      case 'm': return value.format('MM')
+      case 'd': return value.format('DD')
+      case 'w': return DateToWeek(date)
+      case 'h': return value.hour()
+      case 'n': return value.minute()
+      case 's': return value.second()
+      default: return ''
+    }
+  },
+  MaxDayOfDate: (date: DateValue) => read(date).daysInMonth(),
+  DatetoArray: (date: DateValue) => formatDateTime(date, 'YYYY MM DD HH mm ss').split(' '),
+  getCurrentMonthFirst: (date: DateValue) => read(date).date(1),
+  DateToWeek,
+  InternationalDateToWeek: DateToWeek,
+  /** "+1天" for an arrival on the next day */
+  FomartDateStr(a: DateValue, b: DateValue): string {
+    const days = datedifference(a, b)
+    return days ? `+${days}天` : ''
+  },
+  DateToWeekToday: (a: DateValue, b: DateValue) => ['今天', '明天'][datedifference(a, b)] ?? DateToWeek(a),
+  changeDate: (date: DateValue) => formatDateTime(date, 'YYYY-MM-D H:m:s'),
+
+  /** Moves saved flight dates out of the past, and keeps the return from lying before the departure. */
+  checkDate(now: DateValue, useWeekNames = false) {
+    const today = asDay(now)
+    const tomorrow = dateHelper.add(now, 1)
+    changeSettings((settings) => {
+      const depart = settings.DepartDateFlightJson?.fulldate
+      const back = settings.backDepartDateFlightJson?.fulldate
+      const save = (fulldate: string): SavedDay =>
+        ({ fulldate, week: depart || useWeekNames ? DateToWeek(fulldate) : dateHelper.getWeek(fulldate, today) })
+
+      const start = depart && depart > today ? depart : today
+      const end = depart && back && back > today ? back : tomorrow
+      settings.DepartDateFlightJson = save(start)
+      settings.backDepartDateFlightJson = save(end < start ? dateHelper.add(start, 1) : end)
+    })
+  },
+}

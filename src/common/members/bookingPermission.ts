@@ -1,0 +1,83 @@
+import { withQuery } from '@/kit/query'
+import { Confirm } from '../feedback'
+import { checkLogin } from './login'
+import { productTypeConfig } from '../products'
+import { type bookingFlags, changeSettings, GetSettings, type Settings } from '../settings'
+
+const { hotel, flight, train, car } = productTypeConfig
+
+interface Permission {
+  /** Any of them allows the product. */
+  flags: (typeof bookingFlags)[number][]
+  /** The settings field that holds the enterprise's refusal message. */
+  refusal: Extract<keyof Settings, `${string}CanNotBookingMsg`>
+}
+
+const permissions: Record<number, Permission> = {
+  [hotel]: { flags: ['IsPermittedBookHotel'], refusal: 'HotelCanNotBookingMsg' },
+  [flight]: { flags: ['IsPermittedBookFlight'], refusal: 'FlightCanNotBookingMsg' },
+  [train]: { flags: ['IsPermittedBookTrain'], refusal: 'TrainCanNotBookingMsg' },
+  [car]: { flags: ['IsPermittedUseCar', 'IsPermittedUseCarTemp', 'IsPermittedUseCarWork'], refusal: 'CarCanNotBookingMsg' },
+}
+const internationalPermissions: Record<number, Permission> = {
+  [hotel]: { flags: ['IsPermittedBookInternationalHotel'], refusal: 'InternationalHotelCanNotBookingMsg' },
+  [flight]: { flags: ['IsPermittedBookInternationalFlight'], refusal: 'InternationalFlightCanNotBookingMsg' },
+}
+
+const permissionOf = (productType: number, isInternational: boolean) =>
+  (isInternational && internationalPermissions[productType]) || permissions[productType]
+
+/** "0" and "" count as private too, as they do in requests. */
+const isPrivate = () => Number(GetSettings().bookingMethod ?? 1) === 0
+
+/** `bookingMethod`: 1 business, 0 private; product -1 stands for all. */
+export function setIsTravelBussiness(bookingProductType: number, bookingMethod: number) {
+  changeSettings({ bookingProductType, bookingMethod })
+}
+
+/** Whether the stored choice is a private booking of this product. */
+export const initHeader = (productType: number) => GetSettings().bookingProductType === productType && isPrivate()
+
+/** Whether the member may book the product on business. */
+export function initBookMethod(productType: number, isInternational = false): boolean {
+  const settings = GetSettings()
+  return permissionOf(productType, isInternational)?.flags.some(flag => settings[flag]) ?? true
+}
+
+/** Whether the member may book with the chosen method; if not, shows why. Private bookings are never refused. */
+function mayBook(productType: number, isInternational: boolean) {
+  if (isPrivate() || initBookMethod(productType, isInternational)) return true
+  void Confirm('提示', GetSettings()[permissionOf(productType, isInternational)!.refusal] ?? '', '知道了')
+  return false
+}
+
+/** As `checkStandard`, but opens nothing and lets every ride pass. */
+export function getBusinessCanUsed(productType: number, isInternational = false): boolean {
+  return productType === car || mayBook(productType, isInternational)
+}
+
+/**
+ * Whether a search may go on, and which list it opens; trains and rides have pages of their own.
+ * `lineType`: 0 one way, 1 there and back; `ispoint`: 1 pays with points, which only private bookings can.
+ */
+export function getBookingListUrl(productType: number, isInternational = false, lineType = 0, version = '', ispoint = 0) {
+  const flag = mayBook(productType, isInternational)
+  const address = flag && listAddress(productType, isInternational, lineType, version)
+  return { flag, redirectUrl: address ? withQuery(address, { ispoint: ispoint === 1 && isPrivate() ? 1 : undefined }) : '' }
+}
+
+/** Opens the list of a permitted search. */
+export function checkStandard(...search: Parameters<typeof getBookingListUrl>): boolean {
+  const { flag, redirectUrl } = getBookingListUrl(...search)
+  if (redirectUrl) checkLogin(redirectUrl)
+  return flag
+}
+
+function listAddress(productType: number, isInternational: boolean, lineType: number, version: string) {
+  if (productType === hotel) return `/pages/product${isInternational ? '2.0' : '3.0'}/hotel/list/list`
+  if (productType !== flight) return undefined
+  if (isInternational) {
+    return ['/pages/product2.0/national_flight/list/list', '/pages/product2.0/national_flight/list/list_go_back'][lineType]
+  }
+  return withQuery(version === '2.0' ? '/pages/product3.0/flight/list' : '/pages/flight/list/list', { lineType })
+}

@@ -1,0 +1,204 @@
+import { navigateTo, redirectTo } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { isEdition } from '../addresses'
+import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
+import { deployment } from '../deployment'
+import { GetPublicConfigure } from '../endpoints/app/config'
+import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
+import { Login } from '../endpoints/signIn/login'
+import { HideLoading, Loading, Toast } from '../feedback'
+import { globalData } from '../globalData'
+import { forgetEnterprise, setCustomerNull } from './member'
+import { ask, askForMember, GetResultState } from '../request'
+import {
+  type Account,
+  allBookingFlags,
+  bookingFlags,
+  changeSettings,
+  CustomerJurisdiction,
+  GetSettings,
+  MemberInfo,
+  type Settings,
+} from '../settings'
+import { useCommonStore } from '../store/common'
+
+/**
+ * Signs the first of the accounts in; somebody else who was still signed in is signed out first. Without an account
+ * nothing changes and the answer is false.
+ */
+export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<Settings> = {}): boolean {
+  const [account] = accounts ?? []
+  if (!accounts || !account?.MemberId) return false
+  const earlier = GetSettings().MemberInfo?.MemberId
+  // A channel's visitor signs in halfway through a booking, and goes on with it.
+  const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId === earlier)
+  if (earlier && !isSamePerson) setCustomerNull()
+  changeAccount(account, { Customers: accounts, ...more })
+  return true
+}
+
+/** From here on every request carries this account of the same person. */
+export function changeAccount(account: Account, more: Partial<Settings>) {
+  const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
+  forgetEnterprise()
+  Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
+  changeSettings({
+    MemberInfo: { ...MemberInfo },
+    CompanyName: EnterpriseName,
+    MemberName,
+    EnterpriseId,
+    isLogin: true,
+    ...allBookingFlags(true),
+    ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
+    ...more,
+  })
+}
+
+/** Opens a page for the signed-in member; anybody else signs in first. */
+export function checkLogin(address: string) {
+  navigateTo(GetSettings().isLogin ? address : '/pages/loginAndRegister/login/login')
+}
+
+export async function customerCopy(text: string) {
+  await phone.copy(text).then(() => Toast('复制成功'), () => Toast('复制失败'))
+}
+
+/** The same fields, with the member's account in the enterprise that owns the order or bill. */
+export function setMemberId<Fields extends object>(fields: Fields, enterpriseId: number | string): Fields {
+  const account = GetSettings().Customers?.find(({ EnterpriseId }) => String(EnterpriseId) === String(enterpriseId))
+  return account ? Object.assign(fields, { MemberId: account.MemberId, Token: account.Token }) : fields
+}
+
+export function isPlatformDistribution(): string | 0 {
+  const { RefId } = GetSettings()
+  return Number(RefId) > 0 ? RefId! : 0
+}
+
+/** Refreshes the enterprise's staged-rollout group, which is sent with every request. */
+export async function GetEnterpriseKey(): Promise<string> {
+  const reply = await askForMember(GetPublicConfigure, {})
+  if (!GetResultState(reply)) return ''
+  const EnterpriseKey = reply!.Data?.GrayGroupName ?? ''
+  changeSettings({ EnterpriseKey })
+  return EnterpriseKey
+}
+
+/** Asks what the member may do and applies the answer; gives the reply, or nothing when none came. */
+export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined> {
+  const { ProcessInstanceId, RefId } = GetSettings()
+  void GetEnterpriseKey()
+  const params = ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {}
+  const reply = await askForMember(GetCustomerIndexInfo, params)
+  if (reply) applyCustomerIndexInfo(reply)
+  return reply
+}
+
+function applyCustomerIndexInfo(reply: CustomerIndexReply) {
+  if (!GetResultState(reply)) return
+  const { Enterprise, Customer } = reply.Data
+  const { PermittedBook: may } = Customer
+  const IsManage = Customer.IsManage ? 1 : 0
+  const permitted = {
+    IsPermittedUseCar: !!may.Car,
+    IsPermittedUseCarTemp: !!may.CarTemp,
+    IsPermittedUseCarWork: !!may.CarWork,
+    IsPermittedBookHotel: !!may.Hotel,
+    IsPermittedBookInternationalHotel: !!may.InternationalHotel,
+    IsPermittedBookFlight: !!may.Flight,
+    IsPermittedBookTrain: !!may.Train,
+    IsPermittedBookInternationalFlight: !!may.InternationalFlight,
+  } satisfies Record<typeof bookingFlags[number], boolean>
+  const shared = {
+    ...permitted,
+    IsCanValidateBill: Enterprise.IsCanValidateBill,
+    AccountBalance: Enterprise.AccountBalance,
+    IsUploadTravelBusinessCertify: !!Customer.IsUploadTravelBusinessCertify,
+    IsManage,
+  }
+  Object.assign(CustomerJurisdiction, shared, { CanUse: true })
+  MemberInfo.MemberName = Customer.CustomerName
+
+  changeSettings((settings) => {
+    Object.assign(settings, shared, {
+      isLogin: true,
+      IsFinancial: Customer.IsFinancial,
+      CompanyName: Enterprise.EnterpriseName,
+      IsHasPhone: Customer.IsHasPhone,
+      IsApprover: Customer.IsApprover,
+      FlightCanNotBookingMsg: may.FlightCanNotBookingMsg ?? '',
+      CarCanNotBookingMsg: may.CarCanNotBookingMsg ?? '',
+      HotelCanNotBookingMsg: may.HotelCanNotBookingMsg ?? '',
+      InternationalHotelCanNotBookingMsg: may.InternationalHotelCanNotBookingMsg ?? '',
+      InternationalFlightCanNotBookingMsg: may.InternationalFlightCanNotBookingMsg ?? '',
+      TrainCanNotBookingMsg: may.TrainCanNotBookingMsg ?? '',
+      WaimaiCanNotBookingMsg: may.WaimaiCanNotBookingMsg ?? '',
+      takeoutPeritted: { IsPermittedUseWork: !!may.WaimaiWork, IsPermittedUse: !!may.Waimai, IsPermittedUseTemp: !!may.WaimaiOther },
+      DebitType: Enterprise.DebitType ?? 0,
+      MemberName: Customer.CustomerName,
+      HotelAdvanceDay: may.HotelDays ?? 0,
+      FlightAdvanceDay: may.FlightDays ?? 0,
+      IsZorvelTravelStandard: Customer.IsZorvelTravelStandard,
+      CustomerNeedTravelForm: may.NeedTravelForm,
+      needTravelForm: may.NeedTravelForm,
+      IsUserNewExpense: Enterprise.IsUserNewExpense,
+      IsNeedTravelBusinessOrderBefore: may.IsNeedTravelBusinessOrderBefore ?? 0,
+      RoleInfoList: Customer.RoleInfoList,
+    })
+    if (settings.MemberInfo) {
+      Object.assign(settings.MemberInfo, {
+        CustomerName: Customer.CustomerName,
+        MemberName: Customer.CustomerName,
+        EnterpriseId: Enterprise.EnterpriseId,
+      })
+    }
+  })
+
+  const store = useCommonStore()
+  const hasRole = (name: string) => !!Customer.RoleInfoList?.some(({ RoleName }) => RoleName === name)
+  store.setNeedTravelFormVuex(may.NeedTravelForm)
+  store.setIsVeldraSale(hasRole('销售'))
+  store.setIsVeldraOnwer(hasRole('业主'))
+}
+
+declare module '../globalData' {
+  interface GlobalData {
+    /** A partner's code was refused in this run. */
+    isSignOnRefused?: boolean
+  }
+}
+
+export interface CodeLogin {
+  TmpAuthCode: string
+  /** How the code was obtained. */
+  type: number
+  /** DingTalk's id of the enterprise. */
+  CorpId?: string
+  EnterpriseId?: number
+}
+
+/**
+ * Signs in with a code that a partner platform handed over. A code counts once: the last one again changes nothing.
+ * Rejects with the refusal, or with undefined when another page already tells the user why to wait.
+ */
+export async function temporaryCodeLogin(login: CodeLogin) {
+  const { TmpAuthCode, CorpId = '' } = login
+  if (TmpAuthCode === GetSettings().TmpAuthCode) return
+  changeSettings({ TmpAuthCode, corpId: CorpId, EnterpriseId: 0 })
+  Loading()
+  const reply = await ask(Login, login)
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers)
+  if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
+  else if (isSignedIn) await getCustomerIndex()
+  HideLoading()
+  if (isSignedIn) return
+
+  // The code may be tried again.
+  changeSettings({ TmpAuthCode: '' })
+  if (reply?.Msg === '人员正在授权中，请稍后再试') {
+    redirectTo('/pages/index2.0/signError')
+    throw undefined
+  }
+  setCustomerNull()
+  globalData.isSignOnRefused = true
+  throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
+}

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { createApp } from 'vue'
+import { storage } from '@/kit/phone/storage'
+import { startService } from '../../../service/testing'
+import { $dataManager } from '../dataManager'
+import { globalData } from '../globalData'
+import { handOver } from '../handOver'
+import { changeAccount } from './login'
+import { setCustomerNull } from './member'
+import { changeSettings, GetSettings, MemberInfo } from '../settings'
+import { createStore } from '../store'
+import { useCommonStore } from '../store/common'
+import { useIndexTrainStore } from '../store/indexTrain'
+import { useTemporaryStore } from '../store/temporary'
+
+const stored = () => storage.keys().map(storage.get).join()
+const newRun = () => createApp({}).use(createStore())
+
+test('a sign-out forgets all that is the member\'s, also where this run has not been, and keeps what is the phone\'s', async () => {
+  startService().signIn('traveller')
+  const { Token, MemberName } = MemberInfo
+  useCommonStore().updateEnterpriseInfo({ agentAppName: '商旅' })
+  useIndexTrainStore().SETMAINTRAINNO('secret')
+  newRun()
+  changeSettings({ webUrl: 'secret', platId: '7' })
+  Object.assign(globalData, { iframeWebUrl: 'secret', clockLag: 5 })
+  useCommonStore().addHistory({ type: 'hotel', data: { Name: 'secret' } })
+  useTemporaryStore().setAppkey('secret')
+  await $dataManager.setCacheData('draft', 'secret')
+  $dataManager.setMemoryData('token', 'secret')
+  const handed = handOver<string>()
+  handed.put('secret')
+
+  setCustomerNull()
+  const inMemory = [MemberInfo, globalData, useCommonStore().$state, useTemporaryStore().$state, $dataManager.getMemoryData('token')]
+  for (const his of ['secret', Token!, MemberName!]) expect(stored() + JSON.stringify([inMemory, handed.take()])).not.toContain(his)
+  expect([GetSettings().platId, globalData.clockLag, useCommonStore().appName]).toEqual(['7', 5, '商旅'])
+  newRun()
+  expect(useCommonStore().appName).toBe('商旅')
+})
+
+test('a member keeps his things with another of his accounts; somebody else who signs in finds none of them', () => {
+  const service = startService()
+  service.signIn('traveller')
+  changeSettings({ cityRecordListN: ['苏州'] })
+  service.signIn('traveller')
+  changeAccount(GetSettings().Customers!.at(-1)!, {})
+  expect(GetSettings().cityRecordListN).toEqual(['苏州'])
+  service.signIn('approver')
+  expect(GetSettings().cityRecordListN).toBeUndefined()
+})

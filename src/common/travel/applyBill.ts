@@ -1,0 +1,87 @@
+import { navigateTo } from '@/kit/page'
+import type { CollectionAccount } from '../endpoints/bills/accounts'
+import { globalData } from '../globalData'
+import {
+  type AccountBookCost,
+  addReimbursementApplyBill,
+  eidtReimbursementApplyBill,
+  getReimbursementApplyBillIndex,
+  resetReimbursementApplyBill,
+} from './reimbursementDraft'
+import { changeSettings, GetSettings } from '../settings'
+
+declare module '../globalData' {
+  interface GlobalData {
+    /** Costs that the member has chosen for a new claim. */
+    reimbursementCostList?: AccountBookCost[]
+    /** Loans that the bill pays back. */
+    loanBillList?: unknown[]
+    /** Who gets the money. */
+    CustomerCollectionInfo?: CollectionAccount
+    ApplicationFormData?: object
+    ReimbursementDepartment?: unknown[]
+  }
+}
+declare module '../settings' {
+  interface Settings {
+    /** A choice that the simple pickers leave for the page that opened them. */
+    costCenter?: { productType?: number, selectId?: number, selectName?: string, selectType?: number }
+    projectCenter?: Settings['costCenter']
+  }
+}
+
+/** Where a bill begins: at a home, in the account book with costs chosen there, or at another bill. */
+export type BillOrigin = 'index' | 'costBook' | 'billCost' | 'bill'
+
+const travelClaim = 4
+const dailyClaim = 5
+const companyClaim = 8
+
+/** Clears the data left over from earlier bills. */
+export function clearSettings(from: BillOrigin) {
+  Object.assign(globalData, {
+    IdentifyImageList: [],
+    CustomerCollectionInfo: {},
+    ApplicationFormData: {},
+    ReimbursementDepartment: [],
+    ...(from === 'index' && { reimbursementCostList: [] }),
+    ...(from !== 'bill' && { loanBillList: [] }),
+  })
+  changeSettings({ costCenter: {}, projectCenter: {} })
+}
+
+/** Opens the page on which a bill of this type is written. */
+export function applyBill(billType: number, from: BillOrigin) {
+  clearSettings(from)
+  if (from === 'index') resetReimbursementApplyBill()
+  if ([travelClaim, dailyClaim, companyClaim].includes(billType)) addReimbursementApplyBill(billType, globalData.reimbursementCostList)
+  if ([travelClaim, dailyClaim].includes(billType)) linkCostApplication()
+
+  const folder = GetSettings().IsUserNewExpense ? 'expenseControl' : 'bill'
+  const page = {
+    1: '/pages/bill/CreateTravelApplyBill',
+    2: '/pages/bill/CreateDailyApplyBill',
+    3: `/pages/${folder}/CreateLoanApplyBill`,
+    [travelClaim]: `/pages/${folder}/CreateReimbursementBill?billType=${travelClaim}`,
+    [dailyClaim]: `/pages/${folder}/CreateReimbursementBill?billType=${dailyClaim}`,
+    7: '/pages/bill/CreatePaymentBill/CreatePaymentBill',
+    [companyClaim]: '/pages/bill/CorporateReimbursementBill/create',
+    9: '/pages/expenseControl/CreateRepayBill/CreateRepayBill',
+  }[billType]
+  if (page) navigateTo(page)
+}
+
+/** Adds the travel applications of the chosen costs to the claim. */
+function linkCostApplication() {
+  const cost = globalData.reimbursementCostList?.find(({ ApplySerialNo }) => ApplySerialNo)
+  if (!cost) return
+  globalData.reimbursementCostList = []
+  eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), {
+    BillSerialNo: cost.ApplySerialNo || '',
+    BillType: cost.ApplyBillType ?? 0,
+    NotWriteOffAmount: cost.NotWriteOffAmount,
+    ApplyCostCenter: cost.ApplyCostCenter?.Name || cost.CostCenter,
+    ApplyCostCenterId: cost.ApplyCostCenter?.Id || cost.CostCenterId,
+    ApplyCostCenterType: cost.ApplyCostCenter?.Type || cost.CostCenterType,
+  })
+}

@@ -1,0 +1,206 @@
+import { draft } from '@/kit/draft'
+import type { Finding } from '../endpoints/bills/invoices'
+import { globalData } from '../globalData'
+
+interface CostCenter {
+  Name: string
+  Id: number
+  Type: number
+}
+
+/** A cost as the account book has it. */
+export interface AccountBookCost extends DraftCostBase {
+  InvoiceDetailName?: string
+  /** The same, of a cost that has been in the claim before. */
+  DetailName?: string
+  InvoiceComplianceErrorList?: Finding[]
+  ErrorRemindInfoList?: Finding[]
+  SourceType?: number
+  /** The application under which it was made. */
+  ApplySerialNo?: string | 0
+  ApplyBillType?: number
+  NotWriteOffAmount?: number
+  ApplyCostCenter?: Partial<CostCenter>
+  CostCenter?: string
+  CostCenterId?: number
+  CostCenterType?: number
+}
+interface DraftCostBase {
+  CostId: number
+  /** Its data are not complete. */
+  NeedPerfect?: boolean
+  CostType?: number
+  CostTypeName?: string
+  CostSource?: { Key: number }
+  PayDate?: string
+  PayAmount: number
+  Status?: { Key: number | string, Value: string }
+  IsVerified?: number | boolean
+  InvoiceDesc?: string
+  InvoiceCount?: number
+}
+
+/** A cost of the claim. */
+export interface DraftCost extends DraftCostBase {
+  DetailName?: string
+  InvoiceComplianceErrorList: Finding[]
+  SourceType: number
+  ApplyType: 0
+  ApplySerialNo: 0
+  CostCenter: ''
+  /** What is wrong with it, in one line. */
+  ErrorMsg: string
+}
+
+/** An application for money or a trip, as the chooser gives it. */
+export interface ChosenApplication {
+  BillSerialNo?: string
+  BillType?: unknown
+  NotWriteOffAmount?: number
+  ApplyCostCenter?: string
+  ApplyCostCenterId?: number
+  ApplyCostCenterType?: number
+}
+
+/** Costs that are claimed together, under one application or none. */
+export interface DraftGroup {
+  /** Of the application; empty without one. */
+  BillSerialNo: string
+  PlaceHolder?: string
+  BillType: unknown
+  CostCenter: CostCenter
+  /** What the member had chosen before an application took its place. */
+  OldCostCenter: CostCenter
+  projectBelong: { Id: number, Code: string, Name: string }
+  NotWriteOffAmount: number
+  CostList: DraftCost[]
+}
+
+declare module '../globalData' {
+  interface GlobalData {
+    /** The claim that the member is writing, and which of its groups he works on. */
+    ReimbursementApplyBill?: DraftGroup[]
+    ReimbursementApplyBillIndex?: number
+  }
+}
+
+const noCostCenter = (): CostCenter => ({ Name: '', Id: 0, Type: 0 })
+const placeHolders: Record<number, string> = { 4: '请选择差旅申请单', 5: '请选择日常申请单' }
+
+export const getReimbursementApplyBill = () => (globalData.ReimbursementApplyBill ??= [])
+const setReimbursementApplyBill = (groups: DraftGroup[]) => void (globalData.ReimbursementApplyBill = groups)
+export const getReimbursementApplyBillIndex = () => globalData.ReimbursementApplyBillIndex ?? 0
+export const setHandleApplyBillIndex = (index: number) => void (globalData.ReimbursementApplyBillIndex = index)
+export const getCurrentReimbursementApplyBill = () => getReimbursementApplyBill()[getReimbursementApplyBillIndex()]
+
+/** For the claim's form and the pages that write into it. After a reload the first to open brings it back, and may change it. */
+export function keepClaim() {
+  const kept = draft('claim', () => ({ groups: getReimbursementApplyBill(), index: getReimbursementApplyBillIndex() }))()
+  if (!kept || getReimbursementApplyBill().length) return
+  setReimbursementApplyBill(kept.groups)
+  setHandleApplyBillIndex(kept.index)
+}
+
+export function resetReimbursementApplyBill() {
+  setReimbursementApplyBill([])
+  setHandleApplyBillIndex(0)
+}
+
+/** Adds a group for this type of bill; the costs go to the first one. */
+export function addReimbursementApplyBill(billType: number, costs: AccountBookCost[] = []) {
+  const groups = getReimbursementApplyBill()
+  groups.push({
+    BillSerialNo: '',
+    PlaceHolder: placeHolders[billType],
+    BillType: {},
+    CostCenter: noCostCenter(),
+    OldCostCenter: noCostCenter(),
+    projectBelong: { Id: 0, Code: '', Name: '' },
+    NotWriteOffAmount: 0,
+    CostList: [],
+  })
+  if (costs.length) addReimbursementApplyBillCost(0, costs)
+}
+
+export const deleteReimbursementApplyBill = (index: number) => void getReimbursementApplyBill().splice(index, 1)
+
+/** Replaces the group's costs, or adds to them with `append`. */
+export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[], append = false) {
+  const group = getReimbursementApplyBill()[index]
+  if (group) group.CostList = [...(append ? group.CostList : []), ...costs.map(normalizeReimbursementCost)]
+}
+
+export function editReimbursementApplyBillCost(index: number, costIndex: number, cost: AccountBookCost) {
+  getReimbursementApplyBill()[index]?.CostList.splice(costIndex, 1, normalizeReimbursementCost(cost))
+}
+
+export function deleteReimbursementApplyBillCost(index: number, costId: number) {
+  const group = getReimbursementApplyBill()[index]
+  if (group) group.CostList = group.CostList.filter(({ CostId }) => CostId !== costId)
+}
+
+/** The member's own choice; an application brings its cost centre with it. */
+export function editReimbursementApplyBillCostCenter(
+  index: number,
+  { selectName, selectId = 0, selectType = 0 }: { selectName?: string, selectId?: number, selectType?: number },
+) {
+  const group = getReimbursementApplyBill()[index]
+  if (group && !group.BillSerialNo && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
+}
+
+/** Links the group to an application and takes its cost centre; without an application, restores the member's own choice. */
+export function eidtReimbursementApplyBill(index: number, application: ChosenApplication = {}) {
+  const group = getReimbursementApplyBill()[index]
+  if (!group) return
+  if (!group.BillSerialNo) group.OldCostCenter = group.CostCenter
+  const {
+    BillSerialNo = '',
+    BillType = {},
+    NotWriteOffAmount = 0,
+    ApplyCostCenter: Name = '',
+    ApplyCostCenterId: Id = 0,
+    ApplyCostCenterType: Type = 0,
+  } = application
+  Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter: BillSerialNo ? { Name, Id, Type } : group.OldCostCenter })
+}
+
+function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
+  const {
+    CostId,
+    NeedPerfect,
+    CostType,
+    CostTypeName,
+    CostSource,
+    PayDate,
+    PayAmount,
+    Status,
+    IsVerified,
+    InvoiceDesc,
+    InvoiceCount,
+  } = cost
+  const InvoiceComplianceErrorList = cost.InvoiceComplianceErrorList ?? cost.ErrorRemindInfoList ?? []
+  return {
+    CostId,
+    NeedPerfect,
+    CostType,
+    CostTypeName,
+    CostSource,
+    PayDate,
+    PayAmount,
+    Status,
+    IsVerified,
+    InvoiceDesc,
+    InvoiceCount,
+    DetailName: cost.InvoiceDetailName ?? cost.DetailName,
+    InvoiceComplianceErrorList,
+    SourceType: cost.SourceType ?? 0,
+    ApplyType: 0,
+    ApplySerialNo: 0,
+    CostCenter: '',
+    ErrorMsg: initErrorStr(InvoiceComplianceErrorList, NeedPerfect),
+  }
+}
+
+/** What is wrong with a cost or an invoice, in one line. */
+export const initErrorStr = (findings: Finding[], needPerfect = false, extra = '') =>
+  [needPerfect && '请完善费用信息', extra, ...findings.map(({ Value }) => Value)].filter(Boolean).join('、')

@@ -1,0 +1,23 @@
+import { type TripCheckParams, validateTripFormIsEqualDateAndStart } from '../endpoints/applications/applications'
+import { HideLoading, Loading, Toast } from '../feedback'
+import { checkPrivilegeStaff } from '../members/memberExtras'
+import { $request } from '../request'
+import { GetSettings } from '../settings'
+import { useCommonStore } from '../store/common'
+
+/** Whether a business search may open its list: some enterprises want a travel application first, and one that covers the search. */
+export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 'ExternalIdList' | 'IsAll'>): Promise<boolean> {
+  const { IsNeedTravelBusinessOrderBefore, ProcessInstanceId } = GetSettings()
+  const isWanted = useCommonStore().needTravelFormVuex === 2 && IsNeedTravelBusinessOrderBefore === 1
+  if (!isWanted || await checkPrivilegeStaff()) return true
+  if (!ProcessInstanceId) {
+    Toast('请选择出差单')
+    return false
+  }
+
+  Loading()
+  const params = { ...search, ExternalIdList: [ProcessInstanceId], IsAll: true }
+  const { Data } = await $request({ apiName: validateTripFormIsEqualDateAndStart, params }).finally(HideLoading)
+  if (!Data.IsCanBooking) Toast(Data.MatchErrorTips)
+  return Data.IsCanBooking
+}

@@ -1,0 +1,75 @@
+import { computed, reactive, toRefs } from 'vue'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
+import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
+import { ruleParamsOf } from '../../order/legs'
+import { wayNames } from '../../order/priceRules'
+import { bookingMixin, type FormKind } from './booking'
+import { passengersMixin } from './passengers'
+import { submissionMixin } from './submission'
+import { submitInfoMixin } from './submitInfo'
+
+export const isGift = ({ Worth = 0 }: FlightInsurance) => Worth > 0
+
+/** The first generation's form for flights at home: one way or there and back, with or without the finance system. */
+export function flightFormMixin(kind: FormKind) {
+  const { kit, booking } = bookingMixin(kind)
+  const hasCabins = booking.legs.every(({ seat }) => seat.PolicyId)
+  const standard = flightStandardMixin(kit, {
+    passengers: () => booking.planeSelPassengerList,
+    legs: () => booking.legs.map(({ seat }) => seat),
+    insurances: () => booking.insurances,
+    premium: () => booking,
+  })
+  /** The check names the insurances, so it waits for them. */
+  const checkStandard = () => booking.submitInfoData && standard.checkFlightTravelStandard()
+  const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
+  const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
+
+  // Passengers and insurances come back from the settings.
+  kit.keepFields(booking, ['contactPhone', 'OtherReson'])
+  kit.keep('costsOfApplications', () => kit.applicationIds, ids => ids.length && kit.getCostCenter())
+
+  onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
+
+  onShow(() => {
+    kit.takeChosenCoupon()
+    const applications = kit.takeChosenApplications()
+    if (applications) return applications.hasChanged ? kit.getCostCenter(booking.planeSelPassengerList) : undefined
+    if (takePassengers(GetSettings().selectedPassengerList ?? [])) return checkStandard()
+  })
+
+  function selectInsurance(index: number) {
+    const insurance = booking.insurances[index]
+    if (!insurance || insurance.IsMustBuy || isGift(insurance)) return
+    insurance.IsSelect = !insurance.IsSelect
+    const planeInsurance = booking.insurances.filter(one => !isGift(one)).map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect }))
+    changeSettings({ planeInsurance })
+    return checkStandard()
+  }
+
+  /** One way has a page for its rules. */
+  function checkRefundRule() {
+    changeSettings({ backChangeParams: ruleParamsOf(booking.legs[0]) })
+    navigateTo('/components/plane/backChangeRule')
+  }
+
+  return reactive({
+    ...toRefs(booking),
+    ...passengers,
+    kit,
+    hasCabins,
+    ruleData: computed(() => booking.legs.flatMap(({ rules, lineType }) => rules ? [{ ...rules, lineType: wayNames[lineType] }] : [])),
+    getRefundRules,
+    checkRefundRule,
+    selectInsurance,
+    submitPlaneOrder: submissionMixin(kit, booking, standard),
+  })
+}
+export type FlightForm1 = ReturnType<typeof flightFormMixin>
+
+export const FlightWriteOrderDcPage = () => flightFormMixin({})
+export const FlightWriteOrderWfPage = () => flightFormMixin({ isRoundTrip: true })
+export const FlightFinanceWriteOrderDcPage = () => flightFormMixin({ isFinance: true })
+export const FlightFinanceWriteOrderWfPage = () => flightFormMixin({ isRoundTrip: true, isFinance: true })

@@ -1,0 +1,123 @@
+import { reactive, ref, toRefs } from 'vue'
+import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
+import { deployment } from '@/common/deployment'
+import { Loading, Toast } from '@/common/feedback'
+import { isPlatformDistribution } from '@/common/members/login'
+import { refusalText } from '@/common/refusals'
+import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { checksMixin } from '../checks'
+import { entriesMixin } from '../entries'
+
+/** Distribution channels with rules of their own. */
+export const channels = { ownStandard: 151, withoutCostCenters: 152, excessByReply: 154, bestCoupon: 158 }
+
+export interface FormTerms {
+  productType: number
+  /** The form of an enterprise that books through its finance system: finance rows in place of cost centres and subjects. */
+  isFinance?: boolean
+  /** Flights: 2 there and back. */
+  lineType?: number
+}
+
+/** What every concern of a first-generation form knows of the booking, and how it asks the service. */
+export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: FormTerms) {
+  const page = usePage()
+  const { hideLoading } = loadingMixin()
+  const state = reactive({
+    /** The application under which the search was begun. */
+    ProcessInstanceId: '',
+    refId: '',
+    isPlatformDistribution: 0,
+    isZorvelTravelStandard: true,
+    isTravelBussiness: 1,
+    DepartDate: '',
+    agreeTheAgreements: false,
+  })
+
+  onLoad(() => {
+    const { ProcessInstanceId, RefId, IsZorvelTravelStandard, bookingMethod } = GetSettings()
+    state.ProcessInstanceId = ProcessInstanceId ?? ''
+    state.refId = String(RefId ?? '')
+    state.isPlatformDistribution = Number(isPlatformDistribution())
+    state.isZorvelTravelStandard = !!IsZorvelTravelStandard
+    state.isTravelBussiness = String(bookingMethod) === '0' || state.refId === deployment.dingTalkLiteRefId ? 0 : 1
+    changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
+  })
+
+  const isOpen = () => pages.includes(page)
+
+  /** Leaves the form and `skipped` pages below it; only once, however many failures ask for it. */
+  function leave(skipped = 0) {
+    if (isOpen()) navigateBack(pages.length - pages.indexOf(page) + skipped)
+  }
+
+  const checks = checksMixin({ isOpen, backDetail: leave })
+  const failed = reactive(new Map<string, () => unknown>())
+  const validataCount = ref(0)
+  let untold: string | undefined
+
+  /** The overlay takes a toast away with it, so a message waits for the last request. */
+  function tell(message?: string) {
+    untold = validataCount.value ? message : undefined
+    if (!validataCount.value) Toast(message)
+  }
+
+  function dropCheck(kind: string) {
+    checks.dropCheck(kind)
+    failed.delete(kind)
+  }
+
+  /** Under the overlay. Any reply; `null` when none came; `undefined` when a newer one of its kind has taken over or the form is left. */
+  async function check<Params extends object, Answer extends Envelope>(kind: string, endpoint: Endpoint<Params, Answer>, params: Params) {
+    failed.delete(kind)
+    validataCount.value++
+    Loading()
+    const reply = await checks.check(kind, endpoint, params)
+    if (--validataCount.value === 0 && isOpen()) {
+      hideLoading()
+      tell(untold)
+    }
+    return reply
+  }
+
+  /** Gives a successful reply only. A failure is told by `onRefused` or a toast, and no order goes out before `retry` has mended it. */
+  async function verify<Params extends object, Answer extends Envelope>(
+    kind: string,
+    endpoint: Endpoint<Params, Answer>,
+    params: Params,
+    { retry, onRefused }: { retry(): unknown, onRefused?(reply: Answer): unknown },
+  ) {
+    const reply = await check(kind, endpoint, params)
+    if (reply === undefined || (reply && GetResultState(reply))) return reply
+    failed.set(kind, retry)
+    if (reply && onRefused) onRefused(reply)
+    else tell(refusalText(reply))
+  }
+
+  function retryFailedChecks() {
+    const retries = [...failed.values()]
+    failed.clear()
+    for (const retry of retries) retry()
+  }
+
+  return reactive({
+    ...toRefs(state),
+    ...entriesMixin(),
+    productType,
+    isFinance,
+    lineType,
+    validataCount,
+    isOpen,
+    leave,
+    tell,
+    check,
+    verify,
+    dropCheck,
+    retryFailedChecks,
+    hasFailedCheck: () => failed.size > 0,
+    handleAgreement: (isAgreed: boolean) => void (state.agreeTheAgreements = isAgreed),
+  })
+}
+export type FormBase = ReturnType<typeof formBaseMixin>

@@ -1,0 +1,64 @@
+import { reactive, toRefs } from 'vue'
+import { navigateTo, onLoad } from '@/kit/page'
+import { CreateTrainOrder, orderRefusals } from '@/common/endpoints/train/booking'
+import type { CreatedTrainOrder } from '@/common/endpoints/train/bookingTypes'
+import { Confirm } from '@/common/feedback'
+import { ask, type Envelope } from '@/common/request'
+import { changeSettings } from '@/common/settings'
+import { channels } from '@/mixins/orderForm/v1/formBase'
+import type { MapCell } from '../order/seatMap'
+import { offerPhoneCheck } from '../rail/phoneCheck'
+import { getTrainOrderInfo } from './bookingInfo'
+import { checkForm } from './checks'
+import { firstFormMixin, type Variant } from './form'
+import { passengersMixin } from './passengers'
+import { orderRequest } from './request'
+
+function writeOrderPage(variant: Variant) {
+  const form = firstFormMixin(variant)
+  const { kit, order, seats, isGrab } = form
+  const passengers = passengersMixin(form)
+  /** Only the plain form takes a second order. */
+  let isSpent = false
+  onLoad(() => getTrainOrderInfo(form))
+
+  /** One channel's standard counts the speed ticket too. */
+  function checkFastTicket(isBought: boolean) {
+    if (order.topspeedTicketInfo) order.topspeedTicketInfo.IsSelected = isBought
+    if (kit.isPlatformDistribution === channels.ownStandard) return form.standard.checkTrainTravelStandard()
+  }
+
+  function onCreated({ OrderSerialNo = '' }: Envelope & CreatedTrainOrder) {
+    isSpent = variant !== 'plain'
+    seats.clearSeats()
+    changeSettings({ selectedPassengerList: [], applyData: [] })
+    if (isGrab) return navigateTo('/pages/payment/pay/pay', { CreateOrder: true, serialNo: OrderSerialNo, productType: kit.productType })
+    changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
+    kit.instanceList = []
+    navigateTo('/pages/order/trainOrderDetail/trainOrderDetail', { orderNo: OrderSerialNo })
+  }
+
+  function onRefused({ Code, Msg = '' }: Envelope) {
+    if (Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(Msg, order)
+    if (Code === orderRefusals.correctable && !isGrab) void Confirm('提示', Msg, '知道了')
+    else kit.tell(Msg)
+  }
+
+  async function submitOrder() {
+    if (isSpent) return
+    await kit.submitOrder({ check: () => checkForm(form), send: () => ask(CreateTrainOrder, orderRequest(form)), onCreated, onRefused })
+  }
+
+  return reactive({
+    ...toRefs(form),
+    ...passengers,
+    seatsClick: (cell: MapCell) => void (passengers.hasPassengers() && seats.seatClick(cell)),
+    checkFastTicket,
+    submitOrder,
+  })
+}
+export type TrainForm1 = ReturnType<typeof writeOrderPage>
+
+export const TrainWriteOrderPageV1 = () => writeOrderPage('plain')
+export const TrainFinanceWriteOrderPage = () => writeOrderPage('finance')
+export const TrainGrabWriteOrderPageV1 = () => writeOrderPage('grab')
