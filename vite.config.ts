@@ -1,7 +1,7 @@
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { sharedChunks } from './build/chunks.ts'
+import { compileAhead, sharedChunks } from './build/chunks.ts'
 import { components } from './build/components.ts'
 import { ownIcons } from './build/icons.ts'
 import { pages } from './build/pages.ts'
@@ -18,6 +18,7 @@ export default defineConfig(({ mode }) => ({
     tailwindcss(),
     ownIcons(),
     pages(),
+    compileAhead(),
     components(),
     travelService(),
   ],

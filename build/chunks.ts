@@ -1,4 +1,4 @@
-import type { Rolldown } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 import { homes } from '../src/routes.ts'
 import { webPages } from './webPages.ts'
 
@@ -39,3 +39,17 @@ function fileOf(id: string, context: Rolldown.ChunkingContext) {
  * more than its own. A module is needed wherever its importer is, so the files cannot import each other in a circle.
  */
 export const sharedChunks: Rolldown.CodeSplittingGroup = { debugName: 'shared', name: fileOf, includeDependenciesRecursively: false }
+
+/** Lets the browser compile the first screen's scripts while they arrive, beside the main thread, rather than on it at each first call. */
+export const compileAhead = (): Plugin => ({
+  name: 'compile-ahead',
+  // The hint must be a script's first line, and Vite puts its preload list there late.
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type === 'chunk' && /^(app$|ground)/.test(file.name)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+      }
+    },
+  },
+})

@@ -46,7 +46,7 @@ async function fetchAfter(route: string) {
 }
 
 /** How long a page has the network and the processor to itself. */
-const ownMs = 600
+const ownMs = 1500
 
 /** Fetches the pages that may come next while the user reads the one on top; the page for a lost network cannot be fetched later. */
 export function fetchAhead() {

@@ -38,8 +38,10 @@ async function tourFlights() {
 
     await changeReplies(page, 'GetFlightListV2', lengthen)
     await page.getByRole('button', { name: '从低到高' }).click()
-    const frame = await page.getByText('NV0 ').evaluate((first, rows) =>
-      window.scrollFrame(first.closest('.kit-scroller'), 40, () => document.querySelectorAll(rows).length === 200), rows)
+    const frame = await page.getByText('NV0 ').evaluate((first) => {
+      const shown = first.closest('li').parentElement
+      return window.scrollFrame(first.closest('.kit-scroller'), 40, () => shown.childElementCount >= 200)
+    })
     times.push({ opening, frame })
     await context.close()
   }
