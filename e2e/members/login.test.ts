@@ -13,5 +13,5 @@ test('a member signs in with a code and agrees on the way', async ({ page, servi
 
 test('a signed-in member opens a page', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/hotel/index/index')
-  await expect(page.getByText('国内酒店').first()).toBeVisible()
+  await expect(page.getByRole('tab', { name: '海外' })).toBeVisible()
 })
