@@ -8,9 +8,10 @@ import { apiRequestList, network } from '../src/common/sender'
 import { CustomerJurisdiction, MemberInfo, SetSettings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
 import { dialogs, hideToast } from '../src/kit/dialogs'
+import { draftsOfPages, giveDrafts } from '../src/kit/draft'
 import { setErrorHandler } from '../src/kit/errors'
 import { carrier } from '../src/kit/http'
-import { startPages } from '../src/kit/page'
+import { currentPage, openPage, startPages } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
 import { entryPage, routes } from '../src/routes'
@@ -98,4 +99,16 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     calls: (address: string) =>
       sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address))),
   }
+}
+
+/** Closes the page on top and opens it again with nothing but its drafts, as a reload does. `stored` is what the tab's storage held. */
+export function reloadPage<Logic extends object>(open: { close(): void }, logic: () => Logic) {
+  const { query, route } = currentPage()!
+  const stored = JSON.stringify(draftsOfPages())
+  open.close()
+  const page = openPage(() => {
+    giveDrafts(JSON.parse(stored))
+    return logic()
+  }, query, route)
+  return { page, stored, loaded: Promise.all([page.fire('load'), page.fire('show')]) }
 }

@@ -24,3 +24,5 @@ export function createClock(start?: ConfigType) {
   }
 }
 export type Clock = ReturnType<typeof createClock>
+
+export const weekday = (time: ConfigType) => `周${'日一二三四五六'[dayjs(time).day()]}`

@@ -41,7 +41,7 @@ export function approvalLevelsFor(world: World, member: Member, sent: Submitted)
     const chosenId = sent.ApprovalerInfos?.TravelApprovalerNotifiers?.find(({ AuditLevel }) => AuditLevel === number)?.AuditorId
     const auditor = approver ?? candidates?.find(({ MemberId }) => sent.cannotChoose || MemberId === chosenId)
     if (!auditor) return { refusal: candidates ? `请选择第（${number}）级审批人` : noApproverFound }
-    levels.push({ approver: asAuditor(auditor), copiedTo: copiedTo.map(asAuditor), isSelfChosen: !!candidates })
+    levels.push({ approver: asAuditor(auditor), copiedTo: copiedTo.map(asAuditor) })
   }
   return { levels }
 }

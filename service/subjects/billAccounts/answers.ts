@@ -86,8 +86,11 @@ answer(SaveBillPersonalAccountInfo, (params, call) => {
   return save(params, { ...supplier, BankAccount, BranchBankCode, DepositBankId, DepositBankName: bank.bankName }, call)
 })
 
-answer(GetPayerAccountList, ({ EnterpriseName, Page }, { member }) =>
-  ok(counted(payAccountsOf(member.enterprise).filter(account => account.EnterpriseName!.includes(EnterpriseName)), Page)))
+answer(GetPayerAccountList, ({ EnterpriseName, Type, Page }, { world, member }) => {
+  const own = ownAccountsOf(world, member).map(one => ({ ...one, Id: one.CollectionInfoId, EnterpriseName: one.CollectionName }))
+  const accounts = Type === personal ? own : payAccountsOf(member.enterprise)
+  return ok(counted(accounts.filter(account => account.EnterpriseName!.includes(EnterpriseName)), Page))
+})
 
 answer(GetSupplierList, ({ SearchSupplier, Page }) =>
   okFields({ Result: counted(suppliers.filter(({ SupplierName }) => SupplierName!.includes(SearchSupplier)), Page) }))

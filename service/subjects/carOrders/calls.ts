@@ -104,10 +104,10 @@ export const cancellationFeeOf = ({ clock }: World, { state, details }: Order<'c
   state === 'confirmed' && !(details.call?.isReserved && clock.now().isBefore(settingOffOf(details))) ? cancellationFee : 0
 
 /** Gives the reason when it is too late. The fee is debited at once. */
-export function cancelRide(world: World, order: Order<'car'>, reason: string) {
+export function cancelRide(world: World, order: Order<'car'>) {
   if (!mayCancel(order)) return '当前状态无法取消订单'
   const price = cancellationFeeOf(world, order)
   order.lines = price ? [{ kind: 'fare', name: '取消费', price, count: 1 }] : []
   order.selfPaid = order.earnedPoints = 0
-  return cancelOrder(world, order, reason)
+  return cancelOrder(world, order)
 }

@@ -54,6 +54,6 @@ answer(SubmitOrder, (request, { world, member }) => {
   if ('message' in terms) return terms
   const replaced = ownOrder(world, member, OrderSerialNoFromDoVa, 'car')
   if (replaced?.state === 'confirmed') return refuse('已有司机接单，无法转到滴滴')
-  if (replaced) cancelRide(world, replaced, '转到滴滴企业版')
+  if (replaced) cancelRide(world, replaced)
   return ok({ WebAppEntryUrl: didiPageFor(world, { member, terms, start: spotOf(AddressInfo, 'Start'), end: spotOf(AddressInfo, 'End') }) })
 })

@@ -54,7 +54,7 @@ function act(world: World, ticket: Ticket) {
   const { member, terms, orderNo, start = usualStart, end = usualEnd } = ticket
   const order = ownOrder(world, member, orderNo ?? '', 'car')
   if (order?.state === 'toPay') return payOrder(world, order, order.business ? payTypes.company : payTypes.alipay)
-  if (order) return cancelRide(world, order, '')
+  if (order) return cancelRide(world, order)
   if (!terms) return noSuchOrder
   if (!terms.UseTime && isRiding(world, member)) return '您有进行中的行程'
   ticket.orderNo = callCar(world, member, { ...terms, start, end, cars: [express], supplyType: 3 }).no

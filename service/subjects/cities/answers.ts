@@ -1,6 +1,6 @@
 import { type CarCityGroup, GetCarCityList } from '../../../src/common/endpoints/car/places'
 import { GetCommonCurrentLocation } from '../../../src/common/endpoints/cities/location'
-import { answer, ok, okFields, refuse } from '../../machinery/answer'
+import { answer, answerEverybody, ok, okFields, refuse } from '../../machinery/answer'
 import { cities, cityAt } from './cities'
 import { districtFor, placeFor } from './productCity'
 
@@ -14,7 +14,7 @@ answer(GetCarCityList, () => {
   return ok({ LastModifyTime: '2025-01-01 00:00:00', CityGroupList: groups })
 })
 
-answer(GetCommonCurrentLocation, ({ CurrentLat, CurrentLon, ProductType }) => {
+answerEverybody(GetCommonCurrentLocation, ({ CurrentLat, CurrentLon, ProductType }) => {
   const city = cityAt(CurrentLon, CurrentLat)
   return city
     ? okFields({

@@ -1,6 +1,6 @@
 import type { LastFlightTraveller, OrderFlight, SubmitInfo } from '../../../src/common/endpoints/flight/orderFormTypes'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
-import { weekday } from '../flightOrders/segments'
 import type { Offer } from '../flights/offers'
 import { isConnecting } from '../flights/timetable'
 import { cabinOf, listedFlightOf, listedTransferOf, seatNameOf, tripFlightOf } from '../flights/views'

@@ -8,6 +8,7 @@ import {
 } from '../../../src/common/endpoints/flight/changeAndRefund'
 import { mustAcknowledge } from '../../../src/common/endpoints/orders/changes'
 import { answer, okFields, refuse } from '../../machinery/answer'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { approvalLevelsFor } from '../approvalFlows/flows'
 import { bookedFlightsOf, takeSeats } from '../flights/offers'
@@ -22,7 +23,7 @@ import { changePriceOf, chosenOffer, judgeChange } from './changeOffers'
 import type { FlightTrip } from './product'
 import { needsReason } from './reasons'
 import { ticketLinesOf } from './rules'
-import { carrierOf, weekday } from './segments'
+import { carrierOf } from './segments'
 import { type FlightOrder, idOf, nextFlightOf, stillFlies, ticketsFor } from './tickets'
 
 /** Yuan by which a flight has become dearer since the list. */

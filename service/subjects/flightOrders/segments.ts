@@ -1,13 +1,11 @@
-import type { Dayjs } from 'dayjs'
 import type { Carrier } from '../../../src/common/endpoints/flight/changeAndRefund'
 import type { Flight, InternationalTrip, TransferInfo } from '../../../src/common/endpoints/flight/segments'
+import { weekday } from '../../machinery/clock'
 import { airlineOf, logoOf } from '../flights/airlines'
 import { flightCity } from '../flights/airports'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import type { BookedFlight } from './product'
-
-export const weekday = (time: Dayjs) => `周${'日一二三四五六'[time.day()]}`
 
 const factsOf = ({ from, to, flightNo, departs, arrives, plane = '空客320' }: BookedFlight) => ({
   FlightNo: flightNo,

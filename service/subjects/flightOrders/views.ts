@@ -1,13 +1,14 @@
 import type { ApprovalBasis, BookedFlights, FlightOrderInfo, RecommendedTrip } from '../../../src/common/endpoints/flight/order'
 import type { FlightSegments } from '../../../src/common/endpoints/flight/segments'
 import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import type { Order } from '../orders/record'
 import { durationText, passengersOf, policiesOf } from '../orders/tickets'
 import { fieldsOf } from '../orders/views'
 import { type BookedFlight, directionsOf } from './product'
 import { fareOf } from './rules'
-import { chainOf, flightOf, internationalTripOf, transferOf, weekday } from './segments'
+import { chainOf, flightOf, internationalTripOf, transferOf } from './segments'
 
 type FlightOrder = Order<'flight'>
 

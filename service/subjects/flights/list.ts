@@ -7,6 +7,7 @@ import {
   type ListedFlight,
 } from '../../../src/common/endpoints/flight/list'
 import { answer, okFields, refuse } from '../../machinery/answer'
+import { weekday } from '../../machinery/clock'
 import type { City } from '../cities/cities'
 import { type Airport, airportsOf, flightCity } from './airports'
 import { cheapestOf, directOnly, type Offer, offersOf, withConnections } from './offers'
@@ -103,7 +104,7 @@ answer(GetFlightListV2, (params, { world, member }) => {
       DepartCityName: from.name,
       ArriveCityName: to.name,
       DepartDate,
-      DayOfWeek: `周${'日一二三四五六'[day.day()]}`,
+      DayOfWeek: weekday(day),
       IsInternational: false,
       RedisKey: `${routeKey(from, to)}${params.IsNeedSearchTransfer ? withConnections : directOnly}:${DepartDate}`,
       FlightList: offers.filter(({ trip }) => !isConnecting(trip)).map(rowOf),

@@ -1,6 +1,7 @@
 import type { Cabin, FlightSeatListParams, TripInfo } from '../../../src/common/endpoints/flight/cabins'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
-import { chainOf, weekday } from '../flightOrders/segments'
+import { chainOf } from '../flightOrders/segments'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
 import { type Journey, journeysUnder, offersAbroadOf } from './offers'

@@ -44,6 +44,6 @@ answer(CancelHotelOrder, ({ SerialNo, ReasonId, ReasonStr, applyCancel }, { worl
   if (!reason || (reason.ReasonKey === 'Other' && !ReasonStr)) return refuse('请填写取消原因')
   if (!applyCancel && !isFreeToCancel(world, order)) return refuse('已过免费取消时间，请申请取消')
   if (applyCancel) moveTo(world, order, 'cancelling')
-  else cancelOrder(world, order, ReasonStr || reason.Reason)
+  else cancelOrder(world, order)
   return ok()
 })

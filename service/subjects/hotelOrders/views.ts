@@ -3,6 +3,7 @@ import type { HotelOrderPrice } from '../../../src/common/endpoints/hotel/order'
 import type { Benefit, HotelOrderData, HotelOrderInfo } from '../../../src/common/endpoints/hotel/orderDetail'
 import type { FeeItem } from '../../../src/common/endpoints/orders/costs'
 import type { OrderButton } from '../../../src/common/endpoints/orders/detail'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { type Hotel, pictureOf } from '../hotels/hotels'
 import { companyShareOf, type Order, type PriceLine, sumOf, totalOf } from '../orders/record'
@@ -11,7 +12,6 @@ import { confirmationNosOf, lastDayOf, type Stay } from './product'
 
 type HotelOrder = Order<'hotel'>
 
-const weekday = (day: string) => `周${'日一二三四五六'[dayjs(day).day()]}`
 const dayText = (day: string) => dayjs(day).format('MM月DD日')
 const phoneOf = ({ id }: Hotel) => `400-820-${String(id).slice(-4)}`
 const geoOf = ({ longitude, latitude }: Hotel) => ({ Lon: longitude, Lat: latitude })

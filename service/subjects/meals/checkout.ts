@@ -34,7 +34,7 @@ answer(waimaiValidateStandard, ({ encodeVal }, { world, member }) => {
     selfPaid: levels.length ? 0 : excess,
   }
   const contact = { name: member.person.name, phone: meal.phone }
-  if (meal.order && levels.length) cancelOrder(world, meal.order, '已重新点单')
+  if (meal.order && levels.length) cancelOrder(world, meal.order)
   meal.order = meal.order && !levels.length
     ? Object.assign(meal.order, content)
     : createOrder(world, { product: 'takeout', booker: member, business, contact, levels, ...content })

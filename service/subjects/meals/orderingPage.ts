@@ -38,7 +38,7 @@ route('POST', '/partners/meals/:id', async (context, world) => {
   const meal = savedMealsOf(world).get(id)
   const [dish, address] = [dishes[Number(form.dish)], addresses[Number(form.address)]]
   if (form.giveUp) {
-    if (meal?.order && isUnfinished(world, meal)) cancelOrder(world, meal.order, '已放弃点单')
+    if (meal?.order && isUnfinished(world, meal)) cancelOrder(world, meal.order)
     savedMealsOf(world).delete(id)
     return context.redirect(context.req.path, 303)
   }

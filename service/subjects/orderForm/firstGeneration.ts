@@ -34,7 +34,8 @@ export function firstCostsOf(world: World, member: Member, order: FinanceFields 
     const members = CostCenterList.map(one => ({ passengerName: one.PassengerName, items: [{ selectName: one.CostCenterName }] }))
     return [{ modelName: '成本中心', members }]
   }
-  if (ConsumeReasonsId === undefined || !hasFinanceSystem(member)) return undefined
+  // The newest forms have no finance rows, and send zeros.
+  if (!(ConsumeReasonsId || ProjectCentreId) || !hasFinanceSystem(member)) return undefined
 
   const project = (id?: number) => projectsOf(world, member.enterprise).find(({ ProjectId }) => ProjectId === id)?.ProjectName
   const chosen = Object.entries({

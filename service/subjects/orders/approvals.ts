@@ -6,15 +6,12 @@ import type { Member } from '../members/members'
 export interface Auditor {
   name: string
   phone: string
-  id?: number
 }
 
 export interface ApprovalLevel {
   approver: Auditor
   /** They see it without deciding. */
   copiedTo?: Auditor[]
-  /** The submitter chose the approver. */
-  isSelfChosen?: boolean
   decision?: { isAgreed: boolean, at: Dayjs }
 }
 

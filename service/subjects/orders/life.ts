@@ -51,10 +51,9 @@ export function payOrder(world: World, order: Order, payType: number): string | 
   moveOn(world, order)
 }
 
-export function cancelOrder(world: World, order: Order, reason = ''): string | undefined {
+export function cancelOrder(world: World, order: Order): string | undefined {
   if (hasFailed(order)) return '订单不存在或已取消'
   if (order.state === 'done') return '行程已结束，无法取消'
-  order.endReason = reason
   moveTo(world, order, 'cancelled')
 }
 

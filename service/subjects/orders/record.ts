@@ -101,8 +101,6 @@ export interface OrderBase {
   cashBack: number
   approval?: Approval
   change?: PendingChange
-  /** Why it ended without a trip. */
-  endReason?: string
   /** It has failed, and the booker has not seen that yet. */
   isNewFailure?: boolean
   /** Run once when it fails, so that stock, coupons and points come back. */

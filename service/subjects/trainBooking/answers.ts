@@ -14,6 +14,7 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { cities } from '../cities/cities'
 import type { Member } from '../members/members'
+import { attributionInfoOf } from '../orderForm/firstGeneration'
 import { ownOrder } from '../orders/orders'
 import { railOf, sendRailCode } from '../railAccounts/accounts'
 import { findTicket, findTrain } from '../trains/tickets'
@@ -66,6 +67,7 @@ answer(GetTrainTransferOrderSubmit, (params, { world, member }) => {
   if (obstacle) return refuse(obstacle)
   return okFields({
     ...quoteTerms(world, member, [first, second], params),
+    ...attributionInfoOf(member),
     TrainInfoList: [first, second].map(ticket => ({ ...orderTrainOf(ticket), ...seatOfferOf(ticket) })),
     TransferTrainTicket: transferTicketsOf(first.train, second.train),
   })

@@ -19,7 +19,7 @@ const surchargeOf = ({ details }: TrainOrder, id?: number) =>
 answer(CancelGrabOrder, ({ SerialNo }, { world, member }) => {
   const order = ownOrder(world, member, SerialNo, 'train')
   if (!order) return refuse(noSuchOrder)
-  const refusal = isGrabbing(order) ? cancelOrder(world, order, '取消抢票') : grabIsOver
+  const refusal = isGrabbing(order) ? cancelOrder(world, order) : grabIsOver
   return refusal ? refuse(refusal) : ok()
 })
 

@@ -1,4 +1,5 @@
 import type { PassengerId, TicketedTrain, TicketHolder } from '../../../src/common/endpoints/train/changeAndRefund'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { cities } from '../cities/cities'
 import type { Member } from '../members/members'
@@ -6,7 +7,6 @@ import { noSuchOrder, ownOrder } from '../orders/orders'
 import { type Order, type OrderTraveller, sumOf } from '../orders/record'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
-import { weekday } from '../trains/tickets'
 import { trainsOf } from '../trains/trains'
 import type { BookedTrain } from './product'
 
@@ -31,10 +31,10 @@ export const ticketedTrainOf = ({ trainNo, from, to, departs, arrives }: BookedT
   TrainNo: trainNo,
   DepartStationName: from,
   DepartTime: timeText(departs),
-  DepartDate: weekday(timeText(departs)),
+  DepartDate: weekday(departs),
   ArriveStationName: to,
   ArriveTime: timeText(arrives),
-  ArriveDate: weekday(timeText(arrives)),
+  ArriveDate: weekday(arrives),
   LastTime: durationText(departs, arrives),
 })
 

@@ -1,6 +1,7 @@
 import type { OrderButton, OrderPassenger } from '../../../src/common/endpoints/orders/detail'
 import { bookingProcess } from '../../../src/common/endpoints/train/bookingTypes'
 import type { TrainOrderFacts, TrainOrderInfo } from '../../../src/common/endpoints/train/order'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import { statusOf } from '../orders/products'
@@ -8,7 +9,7 @@ import { totalOf } from '../orders/record'
 import { passengersOf, policiesOf } from '../orders/tickets'
 import { button, fieldsOf, timeText } from '../orders/views'
 import { railAccountOf } from '../railAccounts/accounts'
-import { grabPackages, weekday } from '../trains/tickets'
+import { grabPackages } from '../trains/tickets'
 import { quanPinOf } from '../trains/trains'
 import { grabTaskOf } from './olderDetail'
 import { cityOf, idOf, ticketedTrainOf, type TrainOrder } from './tickets'
@@ -70,8 +71,8 @@ export function trainFactsOf(world: World, order: TrainOrder, ticketButtons: Ord
           ArrCityId: to.id,
           ArrCityName: to.name,
           SeatMsg: train.seatName,
-          DepartDate: weekday(timeText(train.departs)),
-          ArriveDate: weekday(timeText(train.arrives)),
+          DepartDate: weekday(train.departs),
+          ArriveDate: weekday(train.arrives),
           TripTip: trains.length > 1 ? `第${index + 1}程` : undefined,
           IsCommonlyUsed: used.some(({ productType, mainKey }) => productType === 6 && mainKey === train.trainNo),
         },

@@ -7,6 +7,7 @@ import {
   type TicketMode,
   type TrainNoInfo,
 } from '../../../src/common/endpoints/train/tickets'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import { cityWithCode, pointsAYuan, type RunningTrain, saleStartOf, trainsOf } from './trains'
 
@@ -77,8 +78,6 @@ export const grabPackages: GrabPackage[] = [
   },
   { ...grabPackage(grabTicketSpeedIds.LIGHT, '光速抢票', 50, '成功率提升60%'), IsSelfPay: true },
 ]
-
-export const weekday = (time: string) => `周${'日一二三四五六'[dayjs(time).day()]}`
 
 export const trainNoInfoOf = ({ trainSeatList: _seats, IsShortestTime: _isShortest, ...train }: RunningTrain): TrainNoInfo => ({
   ...train,

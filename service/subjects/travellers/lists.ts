@@ -20,7 +20,6 @@ import { asPassenger, findTraveller, keptBy, shownPhone, staffOf, type Traveller
 export interface CertificateCondition {
   /** The only ones that it takes. */
   IdentityTypes?: number[]
-  VerificationTips?: string
 }
 
 function listPassengers(params: PassengerListParams, { world, member }: { world: World, member: Member }) {

@@ -4,6 +4,7 @@ import {
 } from '../../../src/common/endpoints/orders/trips'
 import { ProcessBookSeatConfirm } from '../../../src/common/endpoints/train/order'
 import { answer, ok, refuse } from '../../machinery/answer'
+import { weekday } from '../../machinery/clock'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { cancelOrder, moveTo } from '../orders/life'
@@ -33,7 +34,7 @@ function byDay(member: Member, orders: Order[]) {
   for (const order of orders.toSorted((one, other) => startOf(one).diff(startOf(other)))) {
     const start = startOf(order)
     const key = start.format('YYYY-MM-DD')
-    const day = days.get(key) ?? { DateTime: start.format('MM月DD日'), Week: `周${'日一二三四五六'[start.day()]}`, SuccessTripList: [] }
+    const day = days.get(key) ?? { DateTime: start.format('MM月DD日'), Week: weekday(start), SuccessTripList: [] }
     day.SuccessTripList.push(tripOf(member, order, 'booked'))
     days.set(key, day)
   }
@@ -84,6 +85,6 @@ answer(ProcessBookSeatConfirm, ({ SerialNo, ConfirmType }, { world, member }) =>
   if (!order) return refuse(noSuchOrder)
   if (!isSeatOffered(order)) return refuse('座位已不再保留，请刷新后查看')
   if (ConfirmType) moveTo(world, order, 'toPay')
-  else cancelOrder(world, order, '不接受占到的座位')
+  else cancelOrder(world, order)
   return ok()
 })

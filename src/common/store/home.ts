@@ -11,16 +11,18 @@ export interface RecentOrder extends Omit<OrderEntry, 'OrderPrice' | 'ProductInf
   ProductInfos?: (OrderedProduct & { date: string })[]
 }
 
+export interface ShownTrip extends AppliedTrip {
+  originalPlace?: string
+  arrivePlace?: string
+  originalDate?: string
+  arriveDate?: string
+  /** One way or there and back, in the application's own words. */
+  isBack?: string
+  vehicle?: string
+}
+
 export interface ShownApplication extends Omit<TravelApplication, 'TravelList'> {
-  TravelList: (Omit<AppliedTrip, 'Values'> & {
-    originalPlace?: string
-    arrivePlace?: string
-    originalDate?: string
-    arriveDate?: string
-    /** One way or there and back, in the application's own words. */
-    isBack?: string
-    vehicle?: string
-  })[]
+  TravelList: Omit<ShownTrip, 'Values'>[]
 }
 
 interface HomeState {

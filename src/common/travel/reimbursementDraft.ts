@@ -1,6 +1,7 @@
 import { draft } from '@/kit/draft'
 import type { Finding } from '../endpoints/bills/invoices'
 import { globalData } from '../globalData'
+import { pick } from '../utils/pick'
 
 interface CostCenter {
   Name: string
@@ -164,40 +165,31 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
   Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter: BillSerialNo ? { Name, Id, Type } : group.OldCostCenter })
 }
 
+const keptFields = [
+  'CostId',
+  'NeedPerfect',
+  'CostType',
+  'CostTypeName',
+  'CostSource',
+  'PayDate',
+  'PayAmount',
+  'Status',
+  'IsVerified',
+  'InvoiceDesc',
+  'InvoiceCount',
+] as const
+
 function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
-  const {
-    CostId,
-    NeedPerfect,
-    CostType,
-    CostTypeName,
-    CostSource,
-    PayDate,
-    PayAmount,
-    Status,
-    IsVerified,
-    InvoiceDesc,
-    InvoiceCount,
-  } = cost
   const InvoiceComplianceErrorList = cost.InvoiceComplianceErrorList ?? cost.ErrorRemindInfoList ?? []
   return {
-    CostId,
-    NeedPerfect,
-    CostType,
-    CostTypeName,
-    CostSource,
-    PayDate,
-    PayAmount,
-    Status,
-    IsVerified,
-    InvoiceDesc,
-    InvoiceCount,
+    ...pick(cost, keptFields) as DraftCostBase,
     DetailName: cost.InvoiceDetailName ?? cost.DetailName,
     InvoiceComplianceErrorList,
     SourceType: cost.SourceType ?? 0,
     ApplyType: 0,
     ApplySerialNo: 0,
     CostCenter: '',
-    ErrorMsg: initErrorStr(InvoiceComplianceErrorList, NeedPerfect),
+    ErrorMsg: initErrorStr(InvoiceComplianceErrorList, cost.NeedPerfect),
   }
 }
 

@@ -6,6 +6,7 @@ import { Confirm, Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
@@ -46,9 +47,12 @@ export function OverStandardPage() {
   const chooser = reasonChooser({ title: '超标原因', typedIds: [otherReason.ReasonId], askToType: '请输入' })
   const { hideLoading } = loadingMixin()
   const { submit } = submitMixin()
+  const entries = useEntries()
+  entries.keep(state, 'payType', 'changeTravelReason')
+  entries.keep(chooser, 'selectedReasonId', 'textarea')
 
   async function getStandard() {
-    if (ProductType === takeout) return
+    if (ProductType === takeout) return entries.resume()
     state.hasFailed = false
     Loading()
     const params = { ProductType: ProductType === flightChange ? flight : query.productType ?? '', ExternalId: ProcessInstanceId ?? '' }
@@ -58,6 +62,7 @@ export function OverStandardPage() {
     })
     hideLoading()
     chooser.offer([...Resons.map(({ ResonId, Reson }) => ({ ReasonId: ResonId, Reason: Reson })), otherReason], Resons[0]?.ResonId)
+    await entries.resume()
   }
   onLoad(getStandard)
 

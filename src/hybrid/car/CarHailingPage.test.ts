@@ -258,3 +258,19 @@ test('the cancel page leaves only when the order is cancelled', async () => {
   await cancelPage.confirm()
   expect(replace).toHaveBeenCalledWith(`tc_car.html?orderNo=${page.trip.OrderSerialNo}`)
 })
+
+test('a reload keeps the route and asks for its prices afresh; a new visit starts empty', async () => {
+  async function visit(v: number) {
+    page?.close()
+    vi.stubGlobal('location', { search: `?v=${v}` })
+    await open()
+    await pass(100)
+  }
+  await visit(1)
+  await pick(roles.end, '陆家嘴')
+  await visit(1)
+  const [before, after] = service.calls('QueryPrice').map(({ body }) => body)
+  expect([page.trip.carStep, after]).toEqual([views.prices, before])
+  await visit(2)
+  expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.start, ''])
+})

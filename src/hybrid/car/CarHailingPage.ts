@@ -10,6 +10,7 @@ import { alertDialog, loading, toastIt } from '../widgets'
 import { changeReason } from './changeReason'
 import { citySelect, placesWithout, roles } from './citySelect'
 import { cancellation } from './cancellation'
+import { keptVisit } from './keptVisit'
 import { getOrderDetail } from './orderDetail'
 import { orderState } from './orderState'
 import { waiting } from './waiting'
@@ -55,6 +56,8 @@ export function CarHailingPage() {
   let waitingForMap: (() => unknown)[] = []
   const curriedMapLoad = (run: () => unknown) => isMapLoaded ? run() : waitingForMap.push(run)
   let checks = 0
+  /** Until the first view shows. */
+  let kept = keptVisit(trip, reason)
 
   /** Also starts the page over, on the map that it has. */
   async function init() {
@@ -63,6 +66,7 @@ export function CarHailingPage() {
     leaveView()
     Object.assign(trip, { carStep: views.none, picksPlaces: carTabType === 2, indexParam: tcCarParams, isChangeTravel: CarIsChangeTravel })
     Object.assign(state, { hasFailed: false, balancePoints: BonuspointsSummary?.balancePoints ?? 0 })
+    if (kept) return resumeVisit(kept)
     const asked = serialIn(getQueryString('orderNo'))
     // The order that was asked for may have been ordered anew here since.
     trip.OrderSerialNo = asked ? trip.OrderSerialNo || asked : serialIn(Car_InProgressOrder)
@@ -71,6 +75,13 @@ export function CarHailingPage() {
     if (trip.picksPlaces) return setViewShow(views.start)
     trip.lineData = initCarInfo()
     return curriedMapLoad(valiDataCheckResult)
+  }
+
+  function resumeVisit({ carStep, OrderSerialNo, lineData, changeReason }: NonNullable<typeof kept>) {
+    Object.assign(trip, { OrderSerialNo, lineData })
+    reason.text = changeReason
+    if (carStep === views.start) return setViewShow(views.start)
+    return carStep === views.prices ? curriedMapLoad(valiDataCheckResult) : resumeOrder()
   }
 
   async function resumeOrder() {
@@ -88,6 +99,7 @@ export function CarHailingPage() {
 
   async function setViewShow(view: number): Promise<unknown> {
     leaveView()
+    kept = undefined
     trip.carStep = view
     setSettings({ carPageStep: view, ...view === views.prices && { CarAppointmentTime: '', CarAppointmentShowTime: '' } })
     if (view === views.prices) return offers.start()

@@ -95,12 +95,16 @@ export function submission(trip: Trip, host: SubmissionHost) {
       if (issubmitDidiOrder) return
       issubmitDidiOrder = true
       loading.open()
-      const reply = await Post(SubmitOrder, getSettings().didiOrderParams ?? {} as DidiOrderParams, { contentType: 'json' })
+      const params = getSettings().didiOrderParams ?? {} as DidiOrderParams
+      const reply = await whileUnderWay(productType, Post(SubmitOrder, params, { contentType: 'json', isSilent: true }))
       const address = GetResultState(reply) && reply?.Data?.WebAppEntryUrl
-      if (address && /^(https?:\/)?\//.test(address)) return location.replace(address)
+      if (address && /^(https?:\/)?\//.test(address)) {
+        setSettings({ isCallingAtDidi: true })
+        return location.replace(address)
+      }
       loading.close()
-      toastIt(reply?.Msg)
       issubmitDidiOrder = false
+      return reply ? toastIt(reply.Msg) : tellUnknownResult('noReply')
     },
   }
 }

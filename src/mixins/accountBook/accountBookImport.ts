@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type CostRow, costStates } from '@/common/endpoints/bills/costs'
 import {
@@ -27,6 +28,7 @@ export function AccountBookImportPage(module: CostModule) {
   const group = getCurrentReimbursementApplyBill()
   const alreadyChecked = idsOf(getReimbursementApplyBill().flatMap(other => other === group ? [] : other.CostList))
   const selectedList = shallowRef<AccountBookCost[]>(group?.CostList ?? [])
+  selectedList.value = draft('ticks', () => selectedList.value)() ?? selectedList.value
   const ticked = computed(() => idsOf(selectedList.value))
 
   /** Until a tap, and again after each page, only the subsidies of other applications are barred. */

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
@@ -30,7 +31,12 @@ export function EditInvoicePage(module: CostModule) {
   const rule = computed(() => invoiceRuleOf(form, state.invoiceType))
   const { submit } = submitMixin()
 
-  globalData.checkInvoiceType = {}
+  const kept = draft('invoice', () => ({ state, image: globalData.SingleInvoiceImage }))()
+  if (kept) {
+    Object.assign(state, kept.state)
+    globalData.SingleInvoiceImage = kept.image
+  }
+  else globalData.checkInvoiceType = {}
   onShow(() => {
     const { Key = '', Value } = globalData.checkInvoiceType ?? {}
     if (Value) Object.assign(state, { invoiceType: Key, invoiceTypeDesc: Value })

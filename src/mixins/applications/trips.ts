@@ -1,14 +1,5 @@
-import type { AppliedTrip, TravelApplication } from '@/common/endpoints/applications/applications'
-
-export interface ShownTrip extends AppliedTrip {
-  originalPlace?: string
-  arrivePlace?: string
-  originalDate?: string
-  arriveDate?: string
-  /** One way or there and back, in the application's own words. */
-  isBack?: string
-  vehicle?: string
-}
+import type { TravelApplication } from '@/common/endpoints/applications/applications'
+import type { ShownTrip } from '@/common/store/home'
 
 export interface TravelApplyBill extends TravelApplication {
   TravelList: ShownTrip[]

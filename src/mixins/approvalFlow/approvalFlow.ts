@@ -10,7 +10,7 @@ import {
 import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
-import { chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
+import { asApprover, chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
 
 export interface ApprovalProps {
@@ -32,6 +32,8 @@ export interface ApprovalProps {
   /** Raised to have the record loaded again. */
   updateCount?: number
 }
+
+export type ChosenApprover = Pick<ApprovalNode, 'AuditLevel' | 'AuditorId' | 'AuditorName' | 'AuditorMobile'>
 
 const looks = {
   ApprovalProcess: { tellsInternational: true, keepsNodesWhileLoading: false, checksApproverName: false },
@@ -123,13 +125,17 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     chooseApprover((node.ApprovalerSelfSelectConfig?.SelectExtents ?? []).map(({ CustomerId }) => CustomerId))
   }
 
-  function setSelectApprovaler({ Customer }: ChosenEmployee) {
-    const level = state.allApprovalList.TravelApprovalerNotifiers?.find(({ AuditLevel }) => AuditLevel === selectApprovalerItem?.AuditLevel)
-    if (level?.ApprovalTypeConfig !== selfSelected) return
-    level.AuditorId = Customer?.MemberId ?? ''
-    level.AuditorName = Customer?.CustomerName ?? ''
-    level.AuditorMobile = Customer?.CustomerPhone ?? ''
+  const ownLevels = () => (state.allApprovalList.TravelApprovalerNotifiers ?? []).filter(level => level.ApprovalTypeConfig === selfSelected)
+
+  const chosenApprovers = () => ownLevels().filter(({ AuditorId }) => AuditorId)
+    .map(({ AuditLevel, AuditorId, AuditorName, AuditorMobile }): ChosenApprover => ({ AuditLevel, AuditorId, AuditorName, AuditorMobile }))
+
+  function setApprovers(approvers: ChosenApprover[]) {
+    for (const level of ownLevels()) Object.assign(level, ...approvers.filter(({ AuditLevel }) => AuditLevel === level.AuditLevel))
   }
+
+  const choosingLevel = () => selectApprovalerItem?.AuditLevel
+  const setSelectApprovaler = (chosen: ChosenEmployee) => setApprovers([{ AuditLevel: choosingLevel(), ...asApprover(chosen) }])
 
   onShow(() => {
     const chosen = selectApprovalerItem && takeApprover()
@@ -176,6 +182,9 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     settled,
     selectApprovaler,
     setSelectApprovaler,
+    chosenApprovers,
+    setApprovers,
+    choosingLevel,
     getApprovalerList,
   })
 }

@@ -27,6 +27,9 @@ declare module '@/common/globalData' {
 
 export const takeApprover = () => takeSetting('selTogetherPassengerList')?.[0]
 
+export const asApprover = ({ Customer }: ChosenEmployee) =>
+  ({ AuditorId: Customer?.MemberId ?? '', AuditorName: Customer?.CustomerName ?? '', AuditorMobile: Customer?.CustomerPhone ?? '' })
+
 export function chooseApprover(designatedPersons: string[]) {
   // Whom another page has left there is not a choice.
   takeApprover()

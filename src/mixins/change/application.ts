@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
-import { navigateBack, navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
 import { Confirm } from '@/common/feedback'
@@ -7,7 +7,9 @@ import { globalData } from '@/common/globalData'
 import { GetSettings } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
-import { handleOverRuleByPayType, payer } from '@/mixins/orderForm/overStandard'
+import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
+import { useEntries } from '@/mixins/common/entries'
+import { handleOverRuleByPayType, payer, takeOverReason } from '@/mixins/orderForm/overStandard'
 import { passes } from '@/mixins/orderForm/passes'
 import { type ChangeProduct, changeProducts } from './products'
 
@@ -70,13 +72,16 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     navigateTo('/pages/product3.0/overReason')
   }
 
-  onShow(() => {
-    if (!isAskingReason) return
+  const entries = useEntries()
+  entries.onReturn(() => {
+    if (isAskingReason) state.overReason = takeOverReason() ?? state.overReason
     isAskingReason = false
-    const { ReasonId, Reason = '' } = globalData.overRuleData ?? {}
-    globalData.overRuleData = null
-    if (ReasonId) state.overReason = { ReasonId, Reason }
   })
+
+  entries.keep(state, 'overPayType', 'overReason')
+  entries.keepAs('isAskingReason', () => isAskingReason, kept => (isAskingReason = kept))
+  entries.keepAs('approvers', ...ownApprovers(approval))
+  entries.resumeWhen(() => terms.value)
 
   /** What the request says of all this; nothing, after a message, while something is missing. */
   function collect() {

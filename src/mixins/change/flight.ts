@@ -15,6 +15,7 @@ import {
 } from '@/common/endpoints/flight/changeAndRefund'
 import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { pickedReasonMixin } from './reason'
 
@@ -56,6 +57,7 @@ export function ticketHoldersMixin(operation: Operation, onLoaded?: (reply: Pass
     onLoaded?.(reply)
     return reply
   })
+  useEntries().resumeWhen(() => opening.content.value)
   return { ...opening, OrderSerialNo, PassengerId, passengerList: computed(() => opening.content.value?.PassengerList ?? []) }
 }
 
@@ -73,6 +75,12 @@ export function passengersAndReasonMixin(operation: Operation, onLoaded?: (reply
       .filter(({ PassengerId, IsOperationable }) => IsOperationable && (all.length === 1 || String(PassengerId) === holders.PassengerId))
       .map(({ PassengerId }) => PassengerId)
     onLoaded?.(reply)
+  })
+
+  const entries = useEntries()
+  entries.keep(state, 'reasonType')
+  entries.keepAs('passengers', () => state.selectPassengerList, (ids) => {
+    state.selectPassengerList = ids.filter(id => holders.passengerList.value.some(one => one.PassengerId === id && one.IsOperationable))
   })
 
   function selectPassenger({ PassengerId, IsOperationable }: TicketHolder) {

@@ -1,7 +1,9 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { draft } from '@/kit/draft'
+import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import type { PickedReason } from '@/common/endpoints/flight/changeAndRefund'
 import { globalData } from '@/common/globalData'
+import { useEntries } from '@/mixins/common/entries'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 import { type ChangeProduct, changeProducts } from './products'
 
@@ -30,6 +32,11 @@ export function pickedReasonMixin(product: ChangeProduct, purpose: keyof typeof 
   const field = `${product}Reason` as const
   const reason = shallowRef<PickedReason>()
   let isAsking = false
+  const entries = useEntries()
+  entries.keepAs('reason', () => ({ picked: reason.value, isAsking }), (kept) => {
+    reason.value = kept.picked
+    isAsking = kept.isAsking
+  })
 
   function onReasonClick() {
     isAsking = true
@@ -37,7 +44,7 @@ export function pickedReasonMixin(product: ChangeProduct, purpose: keyof typeof 
     navigateTo(reasonPages[product], { type: types[purpose] })
   }
 
-  onShow(() => {
+  entries.onReturn(() => {
     const record = globalData[field]
     if (isAsking && record?.selected?.ReasonId) reason.value = record.selected as PickedReason
     if (isAsking && record) record.selected = {}
@@ -53,7 +60,9 @@ export function reasonPageMixin(product: ChangeProduct) {
   const type = Number(usePage().query.type) || types.change
   const { askToType, otherReasonTitle } = changeProducts[product]
   const chooser = reasonChooser({ title: { [types.change]: '改签原因', [types.refund]: '退票原因' }[type] ?? otherReasonTitle, askToType })
-  const { list, selected: before } = globalData[field] ?? {}
+  const kept = draft('reason', (): ReasonRecord =>
+    ({ list: chooser.radioItems, selected: { ReasonId: chooser.selectedReasonId, textarea: chooser.textarea } }))()
+  const { list, selected: before } = kept ?? globalData[field] ?? {}
   chooser.offer(list, before?.ReasonId, before?.textarea)
 
   function handleConfirm() {

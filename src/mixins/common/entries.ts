@@ -1,7 +1,18 @@
+import { watch } from 'vue'
 import { draft } from '@/kit/draft'
+import { emitEvent, onEvent } from '@/kit/events'
 import { onShow, type OpenPage, usePage } from '@/kit/page'
+import { handOver } from '@/common/handOver'
 
 type Entered = Record<string, unknown>
+
+const unheard = handOver<{ event: string, choice: unknown }>()
+
+/** A picker's event. After a reload its form is not loaded yet, and hears it when it is. */
+export function emitChoice<Choice>(event: string, choice: Choice) {
+  unheard.put({ event, choice })
+  emitEvent<unknown>(event, choice)
+}
 
 function newEntries() {
   const fields = new Map<string, { read(): unknown, write(kept: unknown): unknown }>()
@@ -12,11 +23,23 @@ function newEntries() {
   const readAll = () => Object.fromEntries([...fields].map(([name, { read }]) => [name, read()]))
   kept = draft<Entered>('entries', () => kept ?? (isKeeping ? readAll() : undefined))()
   const isResumed = !!kept
+  const missed = unheard.take()
 
   const keepAs = <Value>(name: string, read: () => Value, write: (kept: Value) => unknown) => void fields.set(name, { read, write })
 
-  /** `onShow`, but not before the entries are back, which would undo its work. */
-  const onReturn = (run: () => unknown) => onShow(() => kept ? waiting.add(run) : run())
+  /** Not before the entries are back, which would undo its work. */
+  const whenBack = (run: () => unknown) => kept ? waiting.add(run) : run()
+  const onReturn = (run: () => unknown) => onShow(() => whenBack(run))
+
+  /** When the form has loaded: gives it back what it held, and keeps that from now on. */
+  async function resume() {
+    if (kept) await Promise.all(Object.entries(kept).map(([name, value]) => fields.get(name)?.write(value)))
+    kept = undefined
+    isKeeping = true
+    const runs = [...waiting]
+    waiting.clear()
+    for (const run of runs) void run()
+  }
 
   return {
     isResumed,
@@ -33,15 +56,17 @@ function newEntries() {
         return choice && use(choice)
       })
     },
-    /** When the form has loaded: gives it back what it held, and keeps that from now on. */
-    async resume() {
-      if (kept) await Promise.all(Object.entries(kept).map(([name, value]) => fields.get(name)?.write(value)))
-      kept = undefined
-      isKeeping = true
-      const runs = [...waiting]
-      waiting.clear()
-      for (const run of runs) void run()
+    /** Hears `emitChoice`. */
+    onChoiceEvent<Choice>(event: string, use: (choice: Choice) => unknown) {
+      if (isResumed && missed?.event === event) whenBack(() => use(missed.choice as Choice))
+      onEvent<Choice>(event, (choice) => {
+        unheard.take()
+        whenBack(() => use(choice))
+      })
     },
+    resume,
+    /** For entries in a popup, which opens only once it has been drawn. */
+    resumeWhen: (isLoaded: () => unknown) => void watch(() => !!isLoaded(), resume, { flush: 'post', once: true }),
     forget: () => void (isKeeping = false),
   }
 }

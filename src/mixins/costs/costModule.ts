@@ -121,7 +121,6 @@ export function costModuleMixin(host: CostHost) {
     ...toRefs(state),
     groups,
     showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
-    commit,
     retry,
     updateData,
     handleInput,

@@ -1,6 +1,7 @@
 import type { FlightSeatListParams, LegParams } from '@/common/endpoints/flight/cabins'
 import type { ListedFlight } from '@/common/endpoints/flight/list'
 import type { Flight } from '@/common/endpoints/flight/segments'
+import { globalData } from '@/common/globalData'
 
 /** A cabin that the order form books. */
 export interface ChosenFlight extends LegParams {
@@ -65,6 +66,13 @@ declare module '@/common/globalData' {
 
 export const flightListPage = '/pages/product3.0/flight/list'
 export const flightOrderForm = '/pages/product3.0/flight/writeOrder/writeOrder'
+
+/** A cabin page hears it once. */
+export function takeReloadSeatList() {
+  const { reloadSeatList = false } = globalData
+  globalData.reloadSeatList = false
+  return reloadSeatList
+}
 
 /** Where the cabin of a line type is kept. */
 export const chosenFieldOf = (lineType: number) => lineType === 2 ? 'wfFlightParams' : 'dcFlightParams'

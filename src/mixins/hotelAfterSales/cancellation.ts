@@ -3,6 +3,7 @@ import { deployment } from '@/common/deployment'
 import { type Cancellation, CancelHotelOrder, GetCancelPager } from '@/common/endpoints/hotel/order'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
@@ -12,6 +13,7 @@ export function cancellationMixin(SerialNo: string, isApplying: boolean) {
     const { Data } = await $request({ apiName: GetCancelPager, params: { SerialNo, IsFreeCancel: isApplying } })
     return { reasons: Data.CancelReason ?? [], ...Data.CancelInstruction }
   })
+  useEntries().resumeWhen(() => opening.content.value)
   const { submit, tellNoReply } = afterSalesMixin(isApplying ? undefined : '取消成功')
 
   /** True when it is done and the page is still in front. */

@@ -10,6 +10,8 @@ import {
   type RoomApplication,
 } from '@/common/endpoints/hotel/earlyDeparture'
 import { $request } from '@/common/request'
+import { pick } from '@/common/utils/pick'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
@@ -20,7 +22,11 @@ export function departureLine(RoomIndex: number, day: string) {
 }
 
 /** What both pages do that apply to leave early. `toRoom` gets a room whose `CheckOut` is empty when it has no day. */
-export function earlyDepartureMixin<Room>(toRoom: (room: EarlyDepartureRoom, stay: EarlyDeparture) => Room) {
+export function earlyDepartureMixin<Room extends EarlyDepartureRoom>(
+  toRoom: (room: EarlyDepartureRoom, stay: EarlyDeparture) => Room,
+  /** What the user enters for a room. */
+  entered: NoInfer<keyof Room>[],
+) {
   const OrderSerialNo = usePage().query.OrderSerialNo ?? 0
   const rooms = ref([]) as Ref<Room[]>
   const isConfirming = ref(false)
@@ -32,6 +38,12 @@ export function earlyDepartureMixin<Room>(toRoom: (room: EarlyDepartureRoom, sta
     return Data
   })
   const { submit, tellNoReply } = afterSalesMixin()
+
+  const entries = useEntries()
+  entries.keepAs('rooms', () => rooms.value.map(room => room.IsCanApply ? pick(room, entered) : {}), (kept) => {
+    rooms.value.forEach((room, place) => room.IsCanApply && Object.assign(room, kept[place]))
+  })
+  entries.resumeWhen(() => opening.content.value)
 
   /** Takes an entry for every room. True when it was accepted and the page is still in front. */
   async function apply(hotelOrderRefundApplyInfos: RoomApplication[], Reason?: string) {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { draft } from '@/kit/draft'
+import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import {
@@ -18,12 +19,14 @@ import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
+import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { mealApplicationsMixin } from './applications'
+import { openMealPage } from './leaving'
 import { purposesMixin } from './purposes'
 
 const generations = {
@@ -65,9 +68,28 @@ export function TakeoutPage(generation: keyof typeof generations) {
 
   // ---- loading
 
+  const takeKept = draft('meal', () => ({
+    phone: state.phone,
+    kit: pick(kit, ['DepartmentName', 'bookDepartmentId', 'instanceList']),
+    purpose: pick(purpose, ['useTypeKey', 'useReason']),
+    costs: costs.changeData,
+    finance: kit.financeChoices(),
+  }))
+
+  function restore() {
+    const kept = takeKept()
+    if (!kept) return
+    state.phone = kept.phone
+    Object.assign(kit, kept.kit)
+    Object.assign(purpose, kept.purpose)
+    kept.costs.forEach(costs.updateData)
+    kit.restoreFinance(kept.finance)
+  }
+
   onLoad(() => {
     changeSettings({ applyData: [], isTirpBack: false })
     kit.NeedTravelForm = needTravelForm
+    restore()
     if (needTravelForm > 0 && kit.isTravelBussiness) void getExternalOrderInfos()
     void getCarDepartmentName()
     if (rules.knowsPrivilege) void checkPrivilegeStaff()
@@ -165,12 +187,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
     if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? checkBusiness() : checkPrivate())) return
     const params = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), ...kit.isTravelBussiness ? businessFields() : {} }
     let url = ''
-    if (await submit(async () => ({ url } = (await $request({ apiName: WaimaiPresave, params })).data))) orderClick(url)
-  }
-
-  function orderClick(webUrl: string) {
-    changeSettings({ webUrl })
-    navigateTo('/components/commonWebView/index', { types: productType })
+    if (await submit(async () => ({ url } = (await $request({ apiName: WaimaiPresave, params })).data))) openMealPage(url)
+    else if (url) Toast('您已离开页面，外卖尚未下单')
   }
 
   const isPrivileged = computed(() => rules.knowsPrivilege && common.IsPrivilegeStaff)
@@ -190,7 +208,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     retry,
     selectBusinessTrip,
     submitOrder,
-    orderClick,
+    orderClick: openMealPage,
   })
 }
 export type Takeout = ReturnType<typeof TakeoutPage>

@@ -40,7 +40,8 @@ export function entriesMixin() {
       try {
         for (const now of Object.values(turn)) {
           while (!await waitUntil(() => isLoaded() && isSettled()));
-          for (const { name, restore, when } of parts) if (when === now && kept[name] != null) restore(kept[name] as never)
+          const due = parts.filter(({ name, when }) => when === now && kept[name] != null)
+          await Promise.all(due.map(({ name, restore }) => restore(kept[name] as never)))
         }
       }
       finally {

@@ -21,6 +21,13 @@ declare module '@/common/globalData' {
   }
 }
 
+/** The reason that the user has confirmed there, once. */
+export function takeOverReason() {
+  const { ReasonId, Reason = '' } = globalData.overRuleData ?? {}
+  globalData.overRuleData = null
+  return ReasonId ? { ReasonId, Reason } : undefined
+}
+
 /** A successful check of the travel standard, whatever the product calls these fields. */
 export interface Verdict {
   overAmount?: number
@@ -116,15 +123,14 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
   }
 
   onShow(() => {
-    if (booking.selectContentType !== subPage.overReason) return
-    const { ReasonId, Reason } = globalData.overRuleData ?? {}
-    globalData.overRuleData = null
-    if (ReasonId) held.chosen = { ReasonId, Reason }
+    if (booking.selectContentType === subPage.overReason) held.chosen = takeOverReason() ?? held.chosen
   })
 
+  // A reload may have come while the reason page was open. The first check would drop what that has left.
+  const givenSince = takeOverReason()
   booking.keepFields(state, ['overRuleReason'])
   booking.keep('excess', () => ({ payType: state.overPayType, chosen: held.chosen }), ({ payType, chosen }) => {
-    if (held.rules.length) held.chosen = chosen
+    if (held.rules.length) held.chosen = givenSince ?? chosen
     changePayType(payType)
   }, turn.checked)
 

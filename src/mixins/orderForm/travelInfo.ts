@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { selfSelected } from '@/common/endpoints/approval/flow'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
+import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
@@ -53,15 +53,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   }), generation.approvalLook)
   const approvalerInited = computed(() => approvalProcess.status !== 'loading')
 
-  const ownApprovers = () =>
-    approvalProcess.allApprovalList.TravelApprovalerNotifiers?.filter(({ ApprovalTypeConfig }) => ApprovalTypeConfig === selfSelected) ?? []
-  booking.keep('approvers', ownApprovers, async (chosen) => {
-    await approvalProcess.settled()
-    for (const level of ownApprovers()) {
-      const { AuditorId, AuditorName, AuditorMobile } = chosen.find(({ AuditLevel }) => AuditLevel === level.AuditLevel) ?? level
-      Object.assign(level, { AuditorId, AuditorName, AuditorMobile })
-    }
-  }, turn.checked)
+  booking.keep('approvers', ...ownApprovers(approvalProcess), turn.checked)
 
   const reasonGiven = () => generation.typesReason ? overStandard.overRuleReason.trim() : overStandard.overRuleData.Reason ?? ''
   const hasReason = () => passes(!overStandard.isOver || reasonGiven(), '请输入超规原因')

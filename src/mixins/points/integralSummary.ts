@@ -1,11 +1,11 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { currentPage, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
-import { Confirm, HideLoading, Loading } from '@/common/feedback'
+import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request, GetResultState, request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -51,7 +51,7 @@ export function integralSummaryMixin() {
       })
       setIsTravelBussiness(-1, 0)
       return data.url
-    })
+    }, true)
   }
 
   /** Whether there are enough points for a private ride; if not, the member is told. */
@@ -96,10 +96,13 @@ export function integralSummaryMixin() {
 }
 
 /** Opens a partner's site in the app, at the address that the service gives. */
-async function openPartner(signIn: () => Promise<string>) {
+async function openPartner(signIn: () => Promise<string>, isAtMealPartner = false) {
+  const opener = currentPage()
   Loading()
   try {
-    changeSettings({ webUrl: await signIn() })
+    const webUrl = await signIn()
+    if (currentPage() !== opener) return void (isAtMealPartner && Toast('您已离开页面，外卖尚未下单'))
+    changeSettings({ webUrl, isAtMealPartner })
     navigateTo('/components/commonWebView/index', { types: 10 })
   }
   finally {

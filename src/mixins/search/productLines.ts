@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onHide, onShow, usePage } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
@@ -36,6 +37,8 @@ export function homeProductLineMixin<Offered extends Application>(firstLine: num
     /** Counts the times that the form which shows has to read its search again. */
     reloads: 0,
   })
+  // The car form has entries that a reload brings back.
+  if (draft('isAtCars', () => state.currentLineIndex === carLine)()) state.currentLineIndex = carLine
   const chosen = reactive(new Map<number, Application & { isLoadedExtendInfo?: boolean }>())
   const currentType = () => productLines[state.currentLineIndex]!.type
   const fitting = (type: number) => extendOrderList().filter(({ ProductType }) => !ProductType || ProductType === type)

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onReachBottom } from '@/kit/page'
 import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
 import { pagedList } from '@/common/pagedList'
@@ -20,11 +21,14 @@ export interface AllowanceSource<Row> {
 
 /** A list of subsidy or mileage records, which are marked for a new cost, or for the cost editor that opened it. */
 export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPage, tripOf }: AllowanceSource<Row>) {
-  const request = getCurrentTravelSubsidy.take()
+  const handed = getCurrentTravelSubsidy.take()
+  const kept = draft('picker', (): { request: typeof handed, ids: Row['id'][] } | undefined =>
+    request && { request, ids: [...state.ids, ...awaited] })()
+  const request = handed ?? kept?.request
   const isPicker = request?.from === 'edit-cost'
   const state = reactive({ tab: 0, isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
   /** To be marked when their page arrives. The records of a saved cost are on the other tab. */
-  const awaited = new Set(request?.costId ? [] : request?.idList)
+  const awaited = new Set(kept?.ids ?? (request?.costId ? [] : request?.idList))
 
   const list = pagedList<Row>(async (index): Promise<{ rows: Row[], isLast: boolean }> => {
     const { rows, total } = await fetchPage(index, state.tab)

@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import type { CarCityGroup } from '@/common/endpoints/car/places'
@@ -7,6 +6,7 @@ import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchR
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { emitChoice } from '@/mixins/common/entries'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
@@ -67,7 +67,7 @@ export function BillCityPickerPage() {
 
   // The form listens once it shows again.
   const { choose: leave } = chooseMixin<Omit<BillCity, 'type'>>(city =>
-    setTimeout(() => emitEvent<BillCity>('checkBillCity', { type, ...city }), 100))
+    setTimeout(() => emitChoice<BillCity>('checkBillCity', { type, ...city }), 100))
 
   function selectCity(cityName: string) {
     changeSettings({ billHistoryList: [cityName, ...state.historyCityList.filter(name => name !== cityName)].slice(0, 8) })

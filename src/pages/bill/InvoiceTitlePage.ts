@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { usePage } from '@/kit/page'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { $request } from '@/common/request'
+import { emitChoice } from '@/mixins/common/entries'
 import { pickerMixin } from '@/mixins/pickers/picker'
 
 /** The invoice title of a travel application. */
@@ -12,7 +12,7 @@ export function InvoiceTitlePage() {
       const { data } = await $request({ apiName: queryTripTitleApi, params: { keyword } })
       return { rows: data ?? [], isLast: true }
     },
-    handOver: title => emitEvent<string>('selectInvoiceTitle', title),
+    handOver: title => emitChoice('selectInvoiceTitle', title),
   })
   return reactive({ ...picker, InvoiceTitle: usePage().query.InvoiceTitle })
 }

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import { getCustomerBaseInfoListApi } from '@/common/endpoints/member/profile'
 import { Toast } from '@/common/feedback'
@@ -11,7 +12,9 @@ import { chooseMixin } from '@/mixins/pickers/picker'
 
 /** Chooses the approver of a level that leaves this to the submitter. */
 export function SelectEmployeesPage() {
-  const { designatedPersons: CustomerIds = [], checkCustomerId, checkCustomermaxCount: maxCount = 1 } = globalData
+  const kept = draft('approver', (): { among: string[], ticked?: string } =>
+    ({ among: CustomerIds, ticked: state.chosen?.Customer?.MemberId }))()
+  const { designatedPersons: CustomerIds = kept?.among ?? [], checkCustomerId, checkCustomermaxCount: maxCount = 1 } = globalData
   const state = reactive({
     persons: [] as ChosenEmployee[],
     /** Idle while there is nobody to ask for. */
@@ -36,7 +39,10 @@ export function SelectEmployeesPage() {
     if (isFound) state.persons = reply!.Data?.CustomerBaseInfos ?? []
     else if (state.persons.length) Toast(state.message)
   }
-  onLoad(() => search(''))
+  onLoad(async () => {
+    await search('')
+    if (kept?.ticked) state.chosen ??= state.persons.find(({ Customer }) => Customer?.MemberId === kept.ticked)
+  })
 
   const { choose } = chooseMixin<ChosenEmployee>(person => changeSettings({ selTogetherPassengerList: [{ ...person, isSelect: true }] }))
 

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, onLoad } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import type { OverRuleData } from '@/mixins/orderForm/overStandard'
@@ -9,8 +10,10 @@ export function OverReason3Page() {
   const data = ref<OverRuleData>({})
   const chooser = reasonChooser({ title: '超规原因' })
 
+  const takeKept = draft('reason', () => ({ ...data.value, ReasonId: chooser.selectedReasonId, Reason: chooser.textarea }))
+
   onLoad(() => {
-    data.value = globalData.overRuleData ?? {}
+    data.value = takeKept() ?? globalData.overRuleData ?? {}
     chooser.offer(data.value.reasons, data.value.ReasonId, data.value.Reason)
   })
 

@@ -1,6 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { onEvent } from '@/kit/events'
-import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import {
   type AccountDetail,
   GetBillPersonalAccountDetail,
@@ -12,6 +11,7 @@ import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import type { RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { areaName } from '../fields/areas'
 
@@ -57,6 +57,16 @@ const forms = {
 
 const noBranch = { BranchBankName: '', BranchBankCode: '' }
 const personal = 2
+const keptFields: (keyof Account)[] = [
+  'CollectionName', 'ProvinceId', 'ProvinceName', 'CityId', 'CityName',
+  'DepositBankId', 'DepositBankName', 'BranchBankName', 'BranchBankCode', 'SupplierId', 'SupplierName',
+]
+
+function takeSupplier() {
+  const supplier = globalData.supplierListInfo
+  delete globalData.supplierListInfo
+  return supplier
+}
 
 /** Adds one of the member's payee accounts, or changes the one with the query's `id`. */
 export function AccountFormPage(name: keyof typeof forms) {
@@ -65,19 +75,26 @@ export function AccountFormPage(name: keyof typeof forms) {
   const id = Number(query.id) || 0
   const { submit } = submitMixin()
   const account = reactive<Account>({})
-  const opening = openingMixin(async () => Object.assign(account, id ? await kind.read(id, Number(query.type) || 1) : {}))
+  const entries = useEntries()
+  entries.keep(account, ...keptFields)
+  let savedNumber: string | undefined
+  // The number is never stored; one that was changed must not give way to the old one unnoticed.
+  entries.keepAs('hasNewNumber', () => account.BankAccount !== savedNumber, isNew => isNew && change({ BankAccount: '' }))
+  const opening = openingMixin(async () => {
+    Object.assign(account, id ? await kind.read(id, Number(query.type) || 1) : {})
+    savedNumber = account.BankAccount?.replace(/\D/g, '')
+    await entries.resume()
+    return account
+  })
 
   function change(fields: Account) {
     Object.assign(account, fields)
   }
   watch(() => account.BankAccount, text => change({ BankAccount: text?.replace(/\D/g, '') }))
-  onEvent<Bank>('checkBank', ({ bankId, bankName }) => change({ DepositBankId: bankId, DepositBankName: bankName, ...noBranch }))
-  onEvent<BankBranch>('checkBankBranch', branch => change({ BranchBankName: branch.bankBranchName, BranchBankCode: branch.interbankNo }))
-  delete globalData.supplierListInfo
-  onShow(() => {
-    change({ ...globalData.supplierListInfo })
-    delete globalData.supplierListInfo
-  })
+  entries.onChoiceEvent<Bank>('checkBank', bank => change({ DepositBankId: bank.bankId, DepositBankName: bank.bankName, ...noBranch }))
+  entries.onChoiceEvent<BankBranch>('checkBankBranch', ({ bankBranchName, interbankNo }) =>
+    change({ BranchBankName: bankBranchName, BranchBankCode: interbankNo }))
+  entries.onChoice(takeSupplier, change)
 
   function chooseArea([province, city]: RollerEntry[]) {
     if (!province || !city) return

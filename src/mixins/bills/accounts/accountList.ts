@@ -71,12 +71,15 @@ const lists = {
   },
 } satisfies Record<string, AccountListKind>
 
-/** A form keeps only an account's id over a reload. Empty when the list does not have it. */
-export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0): Promise<Account> {
-  for (let index = 1; id > 0; index++) {
-    const { rows, isLast } = await (lists[name] as AccountListKind).fetchPage('', index, type)
-    const account = rows.find(row => row[field] === id)
-    if (account || isLast) return account ?? {}
+/** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */
+export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0, holder = '') {
+  for (const key of new Set(['', holder])) {
+    for (let index = 1; id > 0; index++) {
+      const { rows, isLast } = await (lists[name] as AccountListKind).fetchPage(key, index, type)
+      const account = rows.find(row => row[field] === id)
+      if (account) return account
+      if (isLast) break
+    }
   }
   return {}
 }

@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { GetSupplierList, type Supplier } from '@/common/endpoints/bills/accounts'
@@ -7,6 +6,7 @@ import { type Bank, type BankBranch, ListBankType, PageBankInfo } from '@/common
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
+import { emitChoice } from '@/mixins/common/entries'
 import { asRows, keyPickerMixin } from './keyPicker'
 
 declare module '@/common/globalData' {
@@ -45,7 +45,7 @@ export function BankListPage() {
       const { data } = await $request({ apiName: ListBankType, params: { bankName, provinceName, cityName } })
       return { rows: data ?? [], isLast: true }
     },
-    handOver: bank => emitEvent<Bank>('checkBank', bank),
+    handOver: bank => emitChoice('checkBank', bank),
   }))
 }
 
@@ -61,6 +61,6 @@ export function BankBranchListPage() {
       // This holds whether `total` counts pages or branches.
       return { rows, isLast: rows.length < pageSize || currentIndex >= data!.total }
     },
-    handOver: branch => emitEvent<BankBranch>('checkBankBranch', branch),
+    handOver: branch => emitChoice('checkBankBranch', branch),
   }))
 }

@@ -16,6 +16,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker } from '@/mixins/pickers/department'
 import { asCollectionAccount } from '../accounts/handOver'
 import { type BillSource, fetchBill } from '../page/sources'
+import { keepApprovers } from './keptApprovers'
 import { type FormModule, formModules, type ModuleName } from './modules'
 import { payeeMixin } from './payee'
 import { pickerPage } from './pickers'
@@ -75,6 +76,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     billType: BillType,
     checkParam: { departmentId: showsApproval.value ? state.checkDepartmentItem.DepartmentId : 0, totalAmount: state.previewAmount },
   }), module.sendsApprovers ? 'approvalProcess' : 'ApprovalProcess')
+  keepApprovers(approval, () => `${state.checkDepartmentItem.DepartmentId} ${Number(state.previewAmount)}`)
 
   // An equal sum is left alone: a new flow forgets the approvers whom the user has chosen.
   function copyAmount() {

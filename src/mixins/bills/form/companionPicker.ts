@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import { type Employee, GetPassengerList, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -18,7 +19,10 @@ export function CompanionPickerPage() {
     readRows: (employees = []) => employees.map(asRow),
   })
   travellers.maxCount.value = 20
-  travellers.selection.value = (GetSettings().selTogetherPassengerList ?? [])
+  // Without their certificates; the first page brings the rest again.
+  const kept = draft('ticks', () => travellers.selection.value.map(({ Id, CustomerId, CustomerName, Name }) =>
+    ({ Id, CustomerId, CustomerName, Name })))()
+  travellers.selection.value = kept ?? (GetSettings().selTogetherPassengerList ?? [])
     .map(({ Name = '', ...chosen }) => ({ Id: 0, CustomerName: Name, Name, ...chosen }))
   onLoad(travellers.reload)
 

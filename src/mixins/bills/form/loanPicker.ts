@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import type { BillRow } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
@@ -22,7 +23,8 @@ declare module '@/common/settings' {
 /** Chooses as many open loans as a repayment needs. */
 export function ExpenseCostBillNoListPage() {
   const owed = toFen(usePage().query.paymentAmount)
-  const ticked = reactive(new Set(GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
+  const kept = draft('ticks', (): string[] => [...ticked])()
+  const ticked = reactive(new Set(kept ?? GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
 
   const paging = pageListMixin<BillRow>(async (Index) => {
     const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }

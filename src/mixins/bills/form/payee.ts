@@ -6,6 +6,9 @@ import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
 
+const named = (account: CollectionAccount) => ({ id: account.CollectionInfoId, holder: account.CollectionName })
+type Named = ReturnType<typeof named>
+
 /** Who gets the money. Only a payment switches between the kinds, and keeps an account of each. */
 export function payeeMixin(list: 'classic' | 'expenseControl') {
   const state = reactive({
@@ -18,10 +21,10 @@ export function payeeMixin(list: 'classic' | 'expenseControl') {
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
-  entries.keepAs('payees', () => [state.CollectionDetail.CollectionInfoId, state.EnterpriseCollectionDetail.CollectionInfoId], findPayees)
-  async function findPayees([first, ofUnit]: (number | undefined)[]) {
-    const find = (type: number, id?: number) => findAccount(list, type, 'CollectionInfoId', id)
-    if (first !== state.CollectionDetail.CollectionInfoId) {
+  entries.keepAs('payees', () => ({ first: named(state.CollectionDetail), ofUnit: named(state.EnterpriseCollectionDetail) }), findPayees)
+  async function findPayees({ first, ofUnit }: Record<'first' | 'ofUnit', Named>) {
+    const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
+    if (first.id !== state.CollectionDetail.CollectionInfoId) {
       const personal = await find(accountKinds.person, first)
       state.CollectionDetail = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
     }

@@ -5,6 +5,7 @@ import { Confirm } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { markDecided } from '@/mixins/approval/handOver'
+import { useEntries } from '@/mixins/common/entries'
 import type { BarHost } from './billPage'
 
 export const approveButton = 605
@@ -14,6 +15,10 @@ const rejectButton = 606
 export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterpriseId, current, act }: BarHost<Detail>, isShown: boolean) {
   const page = usePage()
   const state = reactive({ isRejecting: false, rejectReason: '' })
+  const buttonList = computed(() => (isShown && kind.decision && current()?.ButtonList) || [])
+  const { keep, keepAs } = useEntries()
+  keep(state, 'rejectReason')
+  keepAs('isRejecting', () => state.isRejecting, was => (state.isRejecting = was && buttonList.value.length > 0))
 
   const httpPost = (AdoptType: 1 | 2) => act(async () => {
     const params = { BillSerialNo: serialNo, SerialNo: serialNo, AdoptType, RejectReason: AdoptType === 2 ? state.rejectReason : '' }
@@ -30,7 +35,7 @@ export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterp
 
   return reactive({
     ...toRefs(state),
-    buttonList: computed(() => (isShown && kind.decision && current()?.ButtonList) || []),
+    buttonList,
     approvalBill,
     reject: () => httpPost(2),
   })

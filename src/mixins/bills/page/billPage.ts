@@ -5,6 +5,7 @@ import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
 import { signInApprover } from '@/mixins/approval/handOver'
 import type { ApprovalProps } from '@/mixins/approvalFlow/approvalFlow'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { billApproval } from './billApproval'
 import { billRevoke } from './billRevoke'
@@ -52,6 +53,7 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     return bill
   }
   const { content: bill, hasFailed, load: getBill } = openingMixin(read)
+  useEntries().resumeWhen(() => bill.value)
 
   const act = billChangeMixin(() => {
     isOutdated.value = true

@@ -8,6 +8,7 @@ import { dingTalkPlatId } from '@/common/products'
 import { resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { $request } from '@/common/request'
 import { changeSettings, MemberInfo } from '@/common/settings'
+import { useEntries } from '@/mixins/common/entries'
 import type { BarHost } from './billPage'
 
 interface OwnerButton {
@@ -22,6 +23,9 @@ export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current,
   // There, bills are revoked in DingTalk's own approval pages.
   const isDingDing = Number(MemberInfo.PlatId) === dingTalkPlatId && billType !== claimTypes.corporate
   const state = reactive({ isRevoking: false, revokeReason: '' })
+  const { keep, keepAs } = useEntries()
+  keep(state, 'revokeReason')
+  keepAs('isRevoking', () => state.isRevoking, was => (state.isRevoking = was && !!current()?.CanRevoke))
 
   function tripActions() {
     const bill = current()

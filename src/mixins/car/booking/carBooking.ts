@@ -1,31 +1,30 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
-import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
-import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
-import { Confirm, HideLoading } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
-import { refusalText, tellFailure } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { tellFailure } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
-import { passes } from '@/mixins/orderForm/passes'
-import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { tellOrderMayExist } from '@/mixins/orderForm/submission'
+import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { lateDraft } from '../lateDraft'
 import { carDepartmentMixin } from '../order/department'
-import { checkAbnormal, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
+import { isChannelWithoutCars } from '../order/didiOrder'
 import { platforms } from '../ride'
 import { presetApplications, rider, type Rider } from '../rider'
 import { mayChoose, needsReason, type ReasonSwitches, useTypeKeys } from '../useTypes'
 import { formApplications } from './applications'
 import { carChoices } from './choices'
 import { carHandOver } from './handOver'
+import { carOrdering } from './ordering'
 import { choosePlatform } from './rules'
 
 export interface CarBookingHost {
@@ -41,8 +40,6 @@ const { car } = productTypeConfig
 export function carBookingMixin(host: CarBookingHost) {
   const page = usePage()
   const store = useIndexCarStore()
-  const { submit } = submitMixin()
-  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const points = integralSummaryMixin()
   const isBusiness = () => host.carIsTravelBussiness() === 1
   const isPersonalTab = () => host.tabType?.() === 1
@@ -87,6 +84,8 @@ export function carBookingMixin(host: CarBookingHost) {
     persons: () => isBusiness() && !finance.isOpenFinanceSystem ? state.passengerList : [],
     instanceList: () => applications.instanceList.value,
   })
+  draft('costs', () => costs.changeData)()?.forEach(costs.updateData)
+  const takeKeptFinance = lateDraft('finance', finance.financeChoices)
   const handOver = carHandOver(choices, {
     carTabType: () => isBusiness() && GetSettings().isOpenBonusPoints !== 0 ? 0 : 2,
     reload: getBookingInfos,
@@ -140,7 +139,10 @@ export function carBookingMixin(host: CarBookingHost) {
     const { offered, checkUserTypeItem } = choices
     choices.setPlatform(offered[0] === platforms.didi ? platforms.didi : choosePlatform(offered, globalData.platformType))
     if (checkUserTypeItem) choices.takeUseType(checkUserTypeItem)
+    if (choices.restore() && isOrderUnderWay(car)) tellOrderMayExist(car, 'leftBehind')
     finance.financeInit(data)
+    const keptFinance = takeKeptFinance()
+    if (keptFinance) finance.restoreFinance(keptFinance)
     const regulations = offered.includes(platforms.didi) && choices.getDidiUseTypes()
     if (!choices.isDidi || await regulations) await getExternalOrderInfos()
     await regulations
@@ -181,89 +183,24 @@ export function carBookingMixin(host: CarBookingHost) {
     if (wasTemporary !== isTemporary() || !NeedTravelForm.value) applications.clearApplySetting()
   }
 
-  const looksAtAccount = () => isBusiness() && !skipsUsability()
-  const isInChannel = () => isUnopposed(isChannelWithoutCars() && noCarService)
-
-  function checkBusinessFields() {
-    costs.retry()
-    return isUnopposed(GetSettings().CarCanNotBookingMsg)
-      && passes(choices.hasScene, '用车场景不可选，禁止用车')
-      && applications.checkApplyForm()
-      && applications.checkChangeReason()
-      && department.checkDepartment()
-      && costs.check()
-      && passes(!isShowUseReason.value || choices.useReason, '请填写用车事由')
-      && finance.checkBeLongCanSubmit()
-  }
-
-  /** Stores the order for the page that sends it. */
-  function saveTcCarParams() {
-    const tcCarParams: DidiOrderParams = {
-      ...choices.orderFields(),
-      ...finance.financeFields(),
-      ...isBusiness() && {
-        DepartmentId: department.DepartmentId.value,
-        ExternalBusinessOrderIds: NeedTravelForm.value ? applications.applyId.value : [],
-        CostCenterListV2: costs.groups,
-      },
-    }
-    changeSettings({ tcCarParams })
-    return tcCarParams
-  }
-
-  /** The stored order, if all checks pass; the first gap is told. */
-  function checkedOrder() {
-    const isComplete = isInChannel() && state.isInited
-      && (!looksAtAccount() || checkAbnormal(choices.infoData))
-      && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
-      && choices.hasFewOrders
-      && choices.checkContactPhone()
-      && (!isBusiness() || checkBusinessFields())
-    if (!isComplete) return
-    const order = saveTcCarParams()
-    return !choices.isOwn || !isBusiness() || checkNeedBindALiPay() ? order : undefined
-  }
-
-  function validateIsCanUseCar() {
-    setIsTravelBussiness(-1, host.carIsTravelBussiness())
-    return !!checkedOrder()
-  }
-
-  function validateIsCanUseCarPerson() {
-    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    const { value: total } = points.totalIntegral
-    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && isInChannel()
-  }
-
-  async function submitOrder() {
-    if (choices.isOwn && !isBusiness() && !points.checkPointsForRide()) return
-    const params = checkedOrder()
-    if (!params) return
-    if (!choices.isOwn) return handOver.sendToDidi(params, NeedTravelForm.value)
-    const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {
-      HideLoading()
-      isUnopposed((error as { Data?: Usability } | null)?.Data?.WarningMsg || refusalText(error))
-    })
-    if (isBookable) handleToTcCar()
-  }
-
-  /** The button of the home's tab. */
-  async function sumbit() {
-    store.setEndPlaceInfo({})
-    if (!validateIsCanUseCarPerson() || !passes(!isShowUseReason.value || choices.useReason, '请填写用车事由')) return
-    setIsTravelBussiness(-1, host.carIsTravelBussiness())
-    await submitOrder()
-  }
-
-  function handleToTcCar(carInfo?: object) {
-    handOver.gotoTcCar({ carInfo })
-    store.setEndPlaceInfo({})
-  }
+  const ordering = carOrdering(choices, {
+    applications,
+    department,
+    finance,
+    costs,
+    points,
+    handOver,
+    carIsTravelBussiness: () => host.carIsTravelBussiness(),
+    isInited: () => state.isInited,
+    NeedTravelForm: () => NeedTravelForm.value,
+    isShowUseReason: () => isShowUseReason.value,
+  })
 
   return reactive({
     ...toRefs(state),
     ...applications,
     ...department,
+    ...ordering,
     choices,
     costs,
     finance,
@@ -271,9 +208,6 @@ export function carBookingMixin(host: CarBookingHost) {
     isShowUseReason,
     isBusiness: computed(isBusiness),
     showsApplication: computed(() => NeedTravelForm.value > 0 && !isPersonalTab()),
-    /** The button looks disabled. */
-    cptIsCanUse: computed(() =>
-      !choices.isCanUse || !choices.hasFewOrders || !choices.hasScene || (looksAtAccount() && choices.infoData.IsUsable === false)),
     init,
     reloadParam,
     validateOrder,
@@ -281,12 +215,6 @@ export function carBookingMixin(host: CarBookingHost) {
     selectScene,
     ddUseTypeChange,
     orderClick: handOver.orderClick,
-    saveTcCarParams,
-    validateIsCanUseCar,
-    validateIsCanUseCarPerson,
-    submitOrder,
-    sumbit,
-    handleToTcCar,
   })
 }
 export type CarBooking = ReturnType<typeof carBookingMixin>

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -12,7 +13,14 @@ export function carSlideMixin(host: CarBookingHost) {
   const form = carBookingMixin(host)
   const map = carMapMixin({ isOwn: () => form.choices.isOwn, confirmEndPlace })
   store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
-  watch(() => form.choices.isOwn, () => map.getCurLocation(operations.platform))
+  const kept = draft('carPlaces', () =>
+    pick(store.$state, ['startPlaceInfo', 'startPlaceCityInfo', 'locationInfo', 'mapCenter', 'curPositionInfo', 'carUseTimeInfo']))()
+  Object.assign(store, kept)
+  let keepsStart = !!kept?.startPlaceInfo?.Regeocode
+  watch(() => form.choices.isOwn, () => {
+    if (!keepsStart) void map.getCurLocation(operations.platform)
+    keepsStart = false
+  })
 
   function confirmEndPlace() {
     form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))

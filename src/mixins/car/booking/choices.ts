@@ -8,7 +8,9 @@ import { globalData } from '@/common/globalData'
 import { tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { checkContactPhone } from '@/mixins/orderForm/submission'
+import { lateDraft } from '../lateDraft'
 import { platforms } from '../ride'
 import { phoneDigits } from '../rider'
 import { useTypeKeys, workPlaceScene } from '../useTypes'
@@ -58,6 +60,22 @@ export function carChoices(host: { isBusiness(): boolean }) {
   /** On business: the policy leaves something to choose. */
   const hasScene = computed(() => !host.isBusiness() || (isDidi.value ? !!state.currentDidiType : !!checkUserTypeItem.value))
 
+  const takeKeptRule = lateDraft('rule', () => state.currentDidiType?.RegulationId)
+  const takeKept = lateDraft('choices', () => state.platformType < 0
+    ? undefined
+    : pick(state, ['platformType', 'useTypeKey', 'useTypeText', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason']))
+
+  /** After a reload: lays what the member had entered over the defaults, as far as it is still offered. */
+  function restore() {
+    const kept = takeKept()
+    if (!kept) return false
+    const { platformType = -1, useTypeKey, useTypeText, ...entered } = kept
+    Object.assign(state, entered)
+    if (serverPlatform.value.some(({ SupplierType }) => SupplierType === platformType)) setPlatform(platformType)
+    if (useTypes.value.some(one => one.IsUsable && one.UseType === useTypeKey)) Object.assign(state, { useTypeKey, useTypeText })
+    return true
+  }
+
   function reset() {
     regulationLoads++
     Object.assign(state, fresh())
@@ -85,7 +103,8 @@ export function carChoices(host: { isBusiness(): boolean }) {
     if (run !== regulationLoads || !pages.includes(page)) return false
     state.didiUseTypeIsLoaded = true
     state.regulations = (GetResultState(reply) && reply?.Data?.RegulationList) || []
-    state.currentDidiType = didiUseTypes.value[0]
+    const kept = takeKeptRule()
+    state.currentDidiType = didiUseTypes.value.find(({ RegulationId }) => RegulationId === kept) ?? didiUseTypes.value[0]
     state.didiResText = ['2000', '2001'].includes(reply?.Code ?? '') ? reply?.Msg ?? '' : ''
     if (!GetResultState(reply) && !state.didiResText) tellFailure(reply)
     return true
@@ -127,6 +146,7 @@ export function carChoices(host: { isBusiness(): boolean }) {
     orderType: computed(() => isOwn.value && abOrderList.value.some(({ type }) => type === orderTypes.underWay) ? 1 : undefined),
     reset,
     start,
+    restore,
     setPlatform,
     takeUseType,
     getDidiUseTypes,

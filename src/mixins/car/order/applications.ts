@@ -11,6 +11,7 @@ import { changeSettings } from '@/common/settings'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { coverAll, need, peopleOf } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
+import { lateDraft } from '../lateDraft'
 import { rider } from '../rider'
 
 /** The product type of applications for a temporary trip. */
@@ -35,17 +36,20 @@ export interface ApplicationsHost {
 }
 
 /** The travel application under which a ride is booked: found by the service, or chosen by the member. */
-export function carApplicationsMixin(host: ApplicationsHost) {
+export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applications') {
   const page = usePage()
   const instanceList = shallowRef<TravelApplyBill[]>([])
   const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
   let isChoosing = false
+  let isOwnChoice = false
+  const takeKept = lateDraft(draftName, () => isOwnChoice ? instanceList.value : undefined)
 
   /** A look-up that is still under way no longer counts. */
-  function hold(applications: TravelApplyBill[]) {
+  function hold(applications: TravelApplyBill[], isChosen = false) {
     lookUps++
+    isOwnChoice = isChosen
     instanceList.value = applications
   }
 
@@ -69,6 +73,8 @@ export function carApplicationsMixin(host: ApplicationsHost) {
   async function GetExternalOrder() {
     const run = ++lookUps
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
+    const kept = takeKept()
+    if (kept) return hold(kept, true)
     const trip = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
     const usual = { ...trip, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
     const reply = await ask(GetExternalOrderInfos, host.request?.(usual) ?? usual)
@@ -97,7 +103,7 @@ export function carApplicationsMixin(host: ApplicationsHost) {
     isChoosing = false
     if (!chosen) return
     const before = String(applyId.value)
-    hold(chosen.map(application => ({ ...application, isSelect: true })))
+    hold(chosen.map(application => ({ ...application, isSelect: true })), true)
     host.onChosen?.(String(applyId.value) !== before)
   })
 

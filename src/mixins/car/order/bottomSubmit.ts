@@ -3,7 +3,7 @@ import { currentPage, pages, usePage } from '@/kit/page'
 import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { SubmitOrderNew } from '@/common/endpoints/car/submit'
-import { Confirm } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -13,7 +13,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability } from './didiOrder'
+import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
 import { calculateSelectedPrice, selfPayText } from './selection'
@@ -74,7 +74,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     }
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.
-      if (isOpen() && error !== undefined) await Confirm('提示', messageOf(error) || orderFailed, '知道了')
+      const message = error !== undefined && (messageOf(error) || orderFailed)
+      if (message) await (isOpen() ? Confirm('提示', message, '知道了') : Toast(message))
       backToStepTwo()
       if (error instanceof Error) throw error
     }
@@ -116,9 +117,12 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     if (!GetSettings().rememberDidiNotShow && !await askToLeaveForDidi()) return backToStepTwo()
     const approval = await getDidiApprovalInfo(call)
     if (!isOpen()) return
-    const address = await requestDidiOrder({ ...didiParams(call), ...approval }).catch(tellUnknownOutcome)
+    const params = { ...didiParams(call), ...approval }
+    const address = await requestDidiOrder(params).catch(tellUnknownOutcome)
     backToStepTwo()
-    if (address && currentPage() === own) openDidiPage(address, { isNewOrder: true })
+    if (!address) return
+    if (currentPage() === own) openDidiPage(address, { isNewOrder: true })
+    else tellNotCalled(params)
   }
 
   async function submitOrderCommon(call: Call, isIncludeDidi: boolean) {
@@ -131,13 +135,14 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     const offer = { OrderSerialNoFromDoVa: orderNo, isIncludeDidi: !!approval, didiDelayTime: page.didiDelayTime }
     changeSettings({ didiOrderParams: { ...didiParams(call), ...approval, ...offer } })
     Object.assign(page, { orderNo, validateStep: stages.calling })
+    if (!isOpen()) Toast('订单已提交，请在行程中查看')
   }
 
   /** An order that got no reply may exist all the same; a refusal is passed on. */
   function tellUnknownOutcome(error: unknown) {
     if (error !== null) throw error
     backToStepTwo()
-    if (isOpen()) tellOrderMayExist(productTypeConfig.car)
+    tellOrderMayExist(productTypeConfig.car)
   }
 
   function askToLeaveForDidi() {

@@ -7,13 +7,16 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { departmentPicker, noDepartment } from '@/mixins/pickers/department'
+import { lateDraft } from '../lateDraft'
 
 /** The department that books a ride: the member's own, until he picks another. */
-export function carDepartmentMixin() {
+export function carDepartmentMixin(draftName = 'department') {
   const page = usePage()
   const state = reactive({ canEditDepart: false, DepartmentName: noDepartment, DepartmentId: 0 })
   let lookUps = 0
   let hasFailed = false
+  const takeKept = lateDraft(draftName, () =>
+    state.canEditDepart && state.DepartmentId ? { DepartmentName: state.DepartmentName, DepartmentId: state.DepartmentId } : undefined)
 
   async function getCarDepartmentName() {
     const run = ++lookUps
@@ -22,7 +25,8 @@ export function carDepartmentMixin() {
     if (run !== lookUps || !pages.includes(page)) return
     hasFailed = !GetResultState(reply)
     if (hasFailed) Toast(refusalText(reply ?? null))
-    const { DepartmentName, DepartmentId, IsCanChange = state.canEditDepart } = !hasFailed && reply?.Data || {}
+    const found = hasFailed ? undefined : { ...reply?.Data, ...takeKept() }
+    const { DepartmentName, DepartmentId, IsCanChange = state.canEditDepart } = found ?? {}
     state.canEditDepart = IsCanChange
     state.DepartmentName = DepartmentName || noDepartment
     state.DepartmentId = DepartmentName && DepartmentId || 0

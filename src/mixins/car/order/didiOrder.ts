@@ -9,6 +9,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
+import { whileUnderWay } from '@/mixins/orderForm/underWay'
 import { openDidiPage } from './didiPage'
 
 declare module '@/common/settings' {
@@ -57,9 +58,14 @@ export function financeFields() {
 
 /** Gives the address of DiDi's page for the order; rejects with the refusal. */
 export async function requestDidiOrder(params: DidiOrderParams) {
-  const { Data } = await $request({ apiName: SubmitOrder, params })
+  const { Data } = await whileUnderWay(productTypeConfig.car, $request({ apiName: SubmitOrder, params }))
   if (!Data?.WebAppEntryUrl) throw { Msg: orderFailed }
   return Data.WebAppEntryUrl
+}
+
+/** To who has left before DiDi's page could open. An order of our own may have given way all the same. */
+export function tellNotCalled({ OrderSerialNoFromDoVa }: DidiOrderParams) {
+  Toast(`您已离开页面，尚未在滴滴叫车${OrderSerialNoFromDoVa ? '，原订单请在行程中查看' : ''}`)
 }
 
 /** Sends a DiDi order once, under the loading overlay, and opens DiDi's page. */
@@ -70,7 +76,10 @@ export function didiOrderMixin({ keepsTabType = false } = {}) {
   async function createDidiOrder(params: DidiOrderParams) {
     let address = ''
     try {
-      if (!await submit(async () => (address = await requestDidiOrder(params)))) return false
+      if (!await submit(async () => (address = await requestDidiOrder(params)))) {
+        if (address) tellNotCalled(params)
+        return false
+      }
     }
     catch (error) {
       HideLoading()
@@ -79,7 +88,7 @@ export function didiOrderMixin({ keepsTabType = false } = {}) {
       else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
       return false
     }
-    openDidiPage(address, { isNewOrder: !keepsTabType })
+    openDidiPage(address, { isNewOrder: true, keepsTabType })
     return true
   }
 

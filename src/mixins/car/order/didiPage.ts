@@ -11,12 +11,14 @@ declare module '@/common/settings' {
     carWebUrl?: string
     /** Stands in for it on the page that opens an address only once. */
     expriessUrl?: string
+    /** DiDi's page has been opened to call a car, not to show an order. */
+    isCallingAtDidi?: boolean
   }
 }
 
 /** Every way into DiDi's own pages. */
-export function openDidiPage(carWebUrl: string, { isNewOrder = false } = {}) {
-  changeSettings({ carWebUrl, ...isNewOrder && { carTabType: 0 } })
+export function openDidiPage(carWebUrl: string, { isNewOrder = false, keepsTabType = false } = {}) {
+  changeSettings({ carWebUrl, isCallingAtDidi: isNewOrder, ...isNewOrder && !keepsTabType && { carTabType: 0 } })
   navigateTo('/pages/car/didi/ios')
 }
 

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { pages, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
@@ -11,6 +12,7 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { lateDraft } from '../lateDraft'
 import { platforms, type UseTypeItem } from '../ride'
 import { checkAbnormal, didiOrderMixin, financeFields, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
@@ -40,8 +42,11 @@ export function didiTravelInformationMixin(page: DidiHost) {
   const checkDDUseType = computed(() => state.didiUseTypes[state.activeDidiRuleIndex])
   const isActive = () => page.carPlatFormType === platforms.didi
   let isAnswered: boolean | undefined
+  state.isTravelBussiness = draft('didi.purpose', () => state.isTravelBussiness)() ?? 1
+  const takeKeptRule = lateDraft('didi.rule', () => checkDDUseType.value?.RegulationId)
 
   const fields = travelFieldsMixin({
+    name: 'didi',
     bookInfoData: () => page.bookInfoData,
     isActive,
     isPrivate: () => !state.isTravelBussiness,
@@ -64,6 +69,8 @@ export function didiTravelInformationMixin(page: DidiHost) {
     state.didiLoaded = true
     if (!GetResultState(reply)) return void Object.assign(state, { errorCode: reply?.Code ?? '', errorMsg: refusalText(reply ?? null) })
     Object.assign(state, { didiUseTypes: reply?.Data?.RegulationList?.filter(({ IsUsable }) => IsUsable) ?? [], errorMsg: '' })
+    const kept = takeKeptRule()
+    state.activeDidiRuleIndex = Math.max(state.didiUseTypes.findIndex(({ RegulationId }) => RegulationId === kept), 0)
     await fields.GetExternalOrder()
   }
   // Once, unless no reply came: then the next visit of the tab asks again.

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
@@ -14,6 +15,8 @@ import { carDepartmentMixin } from './department'
 import { isChannelWithoutCars } from './didiOrder'
 
 export interface TravelFieldsHost extends ApplicationsHost {
+  /** Tells its drafts from those of the page's other form. */
+  name: string
   bookInfoData(): Partial<CarBookingInfo>
   /** The form is the one in use. It sets itself up when that first holds. */
   isActive(): boolean
@@ -42,19 +45,23 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     isOpenFinanceSystem: false,
     passengerList: [] as Rider[],
   })
-  const department = carDepartmentMixin()
+  const department = carDepartmentMixin(`${host.name}.department`)
   const applications = carApplicationsMixin({
     ...host,
     onChosen(hasChanged) {
       host.onChosen?.(hasChanged)
       reloadParam()
     },
-  })
+  }, `${host.name}.applications`)
   const costs = costModuleMixin({
     persons: () => host.isPrivate() ? [] : state.passengerList,
     instanceList: () => applications.instanceList.value,
     isActive: host.isActive,
   })
+  const kept = draft(host.name, () => ({ contactPhone: state.contactPhone, useReason: state.useReason, costs: costs.changeData }))()
+  const keptPhone = kept?.contactPhone
+  state.useReason = kept?.useReason ?? ''
+  kept?.costs.forEach(costs.updateData)
 
   function reloadParam() {
     if (isChannelWithoutCars()) return
@@ -65,7 +72,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   }
 
   watch(host.isActive, isActive => isActive && !state.passengerList.length && reloadParam(), { immediate: true })
-  watch(() => host.bookInfoData().LastContacterPhone, phone => (state.contactPhone = phone ?? ''), { immediate: true })
+  watch(() => host.bookInfoData().LastContacterPhone, phone => (state.contactPhone = keptPhone || phone || ''), { immediate: true })
 
   /** A newly found application makes the cost fields load again; a check before that would only say so. */
   const costsSettled = () => new Promise<void>((resolve) => {

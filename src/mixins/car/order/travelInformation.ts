@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { deployment } from '@/common/deployment'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
 import { productTypeConfig } from '@/common/products'
@@ -7,6 +8,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
+import { lateDraft } from '../lateDraft'
 import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
 import { presetApplications } from '../rider'
 import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
@@ -59,6 +61,7 @@ export function travelInformationMixin(page: TravelHost) {
   }
 
   const fields = travelFieldsMixin({
+    name: 'own',
     bookInfoData: () => page.bookInfoData,
     isActive: () => page.carPlatFormType === platforms.own && !page.orderNo,
     isPrivate: () => page.activeUseTypeItem.UseType === privateUse,
@@ -88,12 +91,19 @@ export function travelInformationMixin(page: TravelHost) {
     state.travelChangeReason = ''
     changeReasons.offer()
   }
-  watch(() => String(fields.applyId), clearReasonItem, { flush: 'sync' })
+  state.activeDidiRuleIndex = draft('own.rule', () => state.activeDidiRuleIndex)() ?? 0
+  const takeKept = lateDraft('changeReason', () =>
+    state.travelChangeReason ? { applyId: String(fields.applyId), text: state.travelChangeReason } : undefined)
+  watch(() => String(fields.applyId), (applyId) => {
+    clearReasonItem()
+    const kept = takeKept()
+    if (kept?.applyId === applyId) state.travelChangeReason = kept.text
+  }, { flush: 'sync' })
   watch(() => page.isTravelChangeReason, isChanged => isChanged && clearReasonItem())
-  watch(() => page.activeUseTypeItem, () => {
+  watch(() => page.activeUseTypeItem, (_, before) => {
     clearReasonItem()
     fields.dropApplications()
-    state.activeDidiRuleIndex = 0
+    if (before.UseType) state.activeDidiRuleIndex = 0
   }, { flush: 'sync' })
 
   function checkOverReason() {

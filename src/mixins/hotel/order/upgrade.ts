@@ -25,6 +25,7 @@ export function upgradeMixin(
   })
   /** On a quick booking the ticked room takes the place of the form's rate, so this one has to be remembered. */
   let plainPolicyId: string | undefined
+  let offering: Promise<void> | undefined
   const untick = () => store.setIsUpgradeRoomChecked(false)
   // The form of an earlier order may still lie below this one.
   onLoad(untick)
@@ -34,7 +35,9 @@ export function upgradeMixin(
     ? { PolicyId: state.upgradeRoom.PolicyId, UnitPrice: state.upgradeRoom.SalesPrice }
     : undefined)
 
-  async function getUpgradeRoom() {
+  const getUpgradeRoom = () => offering = askForOffer()
+
+  async function askForOffer() {
     const { unitPrice, hotelPolicyInfo: { PolicyPriceInfo } } = order
     const reply = await ask(GetUpRoomInfo, { ...order.stay, PolicyId: PolicyPriceInfo?.PolicyId, HotelProductType: 1 })
     if (!GetResultState(reply) || !reply?.Data || chosenUpgrade.value) return
@@ -54,6 +57,11 @@ export function upgradeMixin(
     if (coupon && !kit.usedCoupons.length && kit.hasFailedCheck()) await inspect()
     if (kit.isOpen()) HideLoading()
   }
+
+  kit.keep('upgrade', () => chosenUpgrade.value?.PolicyId, async (policyId) => {
+    await offering
+    if (kit.isOpen() && state.upgradeRoom?.PolicyId === policyId && !chosenUpgrade.value) await toggleUpgrade()
+  })
 
   const inspectAgain = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId, isSilent: !!chosenUpgrade.value })
 

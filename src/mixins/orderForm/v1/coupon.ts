@@ -62,6 +62,8 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     return chosen.Id !== heldId
   }
 
+  form.keep('coupon', () => state.own, own => (state.own = own))
+
   const couponId = computed(() => CouponInfo.value.Id || undefined)
   return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon })
 }

@@ -44,6 +44,10 @@ export function writeOrder2Mixin(host: OrderFormHost) {
     return kit.isTravelBussiness ? kit.isSelfPaid && balance >= kit.overAmount : balance > 0 && balance >= kit.totalPrice
   })
 
+  /** Unlike the newest forms, these have rows for a finance system's reason and project centre. */
+  const checkTravelInfo: typeof kit.checkTravelInfo = (...travel) =>
+    kit.checkTravelInfo(...travel) && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
+
   const checkConsumeReason = () => navigateTo(
     '/components/financeWriteOrder/checkFinanceReason',
     { productType: host.productType, checkReasonId: kit.checkFinanceReason.id ?? 0 },
@@ -55,6 +59,7 @@ export function writeOrder2Mixin(host: OrderFormHost) {
     isShowReserveReason,
     showCashbackAccountBalanceTip,
     withPointsSection,
+    checkTravelInfo,
     checkConsumeReason,
     checkProjectCenter: () => navigateTo('/components/costCenterNew', { financeType: 2, isSelf: 1 }),
   })

@@ -40,6 +40,10 @@ export function firstFormMixin(variant: Variant) {
   })
 
   kit.keepFields(state, ['isAcceptNoseat', 'items'])
+  kit.keep('speed', () => state.grabTicketSelect?.GrabSpeedLevel, (level) => {
+    const speeds = info.value.GrabTicketInfo?.GrabSpeedLevelInfo
+    state.grabTicketSelect = speeds?.find(({ GrabSpeedLevel }) => GrabSpeedLevel === level) ?? state.grabTicketSelect
+  })
   keepTrainEntries(kit, order, seats, standard.checkTrainTravelStandard)
 
   const priceDetail = computed(() => {

@@ -1,10 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
 import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex } from '@/common/travel/reimbursementDraft'
+import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex, keepClaim } from '@/common/travel/reimbursementDraft'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
@@ -32,6 +33,11 @@ export function BillInvoiceIdentifyPage() {
   const { submit } = submitMixin()
   const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
 
+  let ImageUrl: string | undefined
+  const kept = draft('recognition', () => ({ ImageUrl, invoices: state.invoices }))()
+  state.invoices = kept?.invoices ?? []
+  if (from === 'bill') keepClaim()
+
   async function giveUp(reason?: string) {
     if (currentPage() !== page) return
     state.failure = reason || nothingRecognised
@@ -40,7 +46,8 @@ export function BillInvoiceIdentifyPage() {
   }
 
   onLoad(async () => {
-    const [ImageUrl] = globalData.IdentifyImageList ?? []
+    if (state.invoices.length) return
+    ImageUrl = kept?.ImageUrl ?? globalData.IdentifyImageList?.[0]
     globalData.IdentifyImageList = []
     if (!ImageUrl) return giveUp('需要识别的图片不存在')
     try {

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import { GetLoanBatchList, type LoanBatch } from '@/common/endpoints/bills/create'
 import { $request } from '@/common/request'
@@ -9,6 +10,7 @@ import { putBatches, takeBatches } from './batches'
 
 export function RepaymentBatchPickerPage() {
   const selected = ref(takeBatches())
+  selected.value = draft('ticks', () => selected.value)() ?? selected.value
   const paging = pageListMixin<LoanBatch>(async (Index) => {
     const { Result } = await $request({ apiName: GetLoanBatchList, params: { Page: { Index, Size: 20 } } })
     return { rows: Result.LoanBatchList ?? [], isLast: Index >= (Result.PageInfo?.PageCount ?? 0) }

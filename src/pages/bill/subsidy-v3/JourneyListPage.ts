@@ -12,6 +12,7 @@ import {
 import { Confirm } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { billChangeMixin } from '@/mixins/bills/page/changes'
+import { useEntries } from '@/mixins/common/entries'
 import { lastTapMixin, placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { tripEditor } from './tripEditor'
 
@@ -43,6 +44,7 @@ export function JourneyListPage() {
 
   const action = computed(() => actions[report.value?.auditStatus ?? reportStates.open])
   const editor = tripEditor(loading.load)
+  useEntries().resumeWhen(() => report.value?.canClick)
   const onLastTap = lastTapMixin()
   const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))
 

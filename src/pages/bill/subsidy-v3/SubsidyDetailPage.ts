@@ -7,6 +7,7 @@ import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { markDecided } from '@/mixins/approval/handOver'
 import { billChangeMixin } from '@/mixins/bills/page/changes'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { lastTapMixin } from '@/mixins/subsidies/pageParts'
 import { amountEditor } from './amountEditor'
@@ -46,6 +47,10 @@ export function SubsidyDetailPage() {
   watch(() => state.isRejecting, () => (state.rejectReason = ''), { flush: 'sync' })
 
   const editor = amountEditor(act)
+  const entries = useEntries()
+  entries.keep(state, 'isRejecting', 'rejectReason')
+  entries.keep(editor, 'isOpen', 'day', 'amount', 'reason')
+  entries.resumeWhen(() => canClick.value)
   const onLastTap = lastTapMixin()
 
   return reactive({

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
-import { emitEvent } from '@/kit/events'
+import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import {
   type DateCell,
@@ -9,6 +9,7 @@ import {
   queryNoSelectDateListApi,
 } from '@/common/endpoints/subsidies/reports'
 import { $request } from '@/common/request'
+import { emitChoice } from '@/mixins/common/entries'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import type { ChosenItems } from './tripEditor'
@@ -22,6 +23,7 @@ export function ProductListPage() {
   const isDeduction = projectType === projectTypes.deduction
   if (isDeduction) page.title = '扣除项目'
   const chosenIds = ref(page.query.code?.split(',').filter(Boolean) ?? [])
+  chosenIds.value = draft('ticks', () => chosenIds.value)() ?? chosenIds.value
 
   const { content: items, loading } = placeholderMixin(async () => {
     const { data } = await $request({ apiName: getTravelSubsidyProjectConfigRelationApi, params: { projectType } })
@@ -35,7 +37,7 @@ export function ProductListPage() {
     else chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
   }
 
-  const { choose } = chooseMixin<ChosenItems>(chosen => emitEvent<ChosenItems>('selectProductBack', chosen))
+  const { choose } = chooseMixin<ChosenItems>(chosen => emitChoice('selectProductBack', chosen))
   function confirm() {
     const names = (items.value ?? []).filter(({ id }) => chosenIds.value.includes(id)).map(({ projectName }) => projectName)
     if (chosenIds.value.length) choose({ code: chosenIds.value.join(), name: names.join() })
@@ -52,7 +54,7 @@ export function ChooseDatePage() {
     (await $request({ apiName: queryNoSelectDateListApi, params: { date: `${year}-${month}` } })).data)
   onLoad(loading.load)
 
-  const { choose } = chooseMixin<DateCell>(({ date }) => emitEvent<{ name: string }>('chooseDateBack', { name: `${year}-${date}` }))
+  const { choose } = chooseMixin<DateCell>(({ date }) => emitChoice('chooseDateBack', { name: `${year}-${date}` }))
 
   return reactive({
     cells,

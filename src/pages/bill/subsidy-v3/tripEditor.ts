@@ -1,9 +1,9 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { dayOperations, handleTravelSubsidyApi, projectTypes, type SubsidyDayRecord } from '@/common/endpoints/subsidies/reports'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 
 /** What the event "selectProductBack" carries; several codes and names are joined by ",". */
 export interface ChosenItems { code: string, name: string }
@@ -29,9 +29,12 @@ export function tripEditor(onSaved: () => unknown) {
     return day ? `${month}月${day}日` : ''
   })
 
-  onEvent<ChosenItems>('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
-  onEvent<{ name: string }>('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
-  onEvent<{ cityName: string }>('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
+  const { keep, keepAs, onChoiceEvent } = useEntries()
+  keep(state, 'isOpen', 'id', 'date', 'reportingItem', 'deductionItems', 'cityName', 'canEdit')
+  keepAs('pageType', () => pageType, type => (pageType = type))
+  onChoiceEvent<ChosenItems>('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
+  onChoiceEvent<{ name: string }>('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
+  onChoiceEvent<{ cityName: string }>('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
 
   function chooseItems(type: number) {
     if (type === projectTypes.report && !state.canEdit) return

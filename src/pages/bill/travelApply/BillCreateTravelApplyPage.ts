@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad } from '@/kit/page'
 import { CreateTrevalApplyBill, getBudgetForTravellers, type TravellerBudget } from '@/common/endpoints/bills/create'
 import type { TravelDetail } from '@/common/endpoints/bills/details'
@@ -68,7 +67,7 @@ export function BillCreateTravelApplyPage() {
     if (titles?.length === 1) state.InvoiceTitle ||= titles[0]!
   })
   onLoad(async () => (state.cityIsInput = await GetEnterpriseConfig(publicConfigKey.travelBillCityIsInput)))
-  onEvent<string>('selectInvoiceTitle', title => (state.InvoiceTitle = title))
+  useEntries().onChoiceEvent<string>('selectInvoiceTitle', title => (state.InvoiceTitle = title))
 
   const openProjects = pickerPage('/components/costCenter', 'projectCenter', item => (state.projectCenter = item))
   const openBudgets = pickerPage(costCenterPicker, 'costTepItem', item => (state.budgetDepartment = item))

@@ -1,5 +1,4 @@
 import { reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import { Confirm } from '@/common/feedback'
@@ -34,7 +33,8 @@ export function tripListMixin(mayDrive: () => boolean) {
     for (const trip of trips) addTravel(trip)
     if (!trips.length) addTravel()
   }
-  useEntries().keepAs<TripContent[]>('trips', () => state.travelList, setTrips)
+  const { keepAs, onChoiceEvent } = useEntries()
+  keepAs<TripContent[]>('trips', () => state.travelList, setTrips)
 
   function selectVehicle(trip: Trip, type: number) {
     if ((type === vehicles.ownCar) !== (trip.vehicleType === vehicles.ownCar)) state.travelList.splice(state.travelList.indexOf(trip) + 1)
@@ -47,6 +47,7 @@ export function tripListMixin(mayDrive: () => boolean) {
   }
 
   let choosingFor: Trip | undefined
+  keepAs('choosingFor', () => state.travelList.indexOf(choosingFor!), index => (choosingFor = state.travelList[index]))
 
   function checkCity(trip: Trip, side: Side) {
     choosingFor = trip
@@ -54,7 +55,7 @@ export function tripListMixin(mayDrive: () => boolean) {
     else navigateTo('/pages/bill/travelCity', { type: sides[side] })
   }
 
-  onEvent<ChosenPlace>('checkBillCity', async ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
+  onChoiceEvent<ChosenPlace>('checkBillCity', async ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
     if (!cityName || !choosingFor) return
     const side = Number(type) === sides.depart ? 'depart' : 'arrive'
     choosingFor[side] = { city: cityName, cityCode: cityCode ?? 0, isInternational: isInternational ? 1 : 0, name: locationName, location }

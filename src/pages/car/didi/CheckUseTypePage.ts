@@ -1,17 +1,20 @@
 import { reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onShow, usePage } from '@/kit/page'
 import { type RuleGroup, SyncApprovalInfo } from '@/common/endpoints/car/didi'
+import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { didiOrderMixin } from '@/mixins/car/order/didiOrder'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { underWayMixin } from '@/mixins/orderForm/submission'
 
 /** The rules that DiDi makes of a travel application, city by city; the order goes out under one of them. */
 export function CheckUseTypePage() {
   const page = usePage()
   const { submit } = submitMixin()
   const { createDidiOrder } = didiOrderMixin()
+  underWayMixin(productTypeConfig.car)
   const state = reactive({ cityList: [] as RuleGroup[], approvalId: '', isLoaded: false })
   let submitParam = GetSettings().tcCarParams
 

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, onShow, pages, usePage } from '@/kit/page'
 import { GetBookingInfos } from '@/common/endpoints/car/booking'
 import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
@@ -11,16 +12,19 @@ import { productTypeConfig } from '@/common/products'
 import { tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { formApplications } from '@/mixins/car/booking/applications'
 import { carChoices } from '@/mixins/car/booking/choices'
 import { carHandOver } from '@/mixins/car/booking/handOver'
 import { choosePlatform } from '@/mixins/car/booking/rules'
+import { lateDraft } from '@/mixins/car/lateDraft'
 import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
 import { platforms } from '@/mixins/car/ride'
 import { presetApplications } from '@/mixins/car/rider'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
+import { underWayMixin } from '@/mixins/orderForm/submission'
 import { noDepartment } from '@/mixins/pickers/department'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { carCostCenter, noCostCenter } from './costCenter'
@@ -66,6 +70,9 @@ export function DidiFormPage() {
   const cost = carCostCenter((): string[] => applications.applyId.value)
   const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
   const handOver = carHandOver(choices, { reload: getBookingInfos })
+  underWayMixin(productTypeConfig.car)
+  Object.assign(state, draft('department', () => pick(state, ['DepartmentId', 'DepartmentName']))())
+  const takeKeptFinance = lateDraft('finance', finance.financeChoices)
   const isSingleDep = computed(() => choices.infoData.DepartmentInfoList?.length === 1)
   /** The button looks disabled. */
   const cptIsCanUse = computed(() => !state.isUsable || !choices.hasFewOrders || !choices.isCanUse || !choices.hasScene)
@@ -104,9 +111,12 @@ export function DidiFormPage() {
     state.isInited = true
     choices.start(data)
     choices.setPlatform(choosePlatform(choices.offered, globalData.platformType, data.DefaultSupplierType))
+    choices.restore()
     const [department] = data.DepartmentInfoList ?? []
     if (isSingleDep.value) Object.assign(state, { DepartmentId: department?.DepartmentId, DepartmentName: department?.DepartmentName })
     finance.financeInit(data)
+    const keptFinance = takeKeptFinance()
+    if (keptFinance) finance.restoreFinance(keptFinance)
     if (!data.SupplierTypes?.includes(platforms.didi) || await choices.getDidiUseTypes()) await getExternalOrderInfos()
   }
 

@@ -4,6 +4,7 @@ import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { lateDraft } from '@/mixins/car/lateDraft'
 import { rider } from '@/mixins/car/rider'
 
 export const noCostCenter = { CostCenterId: 0, CostCenterType: 1, CostCenterName: '请选择成本中心' }
@@ -18,6 +19,7 @@ export function carCostCenter(applyId: () => string[]) {
   const defaultCost = computed(() => costCenter.value.CostCenterType !== fixed)
   let loads = 0
   let isPicking = false
+  const takeKept = lateDraft('costCenter', () => costCenter.value.CostCenterId ? costCenter.value : undefined)
 
   async function getCarCostCenter() {
     const run = ++loads
@@ -25,7 +27,7 @@ export function carCostCenter(applyId: () => string[]) {
     if (run !== loads || !pages.includes(page)) return
     if (!GetResultState(reply)) return tellFailure(reply)
     const found = reply?.TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
-    const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found }
+    const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found, ...takeKept() }
     costCenter.value = { CostCenterId, CostCenterType, CostCenterName }
   }
 

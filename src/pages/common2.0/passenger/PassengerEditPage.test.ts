@@ -10,7 +10,7 @@ import { isValidEmail } from '@/common/utils/text'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { Member } from '../../../../service/subjects/members/members'
 import { keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { CompoundSurnames, splitChineseName } from './chineseName'
 import { PassengerEditPage } from './PassengerEditPage'
 
@@ -148,4 +148,20 @@ test.each([
 
 test('an e-mail address', () => {
   expect(['a%+_.-@x.y-z.cn', 'a@b.c', 'a@b.c1', ' a@b.cn', 'a.cn'].map(isValidEmail)).toEqual([true, false, false, false, false])
+})
+
+test.each([false, true])('a reload keeps the entries but stores no certificate\'s number (typed anew: %s)', async (isTyped) => {
+  const before = await openStored('张敏')
+  const [first] = before.form.IdentityInfos
+  before.form.Email = 'min@example.com'
+  if (isTyped) {
+    before.focusNumber(first!)
+    first!.IdentityNo = 'E99887766'
+  }
+  const { page, stored, loaded } = reloadPage(before, PassengerEditPage)
+  await loaded
+  await vi.waitFor(() => expect(page.form.Email).toBe('min@example.com'))
+  for (const { IdentityNo } of before.form.IdentityInfos) expect(stored).not.toContain(IdentityNo)
+  // The old number must not be saved in the place of the new one.
+  expect(page.form.IdentityInfos[0]!.IdentityNo).toBe(isTyped ? '' : first!.IdentityNo)
 })

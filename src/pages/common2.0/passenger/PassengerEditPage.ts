@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref } from 'vue'
-import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import { deployment } from '@/common/deployment'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
@@ -10,6 +10,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certificatesMixin } from './certificates'
 import { objectionTo, type PassengerForm } from './passengerForm'
@@ -20,7 +21,9 @@ const china = { id: 1, name: '中国' }
 export function PassengerEditPage() {
   const page = usePage()
   const { passengerId = '0', name = '', memberId = '', englishName = '', phone = '', tabType = '0' } = page.query
-  const { IsManage, isInternationalHotel: IsInternational = false, MemberInfo, RefId } = changeSettings({ Nationality: {} })
+  const entries = useEntries()
+  const settings = changeSettings(entries.isResumed ? {} : { Nationality: {} })
+  const { IsManage, isInternationalHotel: IsInternational = false, MemberInfo, RefId } = settings
   const ProductType = Number(page.query.productType) || 0
   const isHotel = ProductType === productTypeConfig.hotel
   const isStored = passengerId !== '0'
@@ -67,7 +70,11 @@ export function PassengerEditPage() {
     return true
   })
 
-  onShow(() => {
+  entries.keep(form, 'Name', 'ElastName', 'EFirstName', 'Sex', 'Birthday', 'AbbreviationId', 'IdentityType', 'Phone', 'Email')
+  entries.keep(reactive({ nationalityName }), 'nationalityName')
+  entries.resumeWhen(() => opening.content.value)
+
+  entries.onReturn(() => {
     const { AbbreviationId, ChineseName = '' } = takeSetting('Nationality') ?? {}
     if (!AbbreviationId) return
     form.AbbreviationId = AbbreviationId

@@ -10,6 +10,7 @@ import {
 import { Confirm } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { PassengerForm } from './passengerForm'
@@ -54,6 +55,18 @@ export function certificatesMixin(form: PassengerForm) {
     state.loadedNo = card?.IdentityNo
     state.isLongTerm = Number(card?.IsLongTermEffective) === 1
   }
+
+  // Numbers stay out of storage: a stored one comes from the service again, a typed one is asked for anew.
+  const entries = useEntries()
+  const withoutNumbers = () => form.IdentityInfos.map(one => ({ ...one, IdentityNo: '', isUntouched: untouched.has(one.IdentityId) }))
+  entries.keep(state, 'isLongTerm')
+  entries.keepAs('certificates', withoutNumbers, (kept) => {
+    form.IdentityInfos = kept.map(({ isUntouched, ...one }) => {
+      const stored = isUntouched ? form.IdentityInfos.find(({ IdentityId }) => IdentityId === one.IdentityId) : undefined
+      if (!stored) untouched.delete(one.IdentityId)
+      return { ...one, IdentityNo: stored?.IdentityNo ?? '' }
+    })
+  })
 
   function addCertificate({ Id, Name }: IdentityType) {
     if (!addableTypes.value.some(type => type.Id === Id)) return

@@ -9,13 +9,13 @@ import {
 } from '@/common/endpoints/flight/cabins'
 import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { Confirm } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { takeReloadSeatList } from '@/mixins/flight/handOver'
 import { progressMixin } from '@/mixins/flight/v1/progress'
 import { seatList1Mixin } from '@/mixins/flight/v1/seatList1'
 
@@ -59,9 +59,7 @@ export function FlightDetailV1Page() {
   })
 
   onShow(async () => {
-    if (!globalData.reloadSeatList) return
-    globalData.reloadSeatList = false
-    if (flightSeatListParams) await getSeatList()
+    if (takeReloadSeatList() && flightSeatListParams) await getSeatList()
   })
 
   async function getSegmentsInfo() {

@@ -12,7 +12,6 @@ import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
@@ -38,7 +37,6 @@ export function HotelIndexPage() {
     isInternational: () => state.isInternational,
     isTravelBussiness: () => Number(GetSettings().bookingMethod ?? 1),
     tellsDenial: true,
-    checkTravelForm: checkTravelFormBeforeSearch,
     located() {
       const { cityId: CityId, cityName: CityName } = page.query
       if (CityId && CityName) changeHotelSearch({ CityId, CityName })

@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { usePage } from '@/kit/page'
 import type { CancelReason } from '@/common/endpoints/hotel/order'
 import { Toast } from '@/common/feedback'
+import { useEntries } from '@/mixins/common/entries'
 import { cancellationMixin } from '@/mixins/hotelAfterSales/cancellation'
 
 const freeReasonId = 113
@@ -20,6 +21,7 @@ export function OrderCancelPage() {
   })
 
   const { opening, send, leave } = cancellationMixin(SerialNo, isApplying)
+  useEntries().keep(state, 'ReasonId', 'ReasonKey', 'reasonText', 'ContactName', 'ContactPhone')
 
   function checkReason({ ReasonId, ReasonKey }: CancelReason) {
     state.ReasonId = ReasonId === state.ReasonId ? undefined : ReasonId

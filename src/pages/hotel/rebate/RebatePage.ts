@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateTo, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
+import type { EarlyDeparture, EarlyDepartureRoom } from '@/common/endpoints/hotel/earlyDeparture'
 import { Toast } from '@/common/feedback'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { departureLine, earlyDepartureMixin } from '@/mixins/hotelAfterSales/earlyDeparture'
@@ -8,10 +9,10 @@ import { departureLine, earlyDepartureMixin } from '@/mixins/hotelAfterSales/ear
 /** The older application to leave early, with a reason for each room. */
 export function RebatePage() {
   const orderNo = usePage().query.OrderSerialNo
-  const { rooms, apply, ...departure } = earlyDepartureMixin((room, stay) => {
+  const { rooms, apply, ...departure } = earlyDepartureMixin((room: EarlyDepartureRoom, stay: EarlyDeparture) => {
     const CheckOut = room.CheckOut || stay.CheckOut
     return { ...room, CheckOut, adCheckOut: room.IsCanApply ? '' : CheckOut, Reason: '' }
-  })
+  }, ['adCheckOut', 'Reason'])
   type Room = typeof rooms.value[number]
   const isLeaving = (room: Room) => room.IsCanApply && !!room.adCheckOut
   const confirmLines = computed(() => rooms.value.filter(isLeaving).map(room => departureLine(room.RoomIndex, room.adCheckOut)))

@@ -7,6 +7,7 @@ import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationLookup } from '@/mixins/car/lookup'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
+import { emitChoice } from '@/mixins/common/entries'
 
 const pairOf = (location: string) => location.split(',').map(Number) as LonLat
 const confirmSelectPlace = (location: string, locationName: string) =>
@@ -35,7 +36,7 @@ export function SelectPlacePage() {
     const { name: locationName, location } = place
     search.remember(place)
     if (state.source === 'bill') {
-      emitEvent<object>('checkBillCity', { cityName: place.city || search.cityName.value, locationName, location, type: state.placeType })
+      emitChoice('checkBillCity', { cityName: place.city || search.cityName.value, locationName, location, type: state.placeType })
       return navigateBack()
     }
     if (state.placeType === 1) {

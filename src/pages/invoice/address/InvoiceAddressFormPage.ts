@@ -5,6 +5,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
 import type { RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
 /** Adds or edits an address to which paper invoices are sent. */
@@ -19,12 +20,18 @@ export function InvoiceAddressFormPage() {
     region: [] as RollerEntry[],
   })
 
-  const opening = openingMixin(async () => {
-    if (!isEdit) return true
+  async function read() {
     const { MailInfo: mail } = await $request({ apiName: GetMailInfo, params: { Mid: mid } })
     Object.assign(state, { name: mail.ContactName, phone: mail.ContactPhone, address: mail.Address })
     state.region = [{ value: mail.ProvinceId, text: mail.ProvinceName }, { value: mail.CityId, text: mail.CityName }]
     if (mail.DisAreaId) state.region.push({ value: mail.DisAreaId, text: mail.DisAreaName ?? '' })
+  }
+
+  const entries = useEntries()
+  entries.keep(state, 'name', 'phone', 'address', 'region')
+  const opening = openingMixin(async () => {
+    if (isEdit) await read()
+    await entries.resume()
     return true
   })
 

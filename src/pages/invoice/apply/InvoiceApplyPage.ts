@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, scrollPageTo } from '@/kit/page'
 import { GetSystemTime } from '@/common/endpoints/app/config'
@@ -23,6 +24,13 @@ export function InvoiceApplyPage() {
     isAllSelect: false,
   })
 
+  const takeKept = draft('ticks', (): { month: string, type: number, orders: string[] } =>
+    ({ month: state.currentDate, type: state.InvoiceType, orders: awaited ?? chosen.value.map(({ OrderSerialNo }) => OrderSerialNo) }))
+  const kept = takeKept()
+  /** Ticked before a reload, until the list has come. */
+  let awaited = kept?.orders
+  if (kept) Object.assign(state, { currentDate: kept.month, InvoiceType: kept.type })
+
   async function getSystemTime() {
     const reply = await ask(GetSystemTime, {})
     const now = dayjs(GetResultState(reply) ? reply!.Now : undefined)
@@ -32,10 +40,13 @@ export function InvoiceApplyPage() {
   }
 
   const { list, reload, ...paging } = pageListMixin(async () => {
-    if (!state.currentDate) await getSystemTime()
+    if (!state.nowDate) await getSystemTime()
     const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: state.InvoiceType }
     const reply = await $request({ apiName: GetInvoiceOrderList, params }).catch(unlessNoRows)
-    return { rows: (reply?.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: false })), isLast: true }
+    const rows = (reply?.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: !!awaited?.includes(order.OrderSerialNo) }))
+    if (awaited?.length) state.isAllSelect = rows.length > 0 && rows.every(({ isSelect }) => isSelect)
+    awaited = undefined
+    return { rows, isLast: true }
   })
   onLoad(reload)
 

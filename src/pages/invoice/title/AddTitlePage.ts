@@ -3,6 +3,7 @@ import { navigateBack, usePage } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
 const newTitle = { Title: '', No: '', RegisterAddress: '', CompanyTel: '', RegisterBank: '', BankNum: '' }
@@ -31,7 +32,7 @@ export function AddTitlePage() {
     hasVat: false,
   })
 
-  const opening = openingMixin(async () => {
+  async function read() {
     if (type !== '1') return { ...newTitle }
     page.title = '编辑发票抬头'
     const { TitleInfo } = await $request({ apiName: GetInvoiceTitleInfo, params: { Tid: tid } })
@@ -39,6 +40,19 @@ export function AddTitlePage() {
     state.isCompany = Type > 0
     state.hasVat = Type === 2
     return { Title, No, RegisterAddress, CompanyTel, RegisterBank, BankNum }
+  }
+
+  const title = reactive({ ...newTitle })
+  let savedNumber = ''
+  const entries = useEntries()
+  entries.keep(state, 'isCompany', 'hasVat')
+  entries.keep(title, 'Title', 'No', 'RegisterAddress', 'CompanyTel', 'RegisterBank')
+  // The number is never stored; one that was changed must not give way to the old one unnoticed.
+  entries.keepAs('hasNewNumber', () => title.BankNum !== savedNumber, isNew => isNew && (title.BankNum = ''))
+  const opening = openingMixin(async () => {
+    savedNumber = Object.assign(title, await read()).BankNum
+    await entries.resume()
+    return title
   })
 
   /** All of them are required. */
@@ -52,7 +66,6 @@ export function AddTitlePage() {
 
   const { submit } = submitMixin()
   async function save() {
-    const title = opening.content.value!
     const missing = fields.value.find(({ name }) => !title[name])
     if (missing) return Toast(`请输入${missing.label}`)
     const params = { ...title, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
 import { pageSettlementInvoiceOrderApi, pageSettlementOrderApi, payCategories } from '@/common/endpoints/invoices/settlement'
@@ -34,6 +35,12 @@ export function InvoiceApplicationPage() {
     /** Their sum, once the service has told it. */
     totalAmount: undefined as number | undefined,
   })
+  const kept = draft('ticks', (): { state: typeof state, orders: string[] } =>
+    ({ state, orders: [...awaited, ...chosen.value.map(({ orderSerialNo }) => orderSerialNo)] }))()
+  Object.assign(state, kept?.state)
+  /** Ticked before a reload, until their page has come. */
+  const awaited = new Set(kept?.orders)
+
   const category = () =>
     ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: state.orderType, isAll: state.isAll, orderSerialNos: [] })
 
@@ -43,9 +50,14 @@ export function InvoiceApplicationPage() {
     const { data } = await (orderInvoiceId
       ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
       : $request({ apiName: pageSettlementOrderApi, params: { ...selection, ...part }, config }))
-    return { rows: (data.results ?? []).map(order => ({ ...order, isCheck: false })), total: data.total, isLast: pageIndex >= data.pages }
+    const rows = (data.results ?? []).map(order => ({ ...order, isCheck: awaited.delete(order.orderSerialNo) }))
+    return { rows, total: data.total, isLast: pageIndex >= data.pages }
   })
-  onLoad(reload)
+  onLoad(async () => {
+    await reload()
+    for (let pages = 1; awaited.size && list.pageIndex === pages; pages++) await paging.next()
+    if (list.pageIndex) awaited.clear()
+  })
 
   const chosen = computed(() => list.rows.filter(({ isCheck }) => isCheck))
   const totalCount = computed(() => list.pageIndex ? list.answer!.total : 0)
@@ -74,6 +86,7 @@ export function InvoiceApplicationPage() {
 
   function checkOrderType(orderType: number) {
     listing++
+    awaited.clear()
     Object.assign(state, { orderType, isAll: false, totalAmount: undefined })
     scrollPageTo(0, 0, page)
     list.clear()

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, usePage } from '@/kit/page'
 import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
@@ -43,6 +44,7 @@ export function InvoiceTitleEditPage() {
   const edited = handed?.id === id ? handed : undefined
   const state = reactive({ type: edited?.type === titleKinds.person ? titleKinds.person : titleKinds.company, texts: { ...blank } })
   for (const { name } of companyFields) state.texts[name] = edited?.[name] ?? ''
+  Object.assign(state, draft('title', () => state)())
 
   const fields = computed(() => state.type === titleKinds.company ? companyFields : personFields)
 

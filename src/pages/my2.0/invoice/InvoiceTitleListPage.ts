@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { payCategories } from '@/common/endpoints/invoices/settlement'
@@ -17,6 +18,7 @@ export function InvoiceTitleListPage() {
   const { isCheckTitle, payType } = usePage().query
   const type = payType === String(payCategories.company) ? titleKinds.company : 0
   const chosenId = ref<number>()
+  chosenId.value = draft('tick', () => chosenId.value)()
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }

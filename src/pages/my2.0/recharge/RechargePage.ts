@@ -12,6 +12,7 @@ import {
 } from '@/common/endpoints/payment/recharge'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { transferMixin } from '@/mixins/payment/transfer'
 
@@ -30,10 +31,16 @@ export function RechargePage() {
     PayAccount: '',
   })
 
+  let ways: RechargePayType[] = []
+  const entries = useEntries()
+  entries.keep(state, 'checkPriceItem', 'onlinePayAmount', 'rechargeAmount')
+  entries.keepAs('way', () => state.checkPayItem?.Type, type => (state.checkPayItem = ways.find(({ Type }) => Type === type) ?? ways[0]))
+
   const opening = openingMixin(async () => {
-    const { PayTypeList } = await $request({ apiName: rechargeTipsApi })
-    state.checkPayItem = PayTypeList?.[0]
-    return PayTypeList ?? []
+    ways = (await $request({ apiName: rechargeTipsApi })).PayTypeList ?? []
+    state.checkPayItem = ways[0]
+    await entries.resume()
+    return ways
   })
 
   const isTransfer = computed(() => state.checkPayItem?.Type === bankTransfer)

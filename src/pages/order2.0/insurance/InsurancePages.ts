@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, onShow, usePage } from '@/kit/page'
 import {
   ApplyForCompensation,
@@ -38,7 +39,7 @@ export function HotelInsuranceDetailPage() {
 /** The pictures that prove a claim, in two sections: the order, and its fees. */
 function claimMaterial(apiName: typeof ApplyForCompensation, maxImageLimit: number) {
   const OrderSerialNo = orderNoOfPage()
-  const sections = reactive<string[][]>([[], []])
+  const sections: string[][] = reactive(draft('pictures', () => sections)() ?? [[], []])
   const { submit } = submitMixin()
 
   async function handleUpload(section: number) {

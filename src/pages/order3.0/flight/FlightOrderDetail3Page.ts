@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { dateHelper } from '@/common/calendar/date'
@@ -11,6 +11,7 @@ import { changeSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
+import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
 import { orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { statusOfData } from '@/mixins/orders/status'
@@ -30,14 +31,13 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
     }),
     onLoaded(order) {
       changeSettings({ bookingMethod: order.IsTravelBusinessOrder ? 1 : 0 })
-      isOftenUsed.value = !!order.IsCommonlyUsed
+      often.oftenButtonDisabled.value = !!order.IsCommonlyUsed
     },
     buttons: (): ButtonTable => flight.buttons,
   })
   const { resData, statusEntity } = base
   const flight = flightOrderMixin(base, { generation: 3, openHelp })
-  const isOftenUsed = ref(false)
-  const isAdding = ref(false)
+  const often = oftenUsedButton()
   const isTransfer = computed(() => resData.value?.TravelInfo?.FlightInfoForTransfer?.FlightTravelType === connecting)
 
   async function fetchOrder(OrderSerialNo: string): Promise<FlightOrderData> {
@@ -56,24 +56,17 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
     const first = segments?.FlightList?.[0]
     if (!first) return
     const from = { id: first.DepartCityId, name: segments.DepartCityName }
-    isAdding.value = true
-    await addFrequentlyUsed({
+    await often.follow(addFrequentlyUsed({
       ...oftenUsedEntry(first, from, { id: first.ArriveCityId, name: segments.ArriveCityName }),
       productCode: segments.AirlineCode,
       departureDate: timeOfDay(first.DepartTime),
       arrivalDate: timeOfDay(first.ArriveTime),
-    }).finally(() => (isAdding.value = false))
-    isOftenUsed.value = true
+    }))
   }
 
   const buttonList = computed(() => [
     !isEdition('pellix') && { label: '去机场', icon: 'icon-[tabler--car]', action: () => navigateTo('/pages/product3.0/car/index/index') },
-    !isTransfer.value && {
-      label: isOftenUsed.value ? '已添加常用' : '添加常用',
-      icon: 'icon-[tabler--circle-plus]',
-      disabled: isOftenUsed.value || isAdding.value,
-      action: handleAddFrequentlyUsed,
-    },
+    !isTransfer.value && { ...often.button.value, action: handleAddFrequentlyUsed },
   ].filter(button => !!button))
 
   return reactive({

@@ -2,6 +2,7 @@ import { reactive, watch } from 'vue'
 import { usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { Toast } from '@/common/feedback'
+import { useEntries } from '@/mixins/common/entries'
 import { cancellationMixin } from '@/mixins/hotelAfterSales/cancellation'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 
@@ -11,6 +12,7 @@ export function HotelCancelOrder3Page() {
   const { opening, send, leave } = cancellationMixin(query.SerialNo ?? '', isApply === 1)
   const chooser = reasonChooser({ title: '取消原因', typedIds: [113, 126], askToType: '请输入' })
   watch(opening.content, content => chooser.offer(content?.reasons), { flush: 'sync' })
+  useEntries().keep(chooser, 'selectedReasonId', 'textarea')
 
   const timers = pageTimers()
   let isCancelled = false

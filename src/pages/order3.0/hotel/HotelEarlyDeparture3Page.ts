@@ -5,6 +5,7 @@ import { asDay, dateHelper } from '@/common/calendar/date'
 import { type EarlyDeparture, noDay } from '@/common/endpoints/hotel/earlyDeparture'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { useEntries } from '@/mixins/common/entries'
 import { departureLine, earlyDepartureMixin } from '@/mixins/hotelAfterSales/earlyDeparture'
 
 /** The train's calendar is the one that offers a given number of days. */
@@ -23,8 +24,9 @@ function calendarFor({ SystemTime, CheckIn, CheckOut }: EarlyDeparture) {
 }
 
 export function HotelEarlyDeparture3Page() {
-  const { rooms: occupants, apply, ...departure } = earlyDepartureMixin(room => room)
+  const { rooms: occupants, apply, ...departure } = earlyDepartureMixin(room => room, ['CheckOut'])
   const textarea = ref('')
+  useEntries().keep(reactive({ textarea }), 'textarea')
   const dateInfo = computed(() => departure.content.value && calendarFor(departure.content.value))
   const confirmLines = computed(() =>
     occupants.value.filter(room => room.CheckOut && room.IsCanApply).map(room => departureLine(room.RoomIndex, room.CheckOut)))

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
@@ -6,7 +6,7 @@ import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
 import { GetSettings } from '@/common/settings'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { HotelCancelOrder3Page } from './HotelCancelOrder3Page'
 import { HotelEarlyDeparture3Page } from './HotelEarlyDeparture3Page'
 
@@ -35,6 +35,19 @@ test.each([['H20260001', '0', 'cancelled'], ['H20260002', '1', 'cancelling']])(
     page.close()
   },
 )
+
+test('a typed reason outlives a reload, until the order is cancelled', async () => {
+  const before = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
+  await before.fire('load')
+  before.chooser.radioChange(126)
+  before.chooser.textarea = '太吵'
+  const { page } = reloadPage(before, HotelCancelOrder3Page)
+  await vi.waitFor(() => expect(page.chooser.choice()).toMatchObject({ ReasonId: 126, textarea: '太吵' }))
+  await page.handleCancel()
+  const { stored, loaded } = reloadPage(page, HotelCancelOrder3Page)
+  await loaded
+  expect(stored).not.toContain('太吵')
+})
 
 async function openDeparture() {
   const page = openPage(HotelEarlyDeparture3Page, { OrderSerialNo: 'H20260005' })

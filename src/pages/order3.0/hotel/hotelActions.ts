@@ -9,6 +9,7 @@ import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { useCommonStore } from '@/common/store/common'
+import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
 import { gaodemap, type MapEvent } from './gaodemap'
 
 const mapPatience = 1000
@@ -16,23 +17,20 @@ const mapPatience = 1000
 /** What can be done with the hotel of an order. */
 export function hotelActions(hotel: () => HotelOrderData['HotelInfo'], isBooker: boolean) {
   const isOwn = isBooker && !useCommonStore().QuvexTraceId
-  const isAdded = ref(false)
-  const isAdding = ref(false)
+  const often = oftenUsedButton(() => !!hotel().IsUsuallyUsed)
 
   const contactHotel = () => callPhone(hotel().HotelPhoneNum!)
 
   async function handleAddOften() {
     const { CityCode, CityName, HotelId, HotelName, Logo } = hotel()
-    isAdding.value = true
-    await addFrequentlyUsed({
+    await often.follow(addFrequentlyUsed({
       productType: productTypeConfig.hotel,
       arrivalCity: CityCode,
       arrivalCityName: CityName,
       mainKey: HotelId,
       productName: HotelName,
       logoUrl: Logo,
-    }).finally(() => (isAdding.value = false))
-    isAdded.value = true
+    }))
   }
 
   const isToCarClick = ref(false)
@@ -66,13 +64,11 @@ export function hotelActions(hotel: () => HotelOrderData['HotelInfo'], isBooker:
   }
 
   const buttons = computed(() => {
-    const { HotelPhoneNum, Geo, IsUsuallyUsed } = hotel()
-    const isUsual = !!IsUsuallyUsed || isAdded.value
-    const often = { label: isUsual ? '已添加常用' : '添加常用', disabled: isUsual || isAdding.value }
+    const { HotelPhoneNum, Geo } = hotel()
     return [
       { label: '联系酒店', icon: 'icon-[tabler--phone]', disabled: !HotelPhoneNum, action: contactHotel },
       isOwn && !isEdition('pellix') && { label: '去酒店', icon: 'icon-[tabler--car]', disabled: !(Number(Geo?.Lon) > 0) },
-      isOwn && { ...often, icon: 'icon-[tabler--circle-plus]', action: handleAddOften },
+      isOwn && { ...often.button.value, action: handleAddOften },
     ].filter(button => !!button)
   })
 

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, reLaunch } from '@/kit/page'
 import { isDingTalkLite, isEdition } from '@/common/addresses'
@@ -18,6 +18,7 @@ import { changeSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { grabSummaryOf } from '@/components/train/orderTrains'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { oftenUsedButton } from '@/mixins/orders/oftenUsedButton'
 import { openLineIndex, orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { answerSeat, isOccupying } from '@/mixins/orders/seatPoll'
@@ -49,13 +50,12 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   const { submit } = submitMixin()
   const state = reactive({
     isGrabing: false,
-    oftenButtonDisabled: false,
     hasAskedLogin: false,
     isLogin12306Open: false,
     isUpgradeOpen: false,
   })
   const sliderRate = shallowRef<GrabPackage[]>([])
-  const isAdding = ref(false)
+  const often = oftenUsedButton()
   /** The last that a poll has told. */
   let bookingErrorType = 0
   let rechargeBookingInfo = ''
@@ -75,7 +75,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
 
   async function onLoaded(order: TrainOrderData): Promise<void> {
     changeSettings({ bookingMethod: order.IsTravelBussiness ? 1 : 0 })
-    state.oftenButtonDisabled = !!train.firstTrain.value?.IsCommonlyUsed
+    often.oftenButtonDisabled.value = !!train.firstTrain.value?.IsCommonlyUsed
     state.isGrabing = !!order.IsGrabOrder && isOccupying(order.OrderStatus) && order.BookingErrorType === 0
     const levels = order.TrainGrabServiceInfo?.TicketGrabUpgradeInfo
     if (levels?.length) sliderRate.value = levels
@@ -127,20 +127,13 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   async function handleAddFrequentlyUsed() {
     const first = train.firstTrain.value
     if (!first) return
-    isAdding.value = true
     const [DepartStationName, ArriveStationName] = [first.DepartStationName, first.ArriveStationName].map(withoutSuffix)
-    await addOftenUsedTrain({ ...first, DepartStationName, ArriveStationName }).finally(() => (isAdding.value = false))
-    state.oftenButtonDisabled = true
+    await often.follow(addOftenUsedTrain({ ...first, DepartStationName, ArriveStationName }))
   }
 
   const buttonList = computed(() => [
     !isEdition('pellix') && { label: '去车站', icon: 'icon-[tabler--car]', action: () => navigateTo('/pages/product3.0/car/index/index') },
-    {
-      label: state.oftenButtonDisabled ? '已添加常用' : '添加常用',
-      icon: 'icon-[tabler--circle-plus]',
-      disabled: state.oftenButtonDisabled || isAdding.value,
-      action: handleAddFrequentlyUsed,
-    },
+    { ...often.button.value, action: handleAddFrequentlyUsed },
   ].filter(button => !!button))
 
   return reactive({

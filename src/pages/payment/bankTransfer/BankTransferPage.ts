@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { transferMixin } from '@/mixins/payment/transfer'
@@ -6,6 +7,7 @@ import { transferMixin } from '@/mixins/payment/transfer'
 /** Reports money that has been sent to the agency's bank account. */
 export function BankTransferPage() {
   const state = reactive({ price: usePage().query.price ?? '', account: '' })
+  state.price = draft('price', () => state.price)() ?? state.price
   const { reportTransfer } = transferMixin()
 
   async function submit() {

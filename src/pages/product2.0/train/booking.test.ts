@@ -134,6 +134,14 @@ describe('the form', () => {
     expect([page.passengerList, page.account12306]).toEqual([[], 'other'])
   })
 
+  test('asks for a finance system\'s reason, since a refusal would cost the form', async () => {
+    service.signIn('projectStaff')
+    changeSettings({ bookingMethod: 1, openFinanceSystem: 1 })
+    const page = await openForm()
+    await settled(page.submitOrder())
+    expect([dialogs.toast?.title, sent('CreateTrainTransferOrder')]).toEqual(['请选择消费事由', []])
+  })
+
   test('can be sent again after an order without a reply', async () => {
     const page = await openForm()
     service.failNext('CreateTrainTransferOrder')

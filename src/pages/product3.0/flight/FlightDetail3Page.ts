@@ -14,7 +14,7 @@ import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinListMixin } from '@/mixins/flight/cabinList'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
-import { chosenFieldOf } from '@/mixins/flight/handOver'
+import { chosenFieldOf, takeReloadSeatList } from '@/mixins/flight/handOver'
 
 export function FlightDetail3Page() {
   const page = usePage()
@@ -48,8 +48,7 @@ export function FlightDetail3Page() {
   })
 
   onShow(async () => {
-    const isCabinGone = globalData.reloadSeatList
-    globalData.reloadSeatList = false
+    const isCabinGone = takeReloadSeatList()
     // The order form has moved to another day or cabin.
     const hasChanged = $dataManager.getOnceMemoryData('updateFlightDetailPage')
     if (hasChanged) timers.after(300, cabins.fetchData)

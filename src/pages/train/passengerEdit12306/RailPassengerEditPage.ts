@@ -14,6 +14,7 @@ import { Confirm, Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { checkCard, checkPhone } from '@/common/utils/text'
+import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
 import { readIdCard } from '@/mixins/travellers/idCard'
@@ -78,7 +79,14 @@ export function RailPassengerEditPage() {
     )
   }
 
+  // Not the number, which stays out of storage, and so nothing is looked up after a reload.
+  const entries = useEntries()
+  entries.keep(form, 'IsAdd', 'PassengerName', 'IdentityType', 'Sex', 'Birthday', 'ExpiryDate', 'AbbreviationName')
+  entries.keep(state, 'identityName')
+  entries.keepAs('phone', () => form.Phone.includes('*') ? '' : form.Phone, phone => (form.Phone = phone))
+
   onLoad(async () => {
+    void entries.resume()
     Loading()
     await Promise.all([no && lookUp(), loadTypes()])
     hideLoading()

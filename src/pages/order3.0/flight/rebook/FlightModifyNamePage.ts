@@ -4,6 +4,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { ticketHoldersMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { useEntries } from '@/mixins/common/entries'
 
 export type EditedPassenger = TicketHolder & { modifyName: string, modifyNumber: string }
 
@@ -27,6 +28,11 @@ export function FlightModifyNamePage() {
     passengers.value = PassengerList.map(passenger => ({ ...passenger, modifyName: '', modifyNumber: '' }))
   })
   const { send } = changeSubmissionMixin('flight', SerialNo)
+
+  // A certificate's number stays out of storage.
+  useEntries().keepAs('names', () => Object.fromEntries(passengers.value.map(one => [one.PassengerId, one.modifyName])), (names) => {
+    for (const one of passengers.value) one.modifyName = names[one.PassengerId] ?? ''
+  })
 
   async function handleSubmit() {
     const correction = correctionOf(passengers.value)

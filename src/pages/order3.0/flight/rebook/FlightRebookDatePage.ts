@@ -5,6 +5,7 @@ import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
 import { Confirm } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { changeCalendarMixin, passengersAndReasonMixin } from '@/mixins/change/flight'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { shownOriginal } from './shownFlights'
 
@@ -13,8 +14,9 @@ const savedDate = (day: string | undefined, week = '') => ({ fulldate: formatDat
 
 /** The new day lives in the settings record, where the calendar and the list change it too. */
 export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
+  const { isResumed } = useEntries()
   const choice = passengersAndReasonMixin('change', ({ OriginalFlightInfos: booked }) => {
-    changeSettings({ changeFlightDate: savedDate(booked?.DepartureDate, booked?.WeekDay) })
+    if (!isResumed) changeSettings({ changeFlightDate: savedDate(booked?.DepartureDate, booked?.WeekDay) })
   })
   const { OrderSerialNo, content, selectPassengerList, reasonType, reason, needsReason } = choice
 

@@ -7,9 +7,11 @@ import {
   type TicketHolder,
 } from '@/common/endpoints/flight/changeAndRefund'
 import { Confirm, Loading } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { callService } from '@/mixins/orders/flightOrder'
@@ -45,6 +47,12 @@ export function FlightRefundPage() {
       throw error
     }
   }
+
+  // The estimate is asked for again, with the passengers and the reason that are back by then.
+  useEntries().keepAs('proof', () => otherImageList.value, (pictures) => {
+    otherImageList.value = pictures
+    showPrice().catch(tellRefusal)
+  })
 
   async function selectPassenger(passenger: TicketHolder) {
     choice.selectPassenger(passenger)

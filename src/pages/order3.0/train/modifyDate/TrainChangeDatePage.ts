@@ -10,6 +10,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $api, $request, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { shownTicketMixin } from '@/mixins/change/train'
+import { useEntries } from '@/mixins/common/entries'
 import { stationListOf } from '@/mixins/search/trainRoute'
 import { clockOf, monthDayOf } from '@/mixins/train/display'
 import { trainListPage } from '@/mixins/train/handOver'
@@ -39,8 +40,11 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
   let config: SingleDateOptions | undefined
   let isValidating = false
 
-  onLoad(() => changeSettings({ Train_ChangeArrive: {} }))
+  const entries = useEntries()
+  onLoad(() => entries.isResumed || changeSettings({ Train_ChangeArrive: {} }))
   const { ticket, failure, load } = shownTicketMixin(getChangePassengerInfo)
+  entries.keep(state, 'DepartDateTime', 'week')
+  entries.resumeWhen(() => ticket.value)
 
   async function getChangePassengerInfo(): Promise<ChangeableTickets> {
     ticket.value = undefined

@@ -5,6 +5,7 @@ import { $request } from '@/common/request'
 import { pickedReasonMixin } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/submission'
 import { shownTicketMixin } from '@/mixins/change/train'
+import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
 export function TrainRefundPage() {
@@ -13,6 +14,7 @@ export function TrainRefundPage() {
     (await $request({ apiName: GetTrainRefundInfo, params: { SerialNo, PassengerId: personId } })).RefundInfo)
   const { reasonText, onReasonClick } = pickedReasonMixin('train', 'refund', () => RefundInfo.value?.RefundReasonInfos)
   const { send } = changeSubmissionMixin('train', SerialNo, { isList: 1 })
+  useEntries().resumeWhen(() => RefundInfo.value)
 
   async function handleSubmit() {
     if (!passes(!RefundInfo.value?.IsMandatoryReason || reasonText.value, '请选择退票原因')) return

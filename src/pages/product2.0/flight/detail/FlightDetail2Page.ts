@@ -2,12 +2,12 @@ import { reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { type Cabin, type CabinServices, GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
 import { Confirm } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
+import { takeReloadSeatList } from '@/mixins/flight/handOver'
 import { seatList2Mixin } from '@/mixins/flight/v2/seatList2'
 
 export function FlightDetail2Page() {
@@ -36,9 +36,7 @@ export function FlightDetail2Page() {
   })
 
   onShow(async () => {
-    if (!globalData.reloadSeatList) return
-    globalData.reloadSeatList = false
-    if (flightSeatListParams) await seats.getSeatList()
+    if (takeReloadSeatList() && flightSeatListParams) await seats.getSeatList()
   })
 
   async function getSegmentsInfo() {

@@ -50,7 +50,6 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
     && guests.checkRoomList.every(checkRoom)
     && checkInsurance()
     && kit.checkTravelInfo(guests.orderPassengerList)
-    && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
     && passes(hasArrivalTime(), '请选择最晚到店时间')
 
   function request(): HotelOrderRequest {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
@@ -230,4 +231,34 @@ test('a found application does not open the form while its cost fields are still
   expect([page.showBottomSubmit, page.order.travel.fields.costs.isLoaded]).toEqual([true, false])
   await pass(300)
   expect([page.order.travel.fields.costs.isLoaded, page.order.travel.isOpen]).toEqual([true, false])
+})
+
+test('a reload keeps the ride and its entries, asks for the prices afresh, and finds the order again', async () => {
+  async function reload() {
+    const stored = JSON.stringify(draftsOfPages())
+    page.close()
+    useIndexCarStore().$reset()
+    page = openPage(() => {
+      giveDrafts(JSON.parse(stored))
+      return CarPage()
+    })
+    await page.fire('load')
+    for (const ms of [0, 500, 500]) await pass(ms)
+  }
+  await open()
+  await dragTo([121.46, 31.22])
+  chooseUseType(3)
+  useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-17 09:00', timeValFormat: '明天' })
+  page.endPosition = office
+  Object.assign(page.order.travel.fields, { useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12, DepartmentName: '市场部' })
+  await pass(500)
+  await reload()
+  const [before, after] = service.calls(QueryPrice.address).map(({ body }) => body)
+  expect(after).toEqual(before)
+  expect(page.order.travel.getTravelInfo()).toMatchObject({ useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12 })
+
+  await page.order.bar.handleCallCar()
+  const { orderNo } = page
+  await reload()
+  expect([page.step, page.orderNo, page.order.panel.endName]).toEqual([3, orderNo, office.Name])
 })

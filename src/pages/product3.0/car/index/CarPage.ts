@@ -1,4 +1,5 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, onBackPress, onLoad, redirectTo } from '@/kit/page'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import type { ProcessOrder } from '@/common/endpoints/car/prices'
@@ -17,6 +18,7 @@ import { freshRideSettings } from '@/mixins/car/rideSettings'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingInfo } from './bookingInfo'
+import { keptRide } from './keptRide'
 import { nearbyCars } from './nearbyCars'
 import { places } from './places'
 import { prices } from './prices'
@@ -35,7 +37,9 @@ function platformTabs(trip: Trip) {
     carPlatFormType.value = platform
     if (!clickedPlatform.includes(platform)) clickedPlatform.push(platform)
   }
-  watch(() => carServiceProvider.value.join(), () => showPlatform(carServiceProvider.value[0]!), { immediate: true, flush: 'sync' })
+  const kept = draft('platform', () => carPlatFormType.value)()
+  const firstPlatform = () => carServiceProvider.value.find(platform => platform === kept) ?? carServiceProvider.value[0]!
+  watch(() => carServiceProvider.value.join(), () => showPlatform(firstPlatform()), { immediate: true, flush: 'sync' })
   const isFilterDidi = computed(() => appConfig.isDidiEntrance || !hasDidi.value)
   return { carServiceProvider, carPlatFormType, clickedPlatform, isFilterDidi, showPlatform }
 }
@@ -64,6 +68,8 @@ export function CarPage() {
     useCarScene: useType().UseType ?? 0,
   }))
 
+  const kept = keptRide(trip, map)
+
   onLoad(({ orderNo, isPoint, isCommonly }) => {
     isFromTripList = !!orderNo
     trip.isPointCar = isPoint === '1'
@@ -71,10 +77,11 @@ export function CarPage() {
     store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
     trip.endPosition = { ...noPlace(), ...Number(isCommonly) ? globalData.carCommonlyUsedData : {} }
     globalData.carCommonlyUsedData = undefined
-    if (orderNo) return follow(orderNo)
+    kept.restore()
+    if (orderNo || trip.orderNo) return follow(orderNo || trip.orderNo)
     void getPublicConfigSetting()
-    void map.getCurLocation()
-    void info.getBookingInfos()
+    if (!trip.startPosition.Name) void map.getCurLocation()
+    void info.getBookingInfos().then(kept.restoreEnd)
     void ask(GetPublicConfigValue, { Key: 'DiDiDelayDeliveryTime' }).then(reply => (didiDelayTime.value = Number(reply?.Value) || 0))
   })
 

@@ -159,7 +159,7 @@ describe('in private', () => {
     })
     expect([here(), totalOf(created())]).toEqual([cashier, page.kit.totalPrice])
     expect(findOffer(service.world, back)!.seatsLeft).toBe(28)
-    cancelOrder(service.world, created(), '')
+    cancelOrder(service.world, created())
     expect(findOffer(service.world, back)!.seatsLeft).toBe(30)
   })
 

@@ -5,6 +5,7 @@ import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
   GetAvailHotelBooking,
   GetBookingPageInfos,
+  GetUpRoomInfo,
   SubmitHotelOrder,
   ValidateTravelStandard,
 } from '@/common/endpoints/hotel/booking'
@@ -26,7 +27,7 @@ import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { ok, refuse, startService } from '../../../../../service/testing'
+import { ok, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -132,7 +133,7 @@ describe('in private', () => {
 
     const taken = () => [left - quoteOf('321002-1-plain').left, !!couponWithId(service.world, member, 101)!.isUsed]
     expect(taken()).toEqual([2, true])
-    cancelOrder(service.world, created(), '')
+    cancelOrder(service.world, created())
     expect(taken()).toEqual([0, false])
   })
 
@@ -146,7 +147,7 @@ describe('in private', () => {
     expect(page.kit.totalPrice).toBe(page.unitPrice * 2 - 50 - 40 - before / 10)
     await submit()
     expect([totalOf(created()), created().earnedPoints, balance()]).toEqual([page.kit.totalPrice, page.earnedPoints, 0])
-    cancelOrder(service.world, created(), '')
+    cancelOrder(service.world, created())
     expect(balance()).toBe(before)
   })
 
@@ -405,6 +406,21 @@ describe('on business', () => {
     await submit()
     expect(created()).toMatchObject({ details: { roomName: '景观大床房' }, contact: { phone: '13900000001' }, selfPaid: page.kit.overAmount })
     expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+
+  test('after a reload the upgrade waits for its offer, and is judged before its payer comes back', async () => {
+    await open('321001-1-plain')
+    await page.toggleUpgrade()
+    await settle()
+    page.kit.changePayType(payer.company)
+    const { totalPrice, overAmount } = page.kit
+    const arrive = service.slow(GetUpRoomInfo.address)
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    arrive()
+    await settle()
+    expect(page.kit).toMatchObject({ totalPrice, overAmount, overPayType: payer.company })
+    expect(page.chosenUpgrade).toBeDefined()
   })
 
   test('older replies change nothing', async () => {

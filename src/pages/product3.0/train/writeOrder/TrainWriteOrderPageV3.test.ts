@@ -26,7 +26,7 @@ import { lastTravellersOf } from '../../../../../service/subjects/trainBooking/l
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { startService } from '../../../../../service/testing'
+import { reloadPage, startService } from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -115,6 +115,19 @@ const here = () => addressOf(currentPage()!)
 const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist.map(({ Title }) => Title))
 
 describe('a direct train', () => {
+  test('the speed ticket shows the first line of its description', async () => {
+    await open(ticket('G2'))
+    expect(page.giftDetail.ProductDesc).toBe('免排队，优先出票')
+  })
+
+  test('can be ordered in an enterprise with a finance system, for which the form has no rows', async () => {
+    member = service.signIn('projectStaff')
+    changeSettings({ bookingMethod: 1, openFinanceSystem: 1, TrainLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })
+    await open(ticket('G2'))
+    await submit()
+    expect(here()).toContain('serialNo=T20269001')
+  })
+
   test('two travellers, their seats and both insurances go to the cashier once, at the price shown', async () => {
     await open(ticket('G2'))
     expect([page.pageTitle, page.passengerList.length, page.kit.totalPrice]).toEqual(['上海虹桥-北京南', 1, 582])
@@ -389,6 +402,18 @@ describe('a grab', () => {
     await openGrab({ isReserve: 'true', ProductId })
     const { activeSliderIndex, isSpeedFixed, sliderRate } = page.grab
     expect([activeSliderIndex, isSpeedFixed, page.kit.totalPrice]).toEqual([index, isFixed, 572 + sliderRate[index]!.Price])
+  })
+
+  test('other days, trains and seats outlive a reload', async () => {
+    await openGrab({ isGrab: 'true', ProductId: '15791' })
+    page.grab.chooseDates(['2026-03-18'])
+    page.grab.chooseTrains([train('K23')])
+    page.grab.chooseSeats(page.grab.seatList.flatMap(group => group.seats).filter(seat => ['硬卧', '一等座'].includes(seat.SeatName)))
+    const entered = () => [page.grabTicketVO, page.kit.totalPrice]
+    const before = entered()
+    page = reloadPage(page, TrainWriteOrderPageV3).page
+    await settle()
+    expect(entered()).toEqual(before)
   })
 
   test('a main seat that no group offers is charged at its own price', async () => {

@@ -1,0 +1,132 @@
+import { computed } from 'vue'
+import { setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { ValidateBookableFast } from '@/common/endpoints/car/booking'
+import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
+import { HideLoading } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { submitMixin } from '@/mixins/common/pageRequests'
+import type { Costs } from '@/mixins/costs/costModule'
+import type { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { passes } from '@/mixins/orderForm/passes'
+import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import type { carDepartmentMixin } from '../order/department'
+import { checkAbnormal, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
+import type { formApplications } from './applications'
+import type { CarChoices } from './choices'
+import type { carHandOver } from './handOver'
+
+interface CarForm {
+  applications: ReturnType<typeof formApplications>
+  department: ReturnType<typeof carDepartmentMixin>
+  finance: ReturnType<typeof financeCostBelongMixin>
+  costs: Costs
+  points: ReturnType<typeof integralSummaryMixin>
+  handOver: ReturnType<typeof carHandOver>
+  carIsTravelBussiness(): number
+  isInited(): boolean
+  NeedTravelForm(): number
+  isShowUseReason(): boolean
+}
+
+/** The car form's checks, and the way from it to the page that sends the order. */
+export function carOrdering(choices: CarChoices, form: CarForm) {
+  const { applications, department, finance, costs, points, handOver } = form
+  const store = useIndexCarStore()
+  const { submit } = submitMixin()
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const isBusiness = () => form.carIsTravelBussiness() === 1
+  const looksAtAccount = () => isBusiness() && !skipsUsability()
+  const isInChannel = () => isUnopposed(isChannelWithoutCars() && noCarService)
+
+  function checkBusinessFields() {
+    costs.retry()
+    return isUnopposed(GetSettings().CarCanNotBookingMsg)
+      && passes(choices.hasScene, '用车场景不可选，禁止用车')
+      && applications.checkApplyForm()
+      && applications.checkChangeReason()
+      && department.checkDepartment()
+      && costs.check()
+      && passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')
+      && finance.checkBeLongCanSubmit()
+  }
+
+  /** Stores the order for the page that sends it. */
+  function saveTcCarParams() {
+    const tcCarParams: DidiOrderParams = {
+      ...choices.orderFields(),
+      ...finance.financeFields(),
+      ...isBusiness() && {
+        DepartmentId: department.DepartmentId.value,
+        ExternalBusinessOrderIds: form.NeedTravelForm() ? applications.applyId.value : [],
+        CostCenterListV2: costs.groups,
+      },
+    }
+    changeSettings({ tcCarParams })
+    return tcCarParams
+  }
+
+  /** The stored order, if all checks pass; the first gap is told. */
+  function checkedOrder() {
+    const isComplete = isInChannel() && form.isInited()
+      && (!looksAtAccount() || checkAbnormal(choices.infoData))
+      && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
+      && choices.hasFewOrders
+      && choices.checkContactPhone()
+      && (!isBusiness() || checkBusinessFields())
+    if (!isComplete) return
+    const order = saveTcCarParams()
+    return !choices.isOwn || !isBusiness() || checkNeedBindALiPay() ? order : undefined
+  }
+
+  function validateIsCanUseCar() {
+    setIsTravelBussiness(-1, form.carIsTravelBussiness())
+    return !!checkedOrder()
+  }
+
+  function validateIsCanUseCarPerson() {
+    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
+    const { value: total } = points.totalIntegral
+    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && isInChannel()
+  }
+
+  async function submitOrder() {
+    if (choices.isOwn && !isBusiness() && !points.checkPointsForRide()) return
+    const params = checkedOrder()
+    if (!params) return
+    if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
+    const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {
+      HideLoading()
+      isUnopposed((error as { Data?: Usability } | null)?.Data?.WarningMsg || refusalText(error))
+    })
+    if (isBookable) handleToTcCar()
+  }
+
+  /** The button of the home's tab. */
+  async function sumbit() {
+    store.setEndPlaceInfo({})
+    if (!validateIsCanUseCarPerson() || !passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')) return
+    setIsTravelBussiness(-1, form.carIsTravelBussiness())
+    await submitOrder()
+  }
+
+  function handleToTcCar(carInfo?: object) {
+    handOver.gotoTcCar({ carInfo })
+    store.setEndPlaceInfo({})
+  }
+
+  return {
+    /** The button looks disabled. */
+    cptIsCanUse: computed(() =>
+      !choices.isCanUse || !choices.hasFewOrders || !choices.hasScene || (looksAtAccount() && choices.infoData.IsUsable === false)),
+    saveTcCarParams,
+    validateIsCanUseCar,
+    validateIsCanUseCarPerson,
+    submitOrder,
+    sumbit,
+    handleToTcCar,
+  }
+}

@@ -1,0 +1,39 @@
+import { showModal } from '@/kit/dialogs'
+import { currentPage, navigateTo, onUnload, usePage } from '@/kit/page'
+import { WaimaiGetBookingInfo } from '@/common/endpoints/meals/takeout'
+import { Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
+import { askForMember, GetResultState } from '@/common/request'
+import { changeSettings, takeSetting } from '@/common/settings'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** `webUrl` is a meal's; the mall opens under the same `types`. */
+    isAtMealPartner?: boolean
+  }
+}
+
+export function openMealPage(webUrl: string) {
+  changeSettings({ webUrl, isAtMealPartner: true })
+  navigateTo('/components/commonWebView/index', { types: productTypeConfig.takeout })
+}
+
+/** Who comes back from the partner's page reads what has become of his meal, and is led to it before he orders another. */
+export function tellMealOutcomeOnLeaving() {
+  const page = usePage()
+  const hasGoneBack = () => currentPage()!.id < page.id
+
+  onUnload(async () => {
+    if (!takeSetting('isAtMealPartner')) return
+    // The cashier may be about to take the page's place.
+    await Promise.resolve()
+    if (!hasGoneBack()) return
+    const reply = await askForMember(WaimaiGetBookingInfo, {})
+    if (!hasGoneBack()) return
+    if (!GetResultState(reply)) return Toast('未能查到点单结果，请先在行程中查看')
+    const [meal] = reply?.data.processOrderList ?? []
+    if (!meal) return Toast('没有未完成的外卖订单')
+    const texts = { title: '提示', content: meal.description, confirmText: '查看订单', cancelText: '留在本页' }
+    if ((await showModal({ ...texts, showCancel: true })).confirm) openMealPage(meal.returnUrl)
+  })
+}

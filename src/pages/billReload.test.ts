@@ -1,0 +1,106 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { draftsOfPages, giveDrafts } from '@/kit/draft'
+import { type Opened, openPage, type Query } from '@/kit/page'
+import { globalData } from '@/common/globalData'
+import { changeSettings } from '@/common/settings'
+import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
+import { loanFormMixin } from '@/mixins/bills/form/loanForm'
+import { billPageMixin } from '@/mixins/bills/page/billPage'
+import { billPages } from '@/mixins/bills/page/kinds'
+import { emitChoice } from '@/mixins/common/entries'
+import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
+import { startService } from '../../service/testing'
+import { AddTitlePage } from './invoice/title/AddTitlePage'
+import { BillCreatePaymentPage } from './bill/CreatePaymentBill/BillCreatePaymentPage'
+import { BillCreateTravelApplyPage } from './bill/travelApply/BillCreateTravelApplyPage'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => void (service = startService()))
+
+/** `reload` ends the page with those above it, and opens it again with what was stored; `meanwhile` runs before it is loaded. */
+async function open<Logic extends object>(logic: () => Logic, query?: Query) {
+  let page: Opened<Logic>
+  let stored = '[]'
+  async function load() {
+    page = openPage(() => (giveDrafts(JSON.parse(stored)), logic()), query)
+    await Promise.all([page.fire('load'), page.fire('show')])
+    return page
+  }
+  function reload(meanwhile = () => {}) {
+    stored = JSON.stringify(draftsOfPages())
+    page.close()
+    meanwhile()
+    return load()
+  }
+  return { form: await load(), reload, stored: () => stored }
+}
+
+test('an approver who is picked right after a reload stays chosen, but not for another sum', async () => {
+  service.signIn('marketer')
+  const { form, reload } = await open(() => loanFormMixin('classic'))
+  form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' })
+  await form.approval.settled()
+  form.approval.selectApprovaler(form.approval.nodes![0]!)
+  await reload(() => changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: '7', CustomerName: '顾远' } } as never] }))
+  const again = await reload()
+  await again.approval.settled()
+  expect(again.approval.chosenApprovers()).toMatchObject([{ AuditLevel: 1, AuditorId: '7', AuditorName: '顾远' }])
+
+  again.loanAmount = '9000'
+  const changed = await reload()
+  await vi.waitUntil(() => changed.previewAmount && changed.approval.inited, 5000)
+  expect(changed.approval.chosenApprovers()).toEqual([])
+})
+
+test('a city that is picked before the form is loaded again goes to its trip, once', async () => {
+  service.signIn('applicant')
+  const { form, reload } = await open(BillCreateTravelApplyPage)
+  form.addTravel()
+  form.checkCity(form.travelList[1]!, 'arrive')
+  const again = await reload(() => emitChoice('checkBillCity', { type: 2, cityName: '杭州' }))
+  expect(again.travelList.map(({ arrive }) => arrive.city)).toEqual(['', '杭州'])
+  again.travelList[1]!.arrive.city = '南京'
+  expect((await reload()).travelList[1]!.arrive.city).toBe('南京')
+})
+
+test('a payee whom only the search finds comes back, without a stored number', async () => {
+  service.signIn('clerk')
+  const payee = unitAccounts.at(-1)!
+  const { form, reload, stored } = await open(BillCreatePaymentPage)
+  globalData.CustomerCollectionInfo = payee
+  await form.fire('show')
+  expect((await reload()).showCollection.BankAccount).toBe(payee.BankAccount)
+  expect(stored()).not.toContain(payee.BankAccount)
+})
+
+test('an account\'s number is never stored, and a changed one does not give way to the old', async () => {
+  service.signIn('traveller')
+  const { form, reload, stored } = await open(() => AccountFormPage('classic'), { id: '1' })
+  const saved = form.account.BankAccount
+  form.account.CollectionName = '李文'
+  const { account } = await reload()
+  expect(account).toMatchObject({ CollectionName: '李文', BankAccount: saved })
+  expect(stored()).not.toContain(saved)
+  account.BankAccount = '622588001234'
+  expect((await reload()).account.BankAccount).toBe('')
+  expect(stored()).not.toContain('622588001234')
+})
+
+test('a title comes back without its account\'s number', async () => {
+  service.signIn('accountant')
+  const { form, reload, stored } = await open(AddTitlePage)
+  Object.assign(form.content!, { Title: '远帆', BankNum: '622588001234' })
+  expect((await reload()).content).toMatchObject({ Title: '远帆', BankNum: '' })
+  expect(stored()).not.toContain('622588001234')
+})
+
+test('a reason for rejecting comes back in its popup, unless the bill has been decided', async () => {
+  service.signIn('approver')
+  const { form, reload } = await open(() => billPageMixin(billPages.daily), { BillSerialNo: 'RC20260201', isApproval: '1' })
+  Object.assign(form.approval, { isRejecting: true, rejectReason: '请写明人数' })
+  const { approval } = await reload()
+  expect(approval).toMatchObject({ isRejecting: true, rejectReason: '请写明人数' })
+  await approval.reject()
+  approval.isRejecting = true
+  expect((await reload()).approval.isRejecting).toBe(false)
+})
