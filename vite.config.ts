@@ -6,6 +6,7 @@ import { components } from './build/components.ts'
 import { ownIcons } from './build/icons.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
+import { quickSelectors } from './build/selectors.ts'
 import { travelService } from './build/travelService.ts'
 import { webPages } from './build/webPages.ts'
 
@@ -28,7 +29,7 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   // Nothing here is written in the older style of components.
   define: { __VUE_OPTIONS_API__: false },
-  css: { postcss: { plugins: [rpx(), vantStyles()] } },
+  css: { postcss: { plugins: [rpx(), vantStyles(), quickSelectors()] } },
   build: {
     rolldownOptions: {
       input: ['index.html', ...webPages],

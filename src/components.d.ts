@@ -54,7 +54,7 @@ declare module 'vue' {
     PagePopup: typeof import('./kit/PagePopup.vue')['default']
     PageStack: typeof import('./kit/PageStack.vue')['default']
     PaymentFrame: typeof import('./kit/web/PaymentFrame.vue')['default']
-    PickableTrains: typeof import('./componentsV3/common/train-list-popup/PickableTrains.vue')['default']
+    PickableTrain: typeof import('./componentsV3/common/train-list-popup/PickableTrain.vue')['default']
     ProcessOrderScroll: typeof import('./componentsV3/common/ProcessOrderScroll.vue')['default']
     PullRefresh: typeof import('./kit/PullRefresh.vue')['default']
     PurposeTab: typeof import('./componentsV3/common/tabs/PurposeTab.vue')['default']

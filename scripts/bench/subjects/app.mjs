@@ -4,7 +4,7 @@ const login = 'pages/loginAndRegister/login/login'
 export const tour = once(travel)
 
 export const rows = [
-  // The login page comes with the entry. Right after it is drawn, its agreement box fetches the shared script and the styles of all.
+  // The login page comes with the entry. The shared script and the styles of all follow while it is read.
   { name: 'Login page: script and style', unit: 'KB', goal: 90, measure: () => entrySize('index.html') },
   { name: 'Home: script and style', unit: 'KB', goal: 130, measure: async () => (await visit(home, await member())).size },
   { name: 'Script of a further page, median', unit: 'KB', goal: 15, measure: () => median(pageSizes()) },

@@ -29,7 +29,7 @@ async function tourFlights() {
     const { context, page } = await open('pages/product3.0/integratedTraffic/index', state)
     // The form asks for the flights ahead.
     await page.waitForTimeout(2000)
-    const rows = '[aria-label="直飞航班"] > li'
+    const rows = '[aria-label="直飞航班"] li'
     const opening = await page.getByRole('button', { name: '查询' }).first().evaluate(async (button, rows) => {
       const start = performance.now()
       button.click()
@@ -37,10 +37,10 @@ async function tourFlights() {
     }, rows)
 
     await changeReplies(page, 'GetFlightListV2', lengthen)
-    await page.getByRole('button', { name: '从低到高' }).click()
+    await page.getByRole('button', { name: '从低到高' }).tap()
     const frame = await page.getByText('NV0 ').evaluate((first) => {
-      const shown = first.closest('li').parentElement
-      return window.scrollFrame(first.closest('.kit-scroller'), 40, () => shown.childElementCount >= 200)
+      const shown = first.closest('[role=list]').getElementsByTagName('li')
+      return window.scrollFrame(first.closest('.kit-scroller'), 40, () => shown.length >= 200)
     })
     times.push({ opening, frame })
     await context.close()

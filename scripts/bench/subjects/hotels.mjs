@@ -38,8 +38,8 @@ async function tourHotels() {
 
       const scroller = document.querySelector(`${list} .kit-scroller`)
       // Asking for `rows` in every frame would add a tenth to what is measured.
-      const shown = document.querySelector(rows).parentElement
-      const frame = await window.scrollFrame(scroller, 40, () => shown.childElementCount >= 200)
+      const shown = document.querySelector(rows).closest('[role=list]').getElementsByTagName('li')
+      const frame = await window.scrollFrame(scroller, 40, () => shown.length >= 200)
       return { opening, searching, frame }
     }))
     await context.close()

@@ -8,14 +8,14 @@ export const rows = [
   { name: 'Train order form: its script', unit: 'KB', goal: 45, measure: () => pageSizes(/3.0\/train\/.*\/writeOrder.vue$/)[0] },
   { name: 'Trains: from "查询" to the first rows', unit: 'ms', measure: () => timeOf('opening') },
   { name: 'Train list: a frame while 300 are scrolled', unit: 'ms', goal: 18, measure: () => timeOf('frame') },
-  { name: 'Trains: a frame while 500 are scrolled', unit: 'ms', measure: () => repeat(3, scrollTrains) },
+  { name: 'Trains: a frame while 500 are scrolled', unit: 'ms', goal: 18, measure: () => repeat(3, scrollTrains) },
 ]
 
 /** Scrolls through the popup with alternative trains. */
 async function scrollTrains() {
   const { context, page } = await open('pages/demo', await member())
   await changeReplies(page, 'GetTrainList', reply => repeatTrains(reply, 500))
-  await page.getByRole('button', { name: '火车票多选车次' }).click()
+  await page.getByRole('button', { name: '火车票多选车次' }).tap()
   const frame = await page.evaluate(async () => {
     const rows = '[role=dialog] li'
     await window.drawn(rows, 500)
@@ -45,7 +45,7 @@ async function tourList() {
       return await window.drawn(`${list} li`, 20) - start
     }, list)
     await changeReplies(page, 'GetTrainList', reply => repeatTrains(reply, 300))
-    await page.getByRole('button', { name: '耗时最短' }).click()
+    await page.getByRole('button', { name: '耗时最短' }).tap()
     const frame = await page.evaluate(async (list) => {
       await window.drawn(`${list} li`, 300)
       return window.scrollFrame(document.querySelector(`${list} .kit-scroller`), 60)

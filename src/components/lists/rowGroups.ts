@@ -1,0 +1,29 @@
+import { computed, ref, watch } from 'vue'
+import { afterDrawing } from '@/kit/timers'
+
+/** So many rows fit into a slow phone's frame, and it catches up in so many frames. */
+const [size, restFrames] = [3, 4]
+
+const isSame = <Row>(rows: Row[], others?: Row[]) => rows.length === others?.length && rows.every((row, index) => row === others[index])
+
+/** Rows in small groups; one that has not changed stays the same array. A new list comes whole, further rows group by group. */
+export function rowGroups<Row>(rows: () => Row[]) {
+  const count = ref(0)
+  watch([() => rows()[0], () => rows().length], async ([first, length], [firstBefore], onCleanup) => {
+    let isOver = false
+    onCleanup(() => (isOver = true))
+    if (first !== firstBefore || length < count.value) count.value = length
+    while (!isOver && count.value < length) {
+      count.value = Math.min(length, count.value + size - count.value % size)
+      for (let frame = 0; frame < restFrames; frame++) await afterDrawing()
+    }
+  }, { immediate: true })
+
+  return computed<Row[][]>((before = []) => {
+    const shown = rows().slice(0, count.value)
+    return Array.from({ length: Math.ceil(shown.length / size) }, (_, place) => {
+      const group = shown.slice(place * size, (place + 1) * size)
+      return isSame(group, before[place]) ? before[place]! : group
+    })
+  })
+}
