@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { type Opened, openPage, type Query } from '@/kit/page'
+import { GetBillPresonalAccountListPage } from '@/common/endpoints/bills/accounts'
 import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
@@ -8,7 +9,7 @@ import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { billPages } from '@/mixins/bills/page/kinds'
 import { emitChoice } from '@/mixins/common/entries'
-import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
+import { ownAccountsOf, unitAccounts } from '../../service/subjects/billAccounts/accounts'
 import { startService } from '../../service/testing'
 import { AddTitlePage } from './invoice/title/AddTitlePage'
 import { BillCreatePaymentPage } from './bill/CreatePaymentBill/BillCreatePaymentPage'
@@ -71,6 +72,15 @@ test('a payee whom only the search finds comes back, without a stored number', a
   await form.fire('show')
   expect((await reload()).showCollection.BankAccount).toBe(payee.BankAccount)
   expect(stored()).not.toContain(payee.BankAccount)
+})
+
+test('a payee who cannot be found again does not give way to the preselected one', async () => {
+  const member = service.signIn('traveller')
+  const { form, reload } = await open(() => loanFormMixin('classic'))
+  globalData.CustomerCollectionInfo = ownAccountsOf(service.world, member)[1]
+  await form.fire('show')
+  const again = await reload(() => service.failNext(GetBillPresonalAccountListPage.address))
+  expect([again.showCollection, again.hasFailed]).toEqual([{}, false])
 })
 
 test('an account\'s number is never stored, and a changed one does not give way to the old', async () => {

@@ -32,7 +32,7 @@ export const forbiddenSeat = '商务座'
 export const topspeedTicket: TopspeedTicket = {
   ProductId: 611,
   ProductName: '极速出票',
-  ProductDesc: '免排队，优先出票$高峰时段也无需排队$出票失败全额退还',
+  ProductDesc: '免排队，优先出票',
   SalsePrice: 15,
   IsSelected: false,
   TopspeedTicketDesc: [

@@ -43,8 +43,11 @@ export const firstFormInfoOf = (member: Member, ticket: FoundTicket, { IsGrabOrd
 })
 
 /** On the slow trains the speed ticket comes without a description of its services. */
-export const topspeedOfferOf = ({ train }: FoundTicket) =>
-  train.TrainNo.startsWith('K') ? { ...topspeedTicket, TopspeedTicketDesc: [] } : topspeedTicket
+export const topspeedOfferOf = ({ train }: FoundTicket) => ({
+  ...topspeedTicket,
+  ProductDesc: `${topspeedTicket.ProductDesc}$高峰时段也无需排队$出票失败全额退还`,
+  ...train.TrainNo.startsWith('K') && { TopspeedTicketDesc: [] },
+})
 
 /** These forms call every trip a business trip; a private one is known by being charged to nothing. */
 export function fromFirstForm(order: DirectRequest & FirstOrderTerms): DirectRequest & Submitted {

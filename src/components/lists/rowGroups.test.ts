@@ -17,7 +17,7 @@ test('further rows all arrive, group by group, and leave the groups before them 
   expect(groups.value[0]).toBe(first)
 })
 
-test.each([['another', numbers(100, 40)], ['a shorter', numbers(0, 4)], ['an empty', []]])('%s list shows whole at once', async (_, next) => {
+test.each([['another', numbers(100, 40)], ['a shorter', numbers(0, 4)], ['an empty', []]])('%s list shows whole', async (_, next) => {
   const rows = shallowRef(numbers(0, 10))
   const groups = rowGroups(() => rows.value)
   rows.value = numbers(0, 50)

@@ -1,13 +1,13 @@
 import { computed, ref, watch } from 'vue'
 import { afterDrawing } from '@/kit/timers'
 
-/** So many rows fit into a slow phone's frame, and it catches up in so many frames. */
-const [size, restFrames] = [3, 4]
+/** A slow phone catches up in so many frames after drawing a group. */
+const restFrames = 5
 
 const isSame = <Row>(rows: Row[], others?: Row[]) => rows.length === others?.length && rows.every((row, index) => row === others[index])
 
 /** Rows in small groups; one that has not changed stays the same array. A new list comes whole, further rows group by group. */
-export function rowGroups<Row>(rows: () => Row[]) {
+export function rowGroups<Row>(rows: () => Row[], size = 3) {
   const count = ref(0)
   watch([() => rows()[0], () => rows().length], async ([first, length], [firstBefore], onCleanup) => {
     let isOver = false

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Confirm, Loading, Toast } from '@/common/feedback'
@@ -7,9 +8,11 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { overlaps, uncovered } from './coverage'
+import type { ExternalParam } from './handOver'
 import { type TravelApplyBill, withTripFields } from './trips'
 
 const [train, car, temporaryTripCar, ownCar] = ['6', '7', '71', '72']
@@ -52,7 +55,9 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   const { query } = usePage()
   const { productType = '', orderNo = '' } = query
   const settings = GetSettings()
-  const trip = globalData.externalParam ?? {}
+  const takeKeptTrip = draft('trip', (): ExternalParam =>
+    pick(trip, ['departDate', 'BackDate', 'OrgCity', 'DstCity', 'ProductType', 'IsInternational', 'IsCanChangeTravel']))
+  const trip = takeKeptTrip() ?? globalData.externalParam ?? {}
 
   const isViewing = query.type === '1'
   const isBooking = generation.bookings.includes(productType)

@@ -5,6 +5,7 @@ import { attributionMixin } from './attribution'
 import { bookingMixin, subPage } from './booking'
 import { checksMixin } from './checks'
 import { coupon3Mixin } from './coupons'
+import { turn } from './entries'
 import { financeCostBelongMixin } from './finance'
 import type { Generation } from './generation'
 import type { OrderFormHost } from './host'
@@ -42,6 +43,8 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
 
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
   booking.keep('costs', () => costs.changeData, choices => choices.forEach(costs.updateData))
+  booking.keepFields(booking, ['selectContentType'], turn.picked)
+  booking.keepFields(applications, ['clickBTFIndex'], turn.picked)
   booking.restoreWhen(
     () => !!applications.externalParam.ProductType,
     () => !checks.validataCount && !checks.hasFailedCheck() && !attribution.awaitsDepartment(),

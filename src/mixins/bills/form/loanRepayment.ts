@@ -6,7 +6,7 @@ import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
-import { findAccount } from '../accounts/accountList'
+import { askForAccountAgain, findAccount } from '../accounts/accountList'
 import { takePayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
 import type { ChosenLoan } from './loanPicker'
@@ -24,7 +24,11 @@ export function ExpenseCreateRepaymentPage() {
   const setLoans = (loans: ChosenLoan[]) => (state.loanBillInfos = loans)
   const setAccount = (account: PayAccount) => (state.payAccountInfo = account)
   keepAs('loans', () => state.loanBillInfos, setLoans)
-  keepAs('payAccount', () => state.payAccountInfo.Id, id => findAccount('repayment', accountKinds.unit, 'Id', id).then(setAccount))
+  keepAs('payAccount', () => state.payAccountInfo.Id, async (id) => {
+    if (id === state.payAccountInfo.Id) return
+    setAccount({})
+    await findAccount('repayment', accountKinds.unit, 'Id', id).then(setAccount, askForAccountAgain)
+  })
   onChoice(() => takeSetting('loanBillInfos'), setLoans)
   onChoice(takePayAccount, setAccount)
 

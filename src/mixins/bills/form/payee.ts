@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { useEntries } from '@/mixins/common/entries'
-import { findAccount } from '../accounts/accountList'
+import { askForAccountAgain, findAccount } from '../accounts/accountList'
 import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
@@ -21,10 +21,13 @@ export function payeeMixin(list: 'classic' | 'expenseControl') {
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
-  entries.keepAs('payees', () => ({ first: named(state.CollectionDetail), ofUnit: named(state.EnterpriseCollectionDetail) }), findPayees)
+  const payees = () => ({ first: named(state.CollectionDetail), ofUnit: named(state.EnterpriseCollectionDetail) })
+  entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
   async function findPayees({ first, ofUnit }: Record<'first' | 'ofUnit', Named>) {
     const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
     if (first.id !== state.CollectionDetail.CollectionInfoId) {
+      // The preselected account must not stand in for one that cannot be found.
+      state.CollectionDetail = {}
       const personal = await find(accountKinds.person, first)
       state.CollectionDetail = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
     }

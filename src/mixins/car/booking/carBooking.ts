@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
@@ -84,7 +83,7 @@ export function carBookingMixin(host: CarBookingHost) {
     persons: () => isBusiness() && !finance.isOpenFinanceSystem ? state.passengerList : [],
     instanceList: () => applications.instanceList.value,
   })
-  draft('costs', () => costs.changeData)()?.forEach(costs.updateData)
+  lateDraft('costs', () => costs.changeData)()?.forEach(costs.updateData)
   const takeKeptFinance = lateDraft('finance', finance.financeChoices)
   const handOver = carHandOver(choices, {
     carTabType: () => isBusiness() && GetSettings().isOpenBonusPoints !== 0 ? 0 : 2,

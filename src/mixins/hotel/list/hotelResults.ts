@@ -57,6 +57,7 @@ export function hotelResultsMixin(generation: Generation) {
     search,
     loadMore,
     isSingle,
+    isCard,
     isSearching,
     /** No reply came. */
     hasFailed: computed(() => !isSearching.value && !list.pageIndex),

@@ -37,7 +37,7 @@ export function InvoiceApplicationPage() {
   })
   const kept = draft('ticks', (): { state: typeof state, orders: string[] } =>
     ({ state, orders: [...awaited, ...chosen.value.map(({ orderSerialNo }) => orderSerialNo)] }))()
-  Object.assign(state, kept?.state)
+  Object.assign(state, kept?.state, { totalAmount: undefined })
   /** Ticked before a reload, until their page has come. */
   const awaited = new Set(kept?.orders)
 
@@ -58,6 +58,7 @@ export function InvoiceApplicationPage() {
     for (let pages = 1; awaited.size && list.pageIndex === pages; pages++) await paging.next()
     if (list.pageIndex) awaited.clear()
   })
+  onLoad(() => state.isAll && getTotal())
 
   const chosen = computed(() => list.rows.filter(({ isCheck }) => isCheck))
   const totalCount = computed(() => list.pageIndex ? list.answer!.total : 0)
@@ -68,7 +69,10 @@ export function InvoiceApplicationPage() {
   async function setAll(isAll: boolean) {
     const turnsOn = isAll && !state.isAll
     state.isAll = isAll
-    if (!turnsOn) return
+    if (turnsOn) await getTotal()
+  }
+
+  async function getTotal() {
     const asked = listing
     const { data } = await $request({ apiName: pageSettlementOrderApi, params: { ...category(), pageIndex: 1, pageSize }, config })
     if (asked === listing) state.totalAmount = data.allAmount

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
@@ -15,6 +16,7 @@ import { handOverRate, handOverStay } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
@@ -421,6 +423,29 @@ describe('on business', () => {
     await settle()
     expect(page.kit).toMatchObject({ totalPrice, overAmount, overPayType: payer.company })
     expect(page.chosenUpgrade).toBeDefined()
+  })
+
+  test.each([
+    ['guest', () => page.addPerson(page.checkRoomList[0]!),
+      () => ({ hotelPersonData: { roomId: 1, hotelSelPassengerList: [guest('孙悦')] } }), { validatePassengerList: [{ Name: '孙悦' }] }],
+    ['coupon', () => page.kit.toCheckCoupon(), () => ({ CouponDetail: noCoupon }), { usedCoupons: [] }],
+    ['department', () => page.kit.changeTravelDepartment(),
+      () => ({ travelTepItem: { selectId: 77, selectName: '市场部' } }), { bookDepartmentId: 77 }],
+  ])('a %s chosen after a reload on its picker counts', async (_, openPicker, choice, outcome) => {
+    await open('321001-1-plain')
+    expect(page.kit).not.toMatchObject(outcome)
+    openPicker()
+    const stored = JSON.stringify(draftsOfPages())
+    page.close()
+    changeSettings(choice())
+    page = openPage(() => {
+      giveDrafts(JSON.parse(stored))
+      return HotelWriteOrder3Page()
+    })
+    void page.fire('load')
+    void page.fire('show')
+    await settle()
+    expect(page.kit).toMatchObject(outcome)
   })
 
   test('older replies change nothing', async () => {

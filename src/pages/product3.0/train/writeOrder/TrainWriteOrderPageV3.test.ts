@@ -115,11 +115,6 @@ const here = () => addressOf(currentPage()!)
 const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist.map(({ Title }) => Title))
 
 describe('a direct train', () => {
-  test('the speed ticket shows the first line of its description', async () => {
-    await open(ticket('G2'))
-    expect(page.giftDetail.ProductDesc).toBe('免排队，优先出票')
-  })
-
   test('can be ordered in an enterprise with a finance system, for which the form has no rows', async () => {
     member = service.signIn('projectStaff')
     changeSettings({ bookingMethod: 1, openFinanceSystem: 1, TrainLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })

@@ -166,9 +166,6 @@ export function TrainWriteOrderPageV3() {
     isReady: computed(() => kit.isLoaded && !rail.isChecking12306),
     pageTitle: computed(() => order.trains[0] ? `${order.trains[0].DepStation}-${order.trains.at(-1)!.ArrStation}` : ''),
     orderEnjoyed: computed(() => kit.isCanUseCoupon || (kit.isNeedPoint && !kit.ispellix) || kit.totalPoint > 0),
-    /** The card's title names the speed ticket. It has room for the first of the lines that the service joins by "$". */
-    giftDetail: computed(() =>
-      ({ ...order.topspeedTicketInfo, ProductName: '', ProductDesc: order.topspeedTicketInfo?.ProductDesc?.split('$')[0] })),
     addPassenger,
     refreshPassenger,
     seatClick: (cell: MapCell) => order.isOnSale() && seats.seatClick(cell),

@@ -1,0 +1,51 @@
+import { changeReplies, member, open, repeat } from '../tools.mjs'
+
+const length = 200
+const city = (cityId, cityName, airCode) => ({ cityId, cityName, airName: cityName, airCode, international: false })
+const search = {
+  HotelSearchData: { CityId: '5_321', CityName: '上海' },
+  depAddressData: city(321, '上海', 'SHA'),
+  arrAddressData: city(53, '北京', 'BJS'),
+  DepartDateFlightJson: { fulldate: new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10) },
+}
+
+function manyFlights({ FlightResponse: found }) {
+  const own = found.FlightList.filter(({ IsShare }) => !IsShare)
+  found.FlightList = Array.from({ length }, (_, index) => ({ ...own[index % own.length], FlightNo: `NV${index}` }))
+}
+
+function manyOrders() {
+  let orders
+  let count = 0
+  return ({ Data }) => {
+    orders ??= Data.OrderList
+    Data.OrderList = Array.from({ length: 10 }, () => ({ ...orders[count++ % orders.length], OrderSerialNo: `${count}` }))
+    Data.PageInfo.PageNums = length
+  }
+}
+
+export const rows = Object.entries({
+  'Hotel list 2.0': ['pages/product2.0/hotel/list/list'],
+  'Flight list 2.0': ['pages/product2.0/flight/list/list?lineType=0', 'GetFlightListV2', manyFlights],
+  'First flight list': ['pages/flight/list/list?lineType=0', 'GetFlightListV2', manyFlights],
+  'Order list': ['pages/order/index/index', 'GetOrderList', manyOrders()],
+}).map(([name, list]) => ({
+  name: `${name}: a frame while ${length} are scrolled`, unit: 'ms', goal: 18, measure: () => repeat(3, () => scroll(...list)),
+}))
+
+/** Opens a list that the service answers at length, and scrolls through it. */
+async function scroll(route, address, lengthen) {
+  const { context, page } = await open(route, await member(search))
+  if (lengthen) {
+    await changeReplies(page, address, lengthen)
+    await page.reload()
+  }
+  await page.waitForLoadState('networkidle')
+  const frame = await page.locator('[role=list]:has(li)').first().evaluate(async (list, length) => {
+    await Promise.all(list.getAnimations().map(({ finished }) => finished))
+    const shown = list.getElementsByTagName('li')
+    return window.scrollFrame(list.closest('.kit-scroller'), 40, () => shown.length >= length)
+  }, length)
+  await context.close()
+  return frame
+}
