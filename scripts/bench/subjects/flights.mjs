@@ -10,20 +10,20 @@ export const rows = [
 ]
 
 const city = (cityId, cityName, airCode) => ({ cityId, cityName, airName: cityName, airCode, international: false })
+export const toBeijing = {
+  depAddressData: city(321, '上海', 'SHA'),
+  arrAddressData: city(53, '北京', 'BJS'),
+  DepartDateFlightJson: { fulldate: new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10) },
+}
 
-function lengthen({ FlightResponse: found }) {
+export function manyFlights({ FlightResponse: found }) {
   const own = found.FlightList.filter(({ IsShare }) => !IsShare)
   found.FlightList = Array.from({ length: 200 }, (_, index) => ({ ...own[index % own.length], FlightNo: `NV${index}` }))
 }
 
 /** Searches from the form on, then scrolls through a day of 200 flights. */
 async function tourFlights() {
-  const fulldate = new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)
-  const state = await member({
-    depAddressData: city(321, '上海', 'SHA'),
-    arrAddressData: city(53, '北京', 'BJS'),
-    DepartDateFlightJson: { fulldate },
-  })
+  const state = await member(toBeijing)
   const times = []
   for (let count = 0; count < 3; count++) {
     const { context, page } = await open('pages/product3.0/integratedTraffic/index', state)
@@ -36,7 +36,7 @@ async function tourFlights() {
       return await window.drawn(rows, 10) - start
     }, rows)
 
-    await changeReplies(page, 'GetFlightListV2', lengthen)
+    await changeReplies(page, 'GetFlightListV2', manyFlights)
     await page.getByRole('button', { name: '从低到高' }).tap()
     const frame = await page.getByText('NV0 ').evaluate((first) => {
       const shown = first.closest('[role=list]').getElementsByTagName('li')

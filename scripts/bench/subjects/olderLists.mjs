@@ -1,18 +1,8 @@
 import { changeReplies, member, open, repeat } from '../tools.mjs'
+import { manyFlights, toBeijing } from './flights.mjs'
 
 const length = 200
-const city = (cityId, cityName, airCode) => ({ cityId, cityName, airName: cityName, airCode, international: false })
-const search = {
-  HotelSearchData: { CityId: '5_321', CityName: '上海' },
-  depAddressData: city(321, '上海', 'SHA'),
-  arrAddressData: city(53, '北京', 'BJS'),
-  DepartDateFlightJson: { fulldate: new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10) },
-}
-
-function manyFlights({ FlightResponse: found }) {
-  const own = found.FlightList.filter(({ IsShare }) => !IsShare)
-  found.FlightList = Array.from({ length }, (_, index) => ({ ...own[index % own.length], FlightNo: `NV${index}` }))
-}
+const search = { HotelSearchData: { CityId: '5_321', CityName: '上海' }, ...toBeijing }
 
 function manyOrders() {
   let orders
