@@ -45,7 +45,8 @@ test('the login page looks the same before the styles of all pages have come', a
     const style = getComputedStyle(element)
     return [...style].filter(name => !name.startsWith('--')).map(name => `${name}: ${style.getPropertyValue(name)}`)
   }))
-  // The logo and the agreement box's closed layer come after the first drawing.
+  // The logo comes after the first drawing, the agreement box's closed layer with the first digit.
+  await page.getByLabel('手机号').fill('1')
   await page.locator('form img').waitFor()
   await page.locator('.kit-page > .contents').waitFor({ state: 'attached' })
   await page.waitForFunction(() => [...document.images].every(({ complete }) => complete) && !document.getAnimations().length)
