@@ -13,7 +13,8 @@ async function openHome(page: Page) {
 
 test('a traveller narrows the hotels down, opens one and finds the list as he left it', async ({ page, signIn }) => {
   let searches = 0
-  page.on('request', request => searches += Number(request.url().endsWith('Hotel/Search')))
+  // A hotel's page searches for its neighbours at the same address, without paging.
+  page.on('request', request => searches += Number(request.url().endsWith('Hotel/Search') && request.postData()!.includes('"Page"')))
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
   const hotel = (name: string) => page.getByRole('listitem').filter({ hasText: name })
 
