@@ -20,6 +20,21 @@ test('a reload keeps the pages below; the way back closes a popup first, then it
   await expect(page).toHaveURL(/demo/)
 })
 
+test('a page opened right after going back stays, however late the browser goes back', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    const go = history.go.bind(history)
+    history.go = steps => void setTimeout(go, 800, steps)
+  })
+  await signIn('traveller', '/pages/demo')
+  await page.getByRole('heading', { name: '订单模块' }).click()
+  await page.getByRole('button', { name: '新增发票抬头' }).click()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByRole('button', { name: '取消酒店订单' }).click()
+  await expect(page).toHaveURL(/orderCancel/)
+  await page.waitForTimeout(2000)
+  await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
+})
+
 test('a page that does not come can be left, or asked for again', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '订单模块' }).click()

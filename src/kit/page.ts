@@ -130,13 +130,12 @@ export function navigateTo(address: string, query: QueryValues = {}) {
 /** Puts a page in the place of the one on top. */
 export function redirectTo(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const hasSteps = currentPage()?.hasWebView && pages.length > 1
-    close(pages.length - 1)
+    const hasWebSteps = close(pages.length - 1)
     pages.push(page)
     addressBar.replace(addressOf(page))
-    if (!hasSteps) return
+    if (!hasWebSteps || pages.length === 1) return
     // A new entry cuts off the web view's steps, each of which would swallow a "back".
-    addressBar.goTo(pages.length - 1)
+    addressBar.goTo(pages.length - 1, true)
     addressBar.push(addressOf(page))
   })
 }
@@ -144,17 +143,17 @@ export function redirectTo(address: string, query: QueryValues = {}) {
 /** Closes every page and opens one. */
 export function reLaunch(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
-    close(0)
+    const hasWebSteps = close(0)
     pages.push(page)
-    addressBar.goTo(1)
+    addressBar.goTo(1, hasWebSteps)
     addressBar.replace(addressOf(page))
   })
 }
 
 export function navigateBack(steps = 1) {
   if (pages.length === 1) return reLaunch(`/${entryPage}`)
-  close(Math.max(pages.length - steps, 1))
-  addressBar.goTo(pages.length)
+  const hasWebSteps = close(Math.max(pages.length - steps, 1))
+  addressBar.goTo(pages.length, hasWebSteps)
   updateShown()
 }
 
@@ -173,11 +172,14 @@ async function keepsPage() {
   return !!page && await refusesBack(page)
 }
 
+/** Tells whether one of the closed pages had a web view. */
 function close(from: number) {
-  for (const page of pages.splice(from)) {
+  const closed = pages.splice(from)
+  for (const page of closed) {
     void fire(page, 'unload', undefined)
     onPageClosed()
   }
+  return closed.some(page => page.hasWebView)
 }
 
 /** The browser's back and forward buttons have already moved the address. */

@@ -4,8 +4,8 @@ export interface AddressBar {
   read(): string[]
   push(address: string): void
   replace(address: string): void
-  /** Moves back or forward in the history to the entry with this many pages open. */
-  goTo(pageCount: number): void
+  /** Moves back or forward in the history to the entry with this many pages open. A web view on the way may have left steps of its own. */
+  goTo(pageCount: number, hasWebSteps?: boolean): void
   onUserMove(follow: (addresses: string[]) => void): void
 }
 
@@ -31,14 +31,17 @@ export function browserAddressBar(): AddressBar {
     read,
     push: address => later(() => history.pushState({ pages: [...read(), address] }, '', `#${address}`)),
     replace: address => later(() => history.replaceState({ pages: [...read().slice(0, -1), address] }, '', `#${address}`)),
-    goTo: pageCount => later(async () => {
-      // Pages in a web view leave steps of their own in the history, so it may take several to arrive.
+    goTo: (pageCount, hasWebSteps) => later(async () => {
+      // No event comes for a step inside a web view, so another must follow. But a busy browser may just be late with one, and then
+      // another step would close a page.
+      const patience = hasWebSteps ? 25 : 500
       for (let tries = history.length; read().length !== pageCount && tries; tries--) {
         await new Promise<void>((resolve) => {
           arrived = resolve
           history.go(pageCount - read().length)
-          // No event comes for a step inside a web view or past the end of the history, hence the timeout.
-          setTimeout(resolve, 500)
+          // Short timers, since a busy page runs each of them late.
+          const wait = (rest: number) => void (rest ? setTimeout(wait, patience, rest - 1) : resolve())
+          wait(20)
         })
         arrived = undefined
       }
