@@ -20,6 +20,22 @@ test('a reload keeps the pages below; the way back closes a popup first, then it
   await expect(page).toHaveURL(/demo/)
 })
 
+test('the way back closes a popup also where no other page is open, and leaves the page only then', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/invoice/title/addTitle')
+  const type = page.getByRole('button', { name: '类型' })
+  const types = page.getByRole('dialog')
+  for (const close of [() => page.goBack(), () => types.getByText('公司').click(), () => page.goBack()]) {
+    await type.click()
+    await expect(types).toBeVisible()
+    await close()
+    await expect(types).toBeHidden()
+    await expect(page).toHaveURL(/addTitle/)
+  }
+  await expect(type).toHaveText(/公司/)
+  await page.goBack()
+  await expect(page).not.toHaveURL(/addTitle/)
+})
+
 test('a page opened right after going back stays, however late the browser goes back', async ({ page, signIn }) => {
   await page.addInitScript(() => {
     const go = history.go.bind(history)

@@ -68,11 +68,14 @@ Object.assign(service, configured)
 
 export const configuredIds = (): Readonly<{ plantId: string, refId: string }> => configured
 
-/** The full address of an endpoint; the edition's own service address goes first. */
-export function getLoadBalancingApiUrl(module: string, address: string) {
+/** The service in use: the edition's own, else the environment's. */
+export function currentApi() {
   const own = useCommonStore().enterpriseInfo.apiUrl
-  return `${own ? `${own}/` : configured.apiUrl}${module}/${address}`
+  return own ? `${own}/` : configured.apiUrl
 }
+
+/** The full address of an endpoint. */
+export const getLoadBalancingApiUrl = (module: string, address: string) => `${currentApi()}${module}/${address}`
 
 /** The web address of the current edition. Only a string id selects one: the start request sends the id as a number. */
 export function getCurrentWebsiteUrl() {

@@ -1,5 +1,5 @@
 import { afterDrawing } from '@/kit/timers'
-import { getUrlConfig, service } from './addresses'
+import { currentApi, getUrlConfig, service } from './addresses'
 import { $dataManager } from './dataManager'
 import { $Sensors } from './analytics/sensors'
 import { changeSettings, version } from './settings'
@@ -10,7 +10,8 @@ export async function launch() {
   $Sensors.init()
   changeSettings({
     webSiteUrl: service.webSiteUrl,
-    currentApi: service.apiUrl,
+    // A reload may skip the start page, and the web-view pages read this.
+    currentApi: currentApi(),
     Version: version,
     SinglePointLoginProductType: 0,
     bookingProductType: 0,

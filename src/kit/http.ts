@@ -22,7 +22,7 @@ export const abortable = (send: typeof carrier.fetch): typeof carrier.fetch => (
 })
 
 export interface RunningRequest {
-  /** The body of any reply, whatever its HTTP status: parsed JSON, else text. Rejects when no reply comes. */
+  /** The body of any reply, whatever its HTTP status: parsed JSON without nulls, else text. Rejects when no reply comes. */
   reply: Promise<unknown>
   abort(): void
 }
@@ -49,11 +49,22 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
 
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return forgetNulls(JSON.parse(text))
   }
   catch {
     return text
   }
+}
+
+/** Some services leave out what they lack, others write null. Here both are undefined, for which defaults stand in. */
+function forgetNulls(value: unknown) {
+  if (typeof value !== 'object') return value
+  const record = value as Record<string, unknown>
+  for (const key in record) {
+    if (record[key] === null) record[key] = undefined
+    else forgetNulls(record[key])
+  }
+  return value
 }
 
 /** Records and lists travel in an address as JSON. */

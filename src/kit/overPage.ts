@@ -26,12 +26,14 @@ export function overPage(layer: () => HTMLElement | null | undefined | false, cl
     updateParts(children)
     void nextTick(() => (layer.querySelector<HTMLElement>('[role=dialog]') ?? layer).focus({ preventScroll: true }))
 
+    page.overlays = (page.overlays ?? 0) + 1
     const forget = onBackPress(close, page)
     const onKey = ({ key, isComposing }: KeyboardEvent) => {
       if (key === 'Escape' && !isComposing && currentPage() === page && latestOf(children) === layer) close()
     }
     addEventListener('keydown', onKey)
     onCleanup(() => {
+      page.overlays!--
       forget()
       removeEventListener('keydown', onKey)
       layers.splice(layers.indexOf(layer), 1)

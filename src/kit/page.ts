@@ -1,4 +1,4 @@
-import { effectScope, shallowReactive } from 'vue'
+import { effectScope, nextTick, shallowReactive, watch } from 'vue'
 import { type AddressBar, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
@@ -48,6 +48,10 @@ let lastId = 0
 let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed = () => {}
+let stopHolding = () => {}
+
+/** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
+const isCovered = () => pages.length === 1 && !pages[0]!.hasWebView && !!(pages[0]!.overlays || dialogs.modals.length)
 
 export interface PagesOptions {
   routes: Record<string, RouteSettings>
@@ -63,6 +67,8 @@ export interface PagesOptions {
 export function startPages(options: PagesOptions) {
   ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {}, onPageClosed = () => {} } = options)
   addressBar.onUserMove(followUser)
+  stopHolding()
+  stopHolding = watch(isCovered, isCovered => addressBar.hold(isCovered))
   globalThis.document?.addEventListener('visibilitychange', () => updateShown())
   pages.splice(0)
   showPages(addressBar.read())
@@ -183,12 +189,15 @@ function close(from: number) {
 }
 
 /** The browser's back and forward buttons have already moved the address. */
-async function followUser(addresses: string[]) {
-  isAddressBehind = addresses.length < pages.length
+async function followUser(addresses: string[], isHeld = false) {
+  isAddressBehind = isHeld || addresses.length < pages.length
   const isKept = isAddressBehind && await keepsPage()
   isAddressBehind = false
-  if (isKept) addressBar.goTo(pages.length)
-  else showPages(addresses)
+  if (!isKept) return showPages(addresses)
+  addressBar.goTo(pages.length)
+  // The next "back" is for what else lies there.
+  await nextTick()
+  addressBar.hold(isCovered())
 }
 
 // ---- without a browser

@@ -3,6 +3,7 @@ import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { approvalLevelsFor } from '../approvalFlows/flows'
 import { asOrderCosts, objectionToCosts } from '../costs/costFields'
+import { policyOf } from '../hotelBooking/cases'
 import { departmentsOf } from '../members/departments'
 import type { Member } from '../members/members'
 import type { Business } from '../orders/record'
@@ -15,7 +16,7 @@ type Submitted = Partial<TravelFields> & CostCenterFields & FinanceFields & { Is
 export function businessTermsOf(world: World, member: Member, verdict: Verdict, request: Submitted, { needsDepartment = false } = {}) {
   const department = departmentsOf(member.enterprise).find(({ DepartmentId }) => DepartmentId === request.DepartmentId)
   if (!department && (needsDepartment || request.DepartmentId !== null)) return refuse('请选择所属部门')
-  const objection = objectionTo(verdict, request) || objectionToCosts(request.CostCenterListV2)
+  const objection = objectionTo(verdict, request, !policyOf(member).IsNeedBookReason) || objectionToCosts(request.CostCenterListV2)
   if (objection) return refuse(objection)
   const firstCosts = firstCostsOf(world, member, request)
   if (typeof firstCosts === 'string') return refuse(firstCosts)

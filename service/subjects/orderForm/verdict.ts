@@ -89,12 +89,16 @@ interface Submitted {
   ExternalBusinessOrderIds?: string[]
 }
 
-/** Why a business order with this verdict is refused; nothing when it is not. */
-export function objectionTo(verdict: Verdict, { IsSelfPaid, BreakRuleMsg, ExternalBusinessOrderIds }: Submitted): string | undefined {
+/** Why a business order with this verdict is refused; nothing when it is not. Some enterprises take a typed reason for an application. */
+export function objectionTo(
+  verdict: Verdict,
+  { IsSelfPaid, BreakRuleMsg, ExternalBusinessOrderIds }: Submitted,
+  needsApplications = true,
+): string | undefined {
   const barred = verdict.PassengerList.find(({ IsCanBook }) => !IsCanBook)
   if (barred) return `${barred.Name}${barred.BookMsg}`
   const applicant = verdict.PassengerList.find(({ NeedTravelForm }) => NeedTravelForm === 2)
-  if (applicant && !ExternalBusinessOrderIds?.some(Boolean)) return `${applicant.Name}必须选择出差单`
+  if (needsApplications && applicant && !ExternalBusinessOrderIds?.some(Boolean)) return `${applicant.Name}必须选择出差单`
   if (rulesLeft(verdict, IsSelfPaid).length && !BreakRuleMsg) return '订单超出差旅标准，请填写超规原因'
 }
 

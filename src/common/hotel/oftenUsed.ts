@@ -10,8 +10,8 @@ import { getHotelSearch } from './search'
 const productType = productTypeConfig.hotel
 
 /** Makes a hotel of the searched city one that the member books often; lists mark it when they show again. */
-export async function addOftenUsedHotel(HotelId: number, productName: string, logoUrl = '') {
-  const { CityId = '', CityName } = getHotelSearch()
+export async function addOftenUsedHotel(HotelId: number, productName: string, logoUrl = '', isInternational = false) {
+  const { CityId = '', CityName } = getHotelSearch(isInternational)
   await addFrequentlyUsed({
     productType,
     arrivalCity: CityId.split('_')[1] ?? '',

@@ -73,6 +73,7 @@ export function forgetEnterprise() {
     CustomerDepartmentList: undefined,
     isOpenBonusPoints: undefined,
     BonuspointsSummary: undefined,
+    HotelLastBookPersons: undefined,
   })
   const store = useCommonStore()
   store.setIsVeldraSale(false)

@@ -44,7 +44,7 @@ export function clearSettings(from: BillOrigin) {
     CustomerCollectionInfo: {},
     ApplicationFormData: {},
     ReimbursementDepartment: [],
-    ...(from === 'index' && { reimbursementCostList: [] }),
+    ...(!['bill', 'billCost'].includes(from) && { reimbursementCostList: [] }),
     ...(from !== 'bill' && { loanBillList: [] }),
   })
   changeSettings({ costCenter: {}, projectCenter: {} })

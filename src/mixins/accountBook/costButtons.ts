@@ -13,7 +13,7 @@ export function serverButtonsMixin(cost: () => CostDetail | null | undefined, st
   const btnList = computed(() => cost()?.Buttons?.filter(({ Key }) => keys.includes(Number(Key))) ?? [])
 
   async function pressButton(key: number) {
-    const { CostId } = cost()!
+    const { Id = 0, CostId = Id } = cost()!
     const isDone = Number(key) === costButtonKeys.restore
       ? await submit(() => classicCosts.setStatus({ CostId }, costStates.open), '恢复中...')
       : await isConfirmed(deleteQuestion) && await submit(() => deleteCosts([CostId]), '删除中...')

@@ -67,7 +67,8 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
 
   function checkLoanBill() {
     const { costAmount } = amounts.value
-    if (Number(costAmount)) navigateTo(module.loanList, { costAmount })
+    const memberId = module.loansFollowClaimant ? claimant.checkMemberId : undefined
+    if (Number(costAmount)) navigateTo(module.loanList, { costAmount, memberId })
     else Toast('请添加费用')
   }
 

@@ -9,6 +9,8 @@ import {
   resetReimbursementApplyBill,
 } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { LoanBillListPage } from '@/mixins/bills/list/billLists'
+import { newBills } from '@/mixins/bills/list/modules'
 import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
 import { costRow } from '../../../service/subjects/accountBook/views'
 import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
@@ -187,6 +189,9 @@ describe('the new module', () => {
     await form.fire('show')
     expect(form).toMatchObject({ claimantText: '张敏 - 行政部', isShowProject: false, amounts: { loanBillList: [] } })
     expect(form.CollectionDetail.CollectionInfoId).toBeGreaterThan(0)
+    await imported(form, 0, cost(600))
+    form.checkLoanBill()
+    expect((await open(() => LoanBillListPage(newBills), currentPage()!.query)).list.isEmpty).toBe(true)
     expect((await openForm('new', { billType: '5' })).checkMemberId).toBe(member.MemberId)
   })
 

@@ -34,9 +34,9 @@ const newHelpers = {
 export const helperPages = () => GetSettings().IsUserNewExpense ? newHelpers : classicHelpers
 
 /** Makes the groups of a stored bill the draft. */
-export function draftFrom(billType: number, stored: ClaimedGroup[] = []) {
+export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
   resetReimbursementApplyBill()
-  for (const [index, group] of stored.entries()) {
+  for (const [index, group] of (stored ?? []).entries()) {
     const { ApplySerialNo, CostCenter = '', CostCenterId = 0, CostCenterType = 0 } = group
     const { ProjectAttributionId: Id = 0, ProjectAttributionCode: Code = '', ProjectAttributionName: Name = '' } = group
     addReimbursementApplyBill(billType)

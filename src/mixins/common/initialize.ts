@@ -1,6 +1,6 @@
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { emitEvent } from '@/kit/events'
-import { service } from '@/common/addresses'
+import { configuredIds } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone, GetSystemTime } from '@/common/endpoints/app/config'
@@ -26,6 +26,9 @@ export function askServiceClock() {
   })
 }
 
+/** Of the web build inside WeChat. */
+const weChatPlatId = '1033'
+
 /**
  * Signs a user in whom a partner platform brings: with the code in the page's address, or one that DingTalk gives.
  * Without a code everything stays as it is. Rejects as `temporaryCodeLogin`.
@@ -43,7 +46,7 @@ export async function singleSignOn() {
   const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
   const login: CodeLogin = { TmpAuthCode: code, type: TmpAuthCode ? 3 : CorpId ? 5 : 0, CorpId }
   if (!login.type && EnterpriseId) Object.assign(login, { type: 4, EnterpriseId })
-  if ((Number(service.plantId) === 1033 && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
+  if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && parameter('RefId') !== deployment.ticketLoginRefId) Object.assign(login, { type: 8, EnterpriseId })
   await temporaryCodeLogin(login)

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { reactive, toRefs } from 'vue'
 import { isDingTalkAtLeast, openDingTalkAuth } from '@/kit/phone/dingTalk'
 import { navigateTo } from '@/kit/page'
-import { service } from '@/common/addresses'
+import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetJsApiConfig } from '@/common/endpoints/app/config'
 import { SaveExtUserInfos } from '@/common/endpoints/member/profile'
@@ -46,7 +46,7 @@ export function indexMixin() {
   async function oaConfigInit() {
     if (!deployment.dingTalkHosts.some(part => location.host.includes(part))) return
     const { corpId, TmpAuthCode, IsHasPhone } = GetSettings()
-    const entry = corpId ? `corpid=${corpId}` : service.plantId === signsInByCode && `code=${TmpAuthCode}`
+    const entry = corpId ? `corpid=${corpId}` : configuredIds().plantId === signsInByCode && `code=${TmpAuthCode}`
     const reply = await ask(GetJsApiConfig, { WebUrl: entry ? `${location.origin}/?${entry}` : '', CorpId: corpId })
     if (!GetResultState(reply)) return
     state.ddclientId = String(reply!.Result.ApiId)

@@ -1,5 +1,5 @@
 import { navigateTo } from '@/kit/page'
-import { service } from '@/common/addresses'
+import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { dingTalkPlatId, productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -20,7 +20,7 @@ const details: Record<number, string> = {
 }
 
 /** These ways in take no notice of a product that comes without a page. */
-const dropsProduct = () => Number(service.plantId) === dingTalkPlatId
+const dropsProduct = () => Number(configuredIds().plantId) === dingTalkPlatId
   || [deployment.startRouteRefId, deployment.noTakeoutRefId].includes(String(GetSettings().RefId))
 
 /** Opens, once, the page that a partner's sign-on has asked for. */

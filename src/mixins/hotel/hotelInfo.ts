@@ -59,8 +59,8 @@ export function hotelInfoMixin({ keepsSearch = false } = {}) {
   }
 
   async function handelAddOften() {
-    const { HotelName = '', LogUrl = row?.ImageSrc } = state.detailData
-    await addOftenUsedHotel(Number(HotelId), HotelName, LogUrl)
+    const { HotelName = '', LogUrl = row?.ImageSrc, IsInternational } = state.detailData
+    await addOftenUsedHotel(Number(HotelId), HotelName, LogUrl, IsInternational)
     state.detailData.IsUsuallyUsed = true
   }
 

@@ -83,9 +83,10 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   /** Back from the coupon page: whether its choice has been taken. */
   function takeChosenCoupon() {
     const chosen = setCouponItem(GetSettings().CouponDetail ?? {})
-    const { Id: heldId = 0, isCustomerCheck } = state.couponInfo
+    const { Id: heldId = 0, IsNoCheck, isCustomerCheck } = state.couponInfo
     const isAdopted = generation.adoptsStayCoupon && heldId > 0 && !isCustomerCheck && host.productType === productTypeConfig.hotel
-    if (chosen.Id === heldId && !isAdopted) return false
+    // Without a coupon, to want none is a choice too.
+    if (chosen.Id === heldId && chosen.IsNoCheck === IsNoCheck && !isAdopted) return false
     state.couponInfo = { ...chosen, isCustomerCheck: true }
     return true
   }

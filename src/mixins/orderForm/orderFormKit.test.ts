@@ -73,7 +73,7 @@ function SampleForm(productType: number) {
   }
   const submit = () => kit.submitOrder(overlay, {
     check: () => kit.checkTravelInfo(state.travellers),
-    recheck: () => kit.checkBookable(state.travellers) && kit.recheckTravelInfo(state.travellers),
+    recheck: () => kit.checkBookable(state.travellers) && kit.checkTravelInfo(state.travellers),
     send: () =>
       ask(Create, { ...booked(), ...kit.orderFields(), IsSelfPaid: kit.isSelfPaid, ExternalBusinessOrderIds: kit.applicationIds }),
     onCreated: () => kit.openCreatedOrder({ serialNo: 'X1', CanPay: !kit.showApproval }),
@@ -296,6 +296,14 @@ test('the applications of an order have to cover all who need one', async () => 
   expect(form.travellers.map(({ CustomerId }) => form.getMatchingBusinessTripFormForTravelers(CustomerId))).toEqual(['SQ20260003', ''])
 })
 
+test('an enterprise that takes a typed reason instead of an application demands none', async () => {
+  const { form, travel, tap } = await open()
+  form.isNeedBookReason = true
+  await travel(['孙悦'])
+  await tap()
+  expect(orders()).toHaveLength(1)
+})
+
 test('with one application for each traveller, his own survives the next verdict', async () => {
   const { form, travel, tap } = await open({ settings: { businessTripForTravelers: true } })
   await travel(['孙悦', '钱程'])
@@ -342,6 +350,19 @@ test('the coupon follows the total until the user chooses, and points pay what i
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 272])
   expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
+})
+
+test('wanting no coupon counts though none applies yet', async () => {
+  const { form, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
+  Object.assign(form, { isCanUseCoupon: true, travellers: [{}], price: 1 })
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) })
+  form.couponList = form.couponList.filter(({ RuleInfo }) => RuleInfo)
+  form.reprice()
+  expect(form.couponInfo).toEqual({})
+  form.toCheckCoupon()
+  await pick(() => changeSettings({ CouponDetail: noCoupon }))
+  await travel(['叶知秋'], 400)
+  expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 400])
 })
 
 test('the price is computed though the coupons never come', async () => {

@@ -67,15 +67,12 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   /** Those that are still coming are waited for. */
   const hasApprovers = () => !showApproval.value || !approvalerInited.value || !!approvalProcess.getApprovalerList(true)
 
-  const hasApplication = (travellers: CheckedTraveller[]) => !applications.needTravelForm || applications.checkApplyForm(travellers)
+  /** An enterprise that asks for a typed reason instead offers no row to choose one. */
+  const hasApplication = (travellers: CheckedTraveller[]) => !applications.showsTravelForm || applications.checkApplyForm(travellers)
 
   const isAttributed = () => costs.check() && hasReason() && hasDepartment() && attribution.validateSubject() && hasApprovers()
 
   const checkTravelInfo = (travellers: CheckedTraveller[]) => !booking.isTravelBussiness || (hasApplication(travellers) && isAttributed())
-
-  /** What the replies that the order has waited for may have changed. */
-  const recheckTravelInfo = (travellers: CheckedTraveller[]) =>
-    !booking.isTravelBussiness || ((!applications.showsTravelForm || hasApplication(travellers)) && isAttributed())
 
   /** For the order's request. Some channels send no cost centre. */
   function travelFields({ withoutCostCenter = false } = {}) {
@@ -101,7 +98,6 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     approvalerInited,
     checkCostModuleRequire: costs.check,
     checkTravelInfo,
-    recheckTravelInfo,
     travelFields,
   })
 }

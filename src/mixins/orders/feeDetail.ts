@@ -50,7 +50,7 @@ export function parsePriceDetailList(list: FeeItem[] = []): FeeDetail {
     const item = list.find(({ Type }) => Type === type)
     if (!item) return {}
     const items = item.SubList?.map(({ Name = '', Value, Description }) =>
-      ({ name: Name, value: Value?.replace('¥', '￥'), description: Description }))
+      ({ name: Name, value: Value?.replaceAll('¥', '￥'), description: Description }))
     return { typeName: item.Name, total: item.Value?.replace('¥', ''), description: item.Description, items: items ?? [] }
   }
   const { typeName, total, description, items } = section(20)

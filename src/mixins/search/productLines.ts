@@ -37,8 +37,7 @@ export function homeProductLineMixin<Offered extends Application>(firstLine: num
     /** Counts the times that the form which shows has to read its search again. */
     reloads: 0,
   })
-  // The car form has entries that a reload brings back.
-  if (draft('isAtCars', () => state.currentLineIndex === carLine)()) state.currentLineIndex = carLine
+  Object.assign(state, draft('line', () => ({ currentLineIndex: state.currentLineIndex, isInternational: state.isInternational }))())
   const chosen = reactive(new Map<number, Application & { isLoadedExtendInfo?: boolean }>())
   const currentType = () => productLines[state.currentLineIndex]!.type
   const fitting = (type: number) => extendOrderList().filter(({ ProductType }) => !ProductType || ProductType === type)
@@ -79,11 +78,11 @@ export function homeProductLineMixin<Offered extends Application>(firstLine: num
     setProductApplyData()
   }
 
-  /** The only application that fits the line needs no tap. */
+  /** The only application that fits the line needs no tap. Another line may have more to choose from. */
   function setProductApplyData() {
     const [only, another] = fitting(currentType())
-    if (only && !another && !chosen.has(currentType())) selectApplyToOrder(only)
-    else getAreaByTravelOrder()
+    if (only && !another && !chosen.has(currentType())) chosen.set(currentType(), { ...only })
+    getAreaByTravelOrder()
   }
 
   function selectApplyToOrder(application: Application) {

@@ -93,14 +93,15 @@ const openLines = (...applications: ReturnType<typeof application>[]) =>
   openPage(() => reactive(homeProductLineMixin(0, () => applications)))
 const chosenOf = (lines: ReturnType<typeof openLines>) => lines.productTypes.map(({ extendOrderNo }) => extendOrderNo.slice(-1)).join()
 
-test('the only application is chosen for every line, and fills the search of each when it shows', async () => {
+test('the only application is chosen for each line when it shows, and fills its search', async () => {
   const lines = openLines(application('SQ20260001'))
   lines.initApplyToOrder()
-  await vi.waitFor(() => expect([chosenOf(lines), getHotelSearch().CityName, lines.reloads]).toEqual(['1,1,1,1', '北京', 1]))
+  await vi.waitFor(() => expect([chosenOf(lines), getHotelSearch().CityName, lines.reloads]).toEqual(['1,,,', '北京', 1]))
   lines.checkProductTypeHandle(1)
   await vi.waitFor(() => expect(GetSettings().arrAddressData?.cityName).toBe('北京'))
+  expect(chosenOf(lines)).toBe('1,1,,')
   lines.deleteApplyInfo(5)
-  expect(chosenOf(lines)).toBe('1,,1,1')
+  expect(chosenOf(lines)).toBe('1,,,')
 })
 
 test('of two applications none is chosen, and one for a product stays with it', () => {
@@ -110,6 +111,8 @@ test('of two applications none is chosen, and one for a product stays with it', 
   expect([chosenOf(lines), lines.productTypes.map(({ applyCount }) => applyCount)]).toEqual([',,,', [2, 2, 1, 1]])
   lines.selectApplyToOrder(hotel)
   lines.checkProductTypeHandle(2)
+  expect(chosenOf(lines)).toBe('1,,3,')
+  lines.selectApplyToOrder(application('SQ20260003'))
   expect(chosenOf(lines)).toBe('1,3,3,3')
 })
 

@@ -1,6 +1,6 @@
 import { onLoad, reLaunch } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { service } from '@/common/addresses'
+import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
@@ -32,11 +32,12 @@ async function loadPlatInfo() {
   const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor })
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const { data } = reply!
+  useCommonStore().updateEnterpriseInfo(data)
+  changeSettings({ currentApi: currentApi() })
   if (data?.apiUrl) {
     service.plantId = ''
-    changeSettings({ currentApi: `${data.apiUrl}/`, platId: data.platId })
+    changeSettings({ platId: data.platId })
   }
-  useCommonStore().updateEnterpriseInfo(data)
   return data
 }
 

@@ -6,11 +6,13 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
-import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
+import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
+import { launch as startApp } from '@/common/launch'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
 import { ok, startService } from '../../../service/testing'
+import { editions } from '../../../service/subjects/members/enterprises'
 import { membersOf } from '../../../service/subjects/members/members'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { StartPage } from './StartPage'
@@ -96,6 +98,21 @@ test('a partner\'s code leads home; one that is refused, to the login page', asy
   Object.assign(configuredIds(), { plantId })
   vi.unstubAllGlobals()
   expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '授权已失效，请重新打开'])
+})
+
+test('an edition\'s own service is asked from then on, also by web-view pages after a reload', async () => {
+  const apiUrl = 'https://own.example/norvant'
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1033' })
+  vi.stubGlobal('location', { search: '?code=c', hash: '' })
+  service.answerNext(getPlatInfoApi.address, ok({ ...editions.veldra, apiUrl }))
+  await launch()
+  Object.assign(configuredIds(), { plantId })
+  vi.unstubAllGlobals()
+  expect(service.calls(Login.address)).toMatchObject([{ url: `${apiUrl}/b2b/Customer/LoginV2`, body: { type: 5 } }])
+
+  await startApp()
+  expect(GetSettings()).toMatchObject({ currentApi: `${apiUrl}/`, platId: editions.veldra.platId })
 })
 
 test('a channel visitor enters with the channel\'s account only where the deployment has one', async () => {

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
-import { service } from '@/common/addresses'
+import { configuredIds } from '@/common/addresses'
 import { pressForPaymentApi, type UnpaidRide } from '@/common/endpoints/car/reminder'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -45,7 +45,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
     void getUnpaidRide()
     // At every show, since the figures change on the pages that open from here.
     void bills.getFee()
-    if ([service.plantId, GetSettings().platId].map(Number).includes(distributionPlatId)) changeSettings({ bookingMethod: 0 })
+    if ([configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)) changeSettings({ bookingMethod: 0 })
     if (globalData.bindZFBing) void initTripay()
     emitEvent<void>('refreshCommonlyUsedList')
   })

@@ -51,6 +51,8 @@ export interface GeocodeResult {
   CityName: string
   BelongCityName?: string
   CityCode: string
+  /** What the often used places know the city by, where that is not its code. */
+  CityId?: string
   Address?: string
   BelongToAOIType?: number
   IsGreenArea?: boolean

@@ -150,6 +150,8 @@ export interface InternationalTrip {
   ArriveDate?: string
   DepartWeek?: string
   ArriveWeek?: string
+  /** Some replies fill only one of the two. */
+  LastTime?: string
   TotalLastTime?: string
   DepartCityName: string
   ArriveCityName: string

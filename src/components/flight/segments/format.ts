@@ -85,8 +85,12 @@ export function formatFlightSegments(trip: TripInfo, isTransfer?: boolean | numb
   return (isTransfer ? formatConnecting : formatDirect)(trip, trip.SysTime || dateHelper.initCurrentTime())
 }
 
-export const formatInternationalTrip = (trip: InternationalTrip) =>
-  ({ ...trip, DepartTimeMD: formatDateTime(trip.DepartDate, 'MM-DD'), week: trip.DepartWeek, LastTime: trip.TotalLastTime })
+export const formatInternationalTrip = (trip: InternationalTrip) => ({
+  ...trip,
+  DepartTimeMD: formatDateTime(trip.DepartDate, 'MM-DD'),
+  week: trip.DepartWeek,
+  LastTime: trip.LastTime || trip.TotalLastTime,
+})
 export type ShownTrip = ReturnType<typeof formatInternationalTrip>
 
 /** By `lineType`. */

@@ -36,6 +36,7 @@ function billListMixin<Choice extends object>(
   function goToDetail(bill: BillRow) {
     const address = pages[bill.BillType.Key]?.(bill)
     if (address) navigateTo(...address)
+    else Toast('此类单据暂不支持在这里查看')
   }
 
   return { ...toRefs(choice), ...paging, narrow, goToDetail }

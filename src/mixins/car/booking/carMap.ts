@@ -16,7 +16,7 @@ export const placePage = '/pages/index2.0/carIndex/selectPlace'
 
 type Place = Partial<GeocodeResult>
 const locationOf = ({ Regeocode }: Place) => Regeocode?.Location.split(',').map(Number) as LonLat | undefined
-const cityOf = ({ CityName, CityCode }: Place) => ({ CityName, CityCode, CityId: CityCode })
+const cityOf = ({ CityName, CityCode, CityId = CityCode }: Place) => ({ CityName, CityCode, CityId })
 
 /** Taps in quick succession count once. */
 function oncePer(ms: number, run: () => unknown) {

@@ -141,7 +141,7 @@ export function carChoices(host: { isBusiness(): boolean }) {
     hasScene,
     offered: computed(() => serverPlatform.value.map(({ SupplierType }) => SupplierType)),
     CarSceneList: computed(() => (hasScenes.value && checkUserTypeItem.value?.CarSceneList) || []),
-    isAtWorkPlace: computed(() => state.useTypeKey === useTypeKeys.business && state.SceneType === workPlaceScene),
+    isAtWorkPlace: computed(() => hasScenes.value && state.SceneType === workPlaceScene),
     /** 1 while a ride is under way. */
     orderType: computed(() => isOwn.value && abOrderList.value.some(({ type }) => type === orderTypes.underWay) ? 1 : undefined),
     reset,

@@ -19,6 +19,13 @@ function changeSeatListParams(change: object) {
   changeSettings({ flightSeatListParams: { ...GetSettings().flightSeatListParams, ...change } })
 }
 
+/** A recommended flight is another than the one whose cabins were listed last. */
+function nameFlight({ flight }: Leg) {
+  const { FlightNo, ShareFlightNo } = GetSettings().flightSeatListParams ?? {}
+  if (!flight || [FlightNo, ShareFlightNo].includes(flight.FlightNo)) return
+  changeSeatListParams({ ...pick(flight, ['FlightNo', 'DepartAirportCode', 'ArriveAirportCode']), FlightCode: '', ShareFlightNo: '' })
+}
+
 /** The last search; without one, a search for the flight's airports. */
 async function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): Promise<FlightListParams> {
   const kept = await $dataManager.getCacheData<FlightListParams>('fetchFlightListParams')
@@ -47,6 +54,7 @@ export function changeCabinMixin(form: { leg(): Leg, day(): string }) {
     const { transfer } = form.leg()
     Object.assign(state, { date: asDay(date), loading: true, hasFailed: false })
     strip.setDateListData(today(), state.date)
+    nameFlight(form.leg())
     changeSeatListParams({ DepartDate: state.date })
 
     const reply = await ask(GetFlightListV2, await listRequest(state.date, !!transfer))

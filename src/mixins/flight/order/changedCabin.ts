@@ -8,18 +8,25 @@ import { wayNames, ways } from './priceRules'
 const stepsToOutbound = 4
 const backToChoice = (changed: Leg[]) => navigateBack(changed.at(-1)?.lineType === ways.out ? stepsToOutbound : 1)
 
-/** Asks whether the booking goes on in the cabins that the airline has given instead. The form is set up behind the question. */
+/**
+ * Asks whether the booking goes on in the cabins that the airline has given instead: true when it does.
+ * The form is set up behind the question.
+ */
 export async function confirmChangedCabins(kit: Pick<OrderFormKit, 'isOpen'>, legs: Leg[], onDeclined = backToChoice) {
   const changed = legs.filter(({ flight, seat }) => flight?.ChangedSeatCode && flight.ChangedSeatCode !== seat.SeatCode)
-  if (!changed.length) return
+  if (!changed.length) return false
   const changes = changed.map(({ lineType, seat, flight }) => `${wayNames[lineType] ?? ''}由${seat.SeatCode}舱变为${flight?.ChangedSeatCode}舱`)
   const question = legs.length > 1 ? ',是否继续预订？' : ''
   const { confirm } = await Confirm('提示', `您预订的机票${changes.join(',')}${question}`, '继续预订', '取消', true)
 
-  if (!kit.isOpen()) return
-  if (!confirm) return onDeclined(changed)
+  if (!kit.isOpen()) return false
+  if (!confirm) {
+    onDeclined(changed)
+    return false
+  }
   for (const { seat, flight } of changed) {
     seat.SeatCode = flight!.ChangedSeatCode!
     flight!.SeatMsg = flight!.ChangedSeatName || flight!.SeatMsg
   }
+  return true
 }

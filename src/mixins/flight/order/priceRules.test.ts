@@ -9,6 +9,7 @@ const refund = (lineType: number, PayType = 1) => [{ Title: '退改', Name: '退
 test.each<[string, Partial<Purchase>, number, string[]]>([
   ['nobody flies', { travellers: 0, roundTripDiscount: 20 }, 0, []],
   ['a charged service, in fen', { travellers: 3, otherServices: refund(0) }, 1739.7, ['退改 3×9.9']],
+  ['one way, whatever the reply says of a discount', { roundTripDiscount: 20 }, 570, []],
   ['a free service', { otherServices: refund(0, 0) }, 570, []],
   ['one way, the premium holds the insurance', { legs: [leg(0, true)], insurances: included(true) }, 618, ['礼包(个人支付) 1×48']],
   ['one service for both legs', { legs: [leg(1), leg(2)], otherServices: refund(12) }, 1149.9, ['退改(往返) 1×9.9']],

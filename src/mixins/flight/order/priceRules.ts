@@ -64,7 +64,7 @@ export function flightPriceLines(purchase: Purchase): PriceLine[] {
       .filter(({ PayType, SalePrice }) => PayType !== payTypes.free && SalePrice)
       .map(({ Name, lineType, SalePrice }) => line('otherService', Name, lineType, SalePrice)),
     ...insurances.flatMap(insurance => legs.flatMap(leg => insuranceLines(insurance, leg))),
-    ...roundTripDiscount > 0 ? [line('discount', '往返优惠', ways.only, roundTripDiscount)] : [],
+    ...legs.length > 1 && roundTripDiscount > 0 ? [line('discount', '往返优惠', ways.only, roundTripDiscount)] : [],
   ]
 }
 

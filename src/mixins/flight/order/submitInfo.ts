@@ -62,8 +62,8 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     if (order.isSellOut) return
     takeLegs(reply)
     takeTerms(reply)
-    if (Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
-    void confirmChangedCabins(kit, order.legs)
+    if (order.isRoundTrip && Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
+    void confirmChangedCabins(kit, order.legs).then(isChanged => isChanged && checkStandard())
     if (older) older.getRules()
     else order.legs.forEach(getRefundRule)
 
@@ -71,6 +71,10 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     preselectInsurances(order)
     steps.getTotalPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail({}, steps.getTotalPrice)
+    checkStandard()
+  }
+
+  function checkStandard() {
     if (order.passengerList.length) steps.validataStandard(false)
   }
 

@@ -12,7 +12,7 @@ import { recommendationOf } from './rate'
 
 declare module '@/common/settings' {
   interface Settings {
-    /** The guests of the member's last stay, as the hotel's page has fetched them. */
+    /** The guests of the member's last stay; absent until the hotel's page has fetched them. */
     HotelLastBookPersons?: PassengerRecord[]
   }
 }

@@ -32,7 +32,7 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
   }
 
   function paramsFor(residents: Resident[]): StandardParams {
-    const { HotelId, ArrivalDate, DepartureDate, Days } = order.hotelPolicyInfo
+    const { HotelId, ArrivalDate, DepartureDate, days, Days = days } = order.hotelPolicyInfo
     const applications = kit.isLoadedExternalOrder ? residents.map(one => one.ProcessInstanceId ?? '') : [kit.processInstanceId]
     return {
       HotelId,

@@ -42,7 +42,7 @@ export function hotelSubmissionMixin(
   const recheck = () => form.isPriceSettled()
     && checkRooms()
     && kit.checkBookable(guests.orderPassengerList)
-    && kit.recheckTravelInfo(guests.orderPassengerList)
+    && kit.checkTravelInfo(guests.orderPassengerList)
 
   function onRefused(reply: Envelope) {
     if (reply.Code === couponRefused) availability.dropCoupon(messageOf(reply) ?? '', '知道了')

@@ -52,7 +52,7 @@ export function DidiFormPage() {
   const isUseTravelForm = computed(() => {
     if (choices.isDidi) return NeedTravelForm.value > 0
     const { NeedTravelFormUseType: listed } = choices.infoData
-    return (listed?.length ? listed : [useTypeKeys.business]).includes(choices.useTypeKey) && !(choices.isOwn && choices.isAtWorkPlace)
+    return (listed?.length ? listed : [useTypeKeys.business]).includes(choices.useTypeKey) && !choices.isAtWorkPlace
   })
   const isTemporary = () => choices.useTypeKey === useTypeKeys.temporary
   const asksReason = computed(() => isTemporary() && !choices.isDidi)

@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { onLoad, onReady, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { service } from '@/common/addresses'
+import { configuredIds } from '@/common/addresses'
 import type { cityLists } from '@/common/travel/cityLists'
 import { globalData } from '@/common/globalData'
 import { distributionPlatId } from '@/common/products'
@@ -45,7 +45,7 @@ const bills = () => import('@/mixins/home/bills')
 export function HomeIndex2Page(view: View = {}) {
   const { query } = usePage()
   const config = useConfigStore()
-  const isDistribution = [service.plantId, GetSettings().platId].map(Number).includes(distributionPlatId)
+  const isDistribution = [configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)
   const { bannerList, getBannerList } = homeBanners()
   const { couponCount, getPrivateUserCouponList } = homeCoupons()
   const { extendOrderList, getApplyList } = homeApplications()

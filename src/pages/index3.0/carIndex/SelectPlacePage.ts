@@ -53,7 +53,10 @@ export function SelectPlacePage() {
     cityId = Id
     void usual.getCommolyUsed()
   }
-  onLoad(() => setCityData({ CityName: store.positionDetail.CityName, Id: store.positionDetail.CityCode }))
+  onLoad(() => {
+    const { CityName, CityId, CityCode } = store.positionDetail
+    setCityData({ CityName, Id: CityId || CityCode })
+  })
   onEvent<Partial<CarCity> | undefined>('setCityData', setCityData)
   pageTimers().after(500, () => (isDisabledClick = false))
 

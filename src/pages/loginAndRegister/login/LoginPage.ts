@@ -68,9 +68,11 @@ export function LoginPage() {
       ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
     })
     if (GetResultState(reply) && takeOverAccounts(reply!.Customers, { phone: state.phoneValue })) return enter(reply!.Customers!)
-    if (!state.isWechatGZH) throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
+    if (!reply) throw null
+    const reason = reply.Msg || '登录失败，请稍后再试'
+    if (!state.isWechatGZH) throw { Msg: reason }
     HideLoading()
-    const { confirm } = await Confirm('绑定失败', `${reply?.Msg ?? ''}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
+    const { confirm } = await Confirm('绑定失败', `${reason}。如需帮助，可联系客服${deployment.servicePhone}。`, '联系客服', '取消', true)
     if (confirm) await callPhone(deployment.servicePhone)
   }
 

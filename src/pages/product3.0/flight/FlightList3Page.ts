@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TripFlight } from '@/common/endpoints/flight/segments'
@@ -32,6 +32,8 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     dayChosen: () => strip.initDateList(true),
   })
   const { titleSearch } = calendar
+  // What was picked there and not confirmed stays until the list gets another day.
+  watch(strip.currentDateObj, ({ date, week }) => Object.assign(titleSearch, { depDate: date, depWeek: week }), { flush: 'sync' })
 
   onLoad((query) => {
     strip.currentLineType.value = Number(query.lineType) || 0
@@ -53,9 +55,7 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
   )
 
   function handleTitleSearchChange(isOpen: boolean) {
-    if (lineType() !== 0) return
-    titleSearch.open = isOpen
-    if (isOpen) Object.assign(titleSearch, { depDate: strip.currentDateObj.value.date, depWeek: strip.currentDateObj.value.week })
+    if (lineType() === 0) titleSearch.open = isOpen
   }
 
   function handleTitleSearchConfirm() {

@@ -114,6 +114,18 @@ describe('the list', () => {
     expect(list).toMatchObject({ isLoaded: true, hasFailed: true, noDataMsg: '网络异常，请检查网络' })
   })
 
+  test('the form behind the title keeps its day until the list gets another', async () => {
+    const list = await openList()
+    list.handleTitleSearchChange(true)
+    list.openDateControl(true)
+    list.setListDateControl({ fullDate: ['2026-05-20', ''], simpleDate: ['', ''], week: ['周三', ''], dateCount: 1, isMidnight: false })
+    list.handleTitleSearchChange(false)
+    list.handleTitleSearchChange(true)
+    expect([list.titleSearch.depDate, service.calls(listCall).length]).toEqual(['2026-05-20', 1])
+    list.checkHeaderDate(list.dateList[2]!)
+    expect(list.titleSearch).toMatchObject({ depDate: '2026-05-13', depWeek: '后天' })
+  })
+
   test('filters become chips that can be deleted, and the mark of direct flights follows the request', async () => {
     const list = await openList()
     await list.handleFilter({ type: 4, value: 1 })

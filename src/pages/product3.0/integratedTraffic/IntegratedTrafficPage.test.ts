@@ -8,7 +8,7 @@ import { isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
 import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/frequentlyUsed'
 import { getCustomerIndex } from '@/common/members/login'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
-import { okFields, startService } from '../../../../service/testing'
+import { okFields, reloadPage, startService } from '../../../../service/testing'
 import { IntegratedTrafficPage } from './IntegratedTrafficPage'
 
 let service: ReturnType<typeof startService>
@@ -46,6 +46,17 @@ const trains = {
   tapDepat: { CityId: 321, szm: 'SHA', name: '上海站', cityName: '上海', type: 'station', isStation: true },
   tapArrive: { CityId: 53, id: 10053, szm: 'BJS', name: '北京', cityName: '北京', type: 'city' },
 } satisfies Settings
+
+test('a reload keeps the tab, the purpose and the way back', async () => {
+  await open({ productType: '6' })
+  page.onTabClick({ key: 'domestic-flight' })
+  page.handleTripTypeChange(1)
+  page.travelBussinessType = 0
+  const reloaded = reloadPage(page, IntegratedTrafficPage)
+  page = reloaded.page
+  await reloaded.loaded
+  expect([page.tabActiveKey, page.dates.length, GetSettings().bookingMethod]).toEqual(['domestic-flight', 2, 0])
+})
 
 test.each<[Query, string, number, boolean]>([
   [{ productType: '6' }, 'train', 3, true],

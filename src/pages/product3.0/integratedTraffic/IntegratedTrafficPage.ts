@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { warmCityLists } from '@/common/travel/cityLists'
@@ -44,6 +45,7 @@ export function IntegratedTrafficPage() {
     /** The travel application that each form has chosen. */
     applications: { 'domestic-flight': '', 'international-flight': '', 'train': '' },
   })
+  Object.assign(state, draft('search', () => state)())
   const productType = computed(() => state.tabActiveKey === 'train' ? train : flight)
   const needTravelForm = computed(() => state.travelBussinessType === 1 && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
   const applicationOf = (key: TabKey) => needTravelForm.value ? state.applications[key] : ''
@@ -67,6 +69,10 @@ export function IntegratedTrafficPage() {
     'international-flight': FlightSearchFormMixin({ ...hostOf('international-flight'), isInternational: () => true }),
     'train': trainSearchMixin({ ...hostOf('train'), exchanged: refreshCards }),
   })
+
+  const flights = [forms['domestic-flight'], forms['international-flight']]
+  draft('tripTypes', () => flights.map(({ currentLineType }) => currentLineType))()
+    ?.forEach((lineType, place) => flights[place]!.changeTab(lineType))
 
   function isRoundTrip(): boolean {
     return state.tabActiveKey !== 'train' && forms[state.tabActiveKey].currentLineType === 1

@@ -1,5 +1,5 @@
 import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
-import { sumYuan } from '@/common/utils/money'
+import { sumYuan, timesYuan } from '@/common/utils/money'
 import { hasPremium, type Leg, pricedLegOf } from '@/mixins/flight/order/legs'
 import { flightPriceLines, isIncluded, type PriceLine, totalOf, wayNames, ways } from '@/mixins/flight/order/priceRules'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
@@ -48,6 +48,8 @@ export function priceDetailOf(lines: PriceLine[], total: number, coupon?: { name
   if (!lines.length) return {}
   const of = (wanted: PriceLine['kind']) => lines.filter(({ kind }) => kind === wanted)
   const rows = (kind: PriceLine['kind']) => of(kind).map(({ name, count, price }) => ({ name, count, price }))
+  // The popup shows no count here, and the sum as a negative one.
+  const discounts = of('discount').map(({ name, count, price }) => ({ name, price: -timesYuan(price, count) }))
   return {
     total,
     priceTypeName: '机票费用',
@@ -58,7 +60,7 @@ export function priceDetailOf(lines: PriceLine[], total: number, coupon?: { name
     coupon: {
       typeName: '优惠',
       total: sumYuan(totalOf(of('discount')), -(coupon?.price ?? 0)),
-      items: [...rows('discount'), ...coupon ? [{ name: coupon.name, price: -coupon.price }] : []],
+      items: [...discounts, ...coupon ? [{ name: coupon.name, price: -coupon.price }] : []],
     },
   }
 }

@@ -89,6 +89,15 @@ test('in a station the start snaps to set points, and can be dragged out again',
   expect([page.startPosition.Longitude, page.recommendPositions.outline]).toEqual([street[0], undefined])
 })
 
+test('the way back closes the list of pick-up points, and the destination stays', async () => {
+  phone.position = async () => ({ longitude: station[0], latitude: station[1] })
+  await openPrices()
+  await page.handleMarkerClick(1)
+  expect([page.mode, page.step]).toEqual(['recommend', 2])
+  page.onBackClick()
+  expect([page.mode, page.step, page.endPosition.Name]).toEqual(['index', 2, office.Name])
+})
+
 test('a drag sets the start, whatever was asked before it', async () => {
   const arrive = service.slow(ConvertCoordinate.address)
   await open()

@@ -156,12 +156,14 @@ export function CarPage() {
 
   const showBackBtn = computed(() => trip.step !== 3 || !!trip.orderNo)
   function onBackClick(toFreshPage = false) {
-    if (trip.step === 2) void map.backToStepOne()
+    // The list of pick-up points lies over the page. The start is what the map shows.
+    if (trip.mode === 'recommend') trip.mode = 'index'
+    else if (trip.step === 2) void map.backToStepOne()
     else if (trip.step === 1 || (isFromTripList && !toFreshPage)) navigateBack()
     else redirectTo('/pages/product3.0/car/index/index')
   }
   onBackPress(() => {
-    if (trip.step !== 2) return !showBackBtn.value
+    if (trip.step !== 2 && trip.mode === 'index') return !showBackBtn.value
     onBackClick()
     return true
   })

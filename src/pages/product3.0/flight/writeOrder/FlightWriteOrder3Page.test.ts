@@ -292,10 +292,11 @@ describe('on business', () => {
     expect([page.kit.isClickCreateOrder, currentPage()?.route]).toEqual([true, 'pages/order3.0/flight/detail'])
   })
 
-  test('a changed cabin is booked under its new code', async () => {
+  test('a changed cabin is checked and booked under its new code', async () => {
     await open(seat('MU5129', 'M'))
     await answer('您预订的机票由M舱变为Z舱')
     expect(page.headerDetail.depart.SeatName).toBe('经济舱(Z舱)')
+    expect(service.calls(ValidateFlightOrder.address).at(-1)!.body.DepartParams).toMatchObject({ SeatCode: 'Z' })
     await submit()
     expect(here()).toBe(cashier)
   })
@@ -309,6 +310,15 @@ describe('on business', () => {
     if (page.submitInfoData.CouponsAmount) await answer('立减')
     await answer(text, false)
     expect(depth - pages.length).toBe(steps)
+  })
+
+  test('the change of cabin lists those of the form\'s flight, not of the one that a recommendation has replaced', async () => {
+    await open(seat('HU7604', 'V'))
+    changeSettings({ flightSeatListParams: { FlightNo: 'MU5101', FlightCode: 'MU5101-0317' } })
+    const change = openPage(() => changeCabinMixin({ leg: () => page.legs[0], day: () => page.headerDetail.depart.fullDate }))
+    void change.open()
+    await settle()
+    expect(new Set(change.cabins.tabItems[0]!.list.map(({ FlightNo }) => FlightNo))).toEqual(new Set(['HU7604']))
   })
 
   describe('the often-used flight', () => {

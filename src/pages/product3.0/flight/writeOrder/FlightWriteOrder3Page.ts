@@ -63,6 +63,9 @@ export function FlightWriteOrder3Page() {
     if (kit.totalPrice > 0 || kit.deductionPoint > 0) state.isShowExpenseDetail = !state.isShowExpenseDetail
   }
 
+  /** For a connecting flight, points alone open no card. */
+  const offersPoints = computed(() => kit.isNeedPoint && !kit.ispellix && (!order.isTransfer || order.insurances.length > 0))
+
   const lostRules = computed(() => order.legs.filter(({ hasLostRules }) => hasLostRules))
 
   return reactive({
@@ -74,7 +77,7 @@ export function FlightWriteOrder3Page() {
     ...travellers,
     kit,
     pageTitle: computed(() => state.hasNoFlight ? '' : (order.headerDetail.back ?? order.headerDetail.depart).title),
-    showAddService: computed(() => kit.isCanUseCoupon || (kit.isNeedPoint && !kit.ispellix) || kit.totalPoint > 0),
+    showAddService: computed(() => kit.isCanUseCoupon || offersPoints.value || kit.totalPoint > 0),
     retryRules: computed(() => lostRules.value.length ? () => lostRules.value.forEach(submitInfo.getRefundRule) : undefined),
     load,
     openChangeCabinPopup,

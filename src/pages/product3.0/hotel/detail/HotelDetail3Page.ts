@@ -45,6 +45,8 @@ export function HotelDetail3Page() {
   const pause = (ms: number) => new Promise<void>(resolve => timers.after(ms, resolve))
 
   onLoad(() => {
+    // They may be from another kind of trip.
+    changeSettings({ HotelLastBookPersons: undefined })
     rooms.initOnLoad()
     if (!hotel.isValid) return hotel.refuseId()
     // What an earlier form has left was meant for another page.

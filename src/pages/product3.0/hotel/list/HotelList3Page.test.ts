@@ -274,7 +274,7 @@ test('a city picked in the header counts when it is confirmed, and not before', 
   }
 
   expect(await searchesOf(page, pick)).toEqual([])
-  expect([page.maskText, page.CityName, getHotelSearch()]).toEqual(['北京，国贸', '上海', before])
+  expect([page.maskText, page.CityName, getHotelSearch()]).toEqual(['北京 ,国贸', '上海', before])
   page.pickedStay.dateControlCheck({ ...page.stay!, fullDate: ['2026-05-20', '2026-05-21'] })
   expect(page.Date).toEqual(stay)
   await page.fire('backPress')

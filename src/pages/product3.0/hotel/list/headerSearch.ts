@@ -48,7 +48,7 @@ export function headerSearch(host: HeaderHost) {
     /** The city, with the part of it that was picked. */
     maskText: computed(() => {
       const { CityName, IndexKey } = picked.value ?? { CityName: host.CityName() }
-      return [CityName, IndexKey?.Name].filter(Boolean).join('，')
+      return [CityName, IndexKey?.Name].filter(Boolean).join(' ,')
     }),
     getDest,
     headerSearchConfirm: () => host.confirm(pickedStay.Date, picked.value),

@@ -333,6 +333,21 @@ describe('in private', () => {
     expect([totalOf(created()), page.kit.totalPrice]).toEqual([ofOneRoom, ofOneRoom])
     expect(sent()).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }] }])
   })
+
+  test('opened before the hotel page knew the last guests, it asks for them itself', async () => {
+    changeSettings({ HotelLastBookPersons: undefined })
+    await open('321002-1-plain')
+    expect(names()).toEqual([['陈一鸣']])
+  })
+
+  test('a hotel abroad that the newest hotel page has opened takes the rooms of that page', async () => {
+    changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 3 }] } })
+    await open('3124001-1-plain', { rooms: 2 })
+    page.selectRoom(1)
+    page.submitInfoData.LastBookEmail = 'chen@example.com'
+    await submit()
+    expect(sent()).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 1 }] }])
+  })
 })
 
 describe('on business', () => {

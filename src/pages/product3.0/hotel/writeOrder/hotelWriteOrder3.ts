@@ -50,11 +50,15 @@ export function hotelWriteOrder3Mixin() {
     IsFreeCancelReplace = Number(query.IsFreeCancelReplace) === 1
     order.IsPrivilegeStaffs = !!isPrivilegeStaffs
     order.StandardAmount = rate.standardAmount || 0
-    order.internationalRooms = getHotelSearch(true).rooms ?? []
+    const { personRooms = [] } = getHotelSearch()
+    // Only the search abroad keeps its rooms apart; the newest hotel page has one record for all hotels.
+    order.internationalRooms = kit.isInternational
+      ? getHotelSearch(true).rooms ?? []
+      : personRooms.map(({ NumberOfAdults: personCount }) => ({ personCount }))
     order.hotelPolicyInfo = rate
     if (isOftenBook()) return getSubmitInfo()
 
-    order.selectedNum = (kit.isInternational ? order.internationalRooms : getHotelSearch().personRooms)?.length || 1
+    order.selectedNum = order.internationalRooms.length || 1
     if (rate.PolicyId) initRoomDetailInfo(rate)
     return Promise.all([getSubmitInfo(), togetherCallWithGetSubmitInfo()])
   })
@@ -88,7 +92,8 @@ export function hotelWriteOrder3Mixin() {
   }
 
   async function getLastOrderCustomers() {
-    guests.takeLastGuests(isOftenBook() || reselectRoomType ? await requestLastGuests(kit, order) : GetSettings().HotelLastBookPersons)
+    const known = isOftenBook() || reselectRoomType ? undefined : GetSettings().HotelLastBookPersons
+    guests.takeLastGuests(known ?? await requestLastGuests(kit, order))
   }
 
   /** What can be asked as soon as the rate is known. */

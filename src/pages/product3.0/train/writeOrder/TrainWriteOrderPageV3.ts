@@ -143,7 +143,7 @@ export function TrainWriteOrderPageV3() {
         && passes(checkPhone(order.contactPhone), '请输入正确的手机号')
         && kit.checkTravelInfo(order.passengerList)
         && seats.checkSeatCount(),
-      recheck: () => travellers.checkPassenger() && kit.recheckTravelInfo(order.passengerList),
+      recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(order.passengerList),
       ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.selectSeats[leg] }), ownTerms }),
     })
   }
