@@ -50,6 +50,8 @@ async function applyForFirstClass(page: Page) {
   await button(page, /出发日期/).tap()
   await button(page, /^3月20日/).tap()
   await button(page, '查询改签车次').tap()
+  await expect(text(page, '改签车次列表')).toBeVisible()
+  await expect(button(page, '改签车次列表')).toBeHidden()
   // The middle of a row is its timetable.
   await button(page, 'G1次').tap({ position: { x: 40, y: 40 } })
   await expect(page).toHaveURL(/train\/detail\/(index|detail)/)

@@ -1,4 +1,5 @@
 import { nextTick, watch } from 'vue'
+import { coverLastTap } from './lastTap'
 import { currentPage, onBackPress, usePage } from './page'
 
 /** The open overlays, the latest last. */
@@ -33,6 +34,7 @@ export function overPage(layer: () => HTMLElement | null | undefined | false, cl
     }
     addEventListener('keydown', onKey)
     onCleanup(() => {
+      coverLastTap()
       page.overlays!--
       forget()
       removeEventListener('keydown', onKey)

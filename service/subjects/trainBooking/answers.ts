@@ -22,7 +22,7 @@ import { transferTicketsOf } from '../trains/transfers'
 import { asPassenger, selfOf } from '../travellers/travellers'
 import { unverifiedPassenger } from './cases'
 import { createTrainOrder } from './create'
-import { firstFormInfoOf, fromFirstForm, topspeedOfferOf } from './firstForm'
+import { firstFormInfoOf, fromFirstForm } from './firstForm'
 import { agencyMode, obstacleTo, orderTrainOf, ownAccountMode, quoteTerms, seatOfferOf, trainGone } from './info'
 import { lastTravellersOf, lastTripOf } from './lastTrip'
 import { judgeTrains } from './standard'
@@ -40,7 +40,6 @@ answer(GetTrainOrderSubmit, (params, { world, member }) => {
     ...quoteTerms(world, member, [ticket], params),
     ...seatOfferOf(ticket),
     ...firstFormInfoOf(member, ticket, params),
-    ...!params.IsGrabOrder && { TopspeedTicketInfo: topspeedOfferOf(ticket) },
     TrainInfo: orderTrainOf(ticket, params.IsGrabOrder),
     FirstTripTrainInfo: firstLeg && { DepCityName: cities.find(({ name }) => firstLeg.from.startsWith(name))?.name },
   })

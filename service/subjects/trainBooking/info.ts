@@ -12,7 +12,8 @@ import { type Member, memberPart } from '../members/members'
 import { bonusPointsOf } from '../points/points'
 import { fareOf, type FoundTicket, grabPackages, mayGrab, ticketModes, trainNoInfoOf } from '../trains/tickets'
 import { cityWithCode, quanPinOf } from '../trains/trains'
-import { grabDeadlines, insurancesOf, mostTravellers, seatMapOf, topspeedTicket } from './cases'
+import { grabDeadlines, insurancesOf, mostTravellers, seatMapOf } from './cases'
+import { topspeedOfferOf } from './firstForm'
 import { lastTravellersOf, lastTripOf } from './lastTrip'
 
 export const ownAccountMode = 1
@@ -96,7 +97,7 @@ export function quoteTerms(world: World, member: Member, tickets: FoundTicket[],
     BonusPointsCalculationRate: pointsRateOf(member),
     ...IsGrabOrder
       ? { IncrementInfos: grabPackages, GradDeadlines: grabDeadlines }
-      : { InsuranceInfoList: insurancesOf(tickets), TopspeedTicketInfo: topspeedTicket, IsCanUseCoupon: true },
+      : { InsuranceInfoList: insurancesOf(tickets), TopspeedTicketInfo: topspeedOfferOf(tickets[0]!), IsCanUseCoupon: true },
     ...isBusiness && { IsCanChangeTravel: false, IsNeedBookReason, IsDiyProject, SubjectList },
   }
 }

@@ -2,6 +2,7 @@ import { reactive, toRefs, watch } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { type PlaceSearchParams, POIPlaceText } from '@/common/endpoints/car/places'
 import { Toast } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type FoundPlace, toFoundPlace } from './foundPlace'
@@ -19,6 +20,7 @@ interface PlaceSearchHost {
   /** What makes two places of the history the same. */
   sameBy: 'id' | 'name'
   params?(): Partial<PlaceSearchParams>
+  /** Instead of the usual way of telling it. */
   onFailure?(error: unknown): void
 }
 
@@ -50,7 +52,7 @@ export function placeSearchMixin(host: PlaceSearchHost) {
     Object.assign(state, { searchList: [], searchLoading: true, showNoResult: false })
     const params = { keywords: [state.searchVal], city: state.cityName, types: '', offset: 20, page: 1, cityLimit: true, GetTimes }
     const reply = await $request({ apiName: POIPlaceText, params: { ...params, ...host.params?.() } })
-      .catch(error => void (isNewest() && host.onFailure?.(error)))
+      .catch(error => void (isNewest() && (host.onFailure ?? tellRefusal)(error)))
     if (!isNewest()) return
     state.searchList = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace(poi, host.placeType()))
     state.showNoResult = !state.searchList.length

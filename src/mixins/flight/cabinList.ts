@@ -1,7 +1,14 @@
 import { computed, reactive, ref, shallowReactive, toRefs } from 'vue'
 import { navigateTo, redirectTo } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { type Cabin, type CheapestFlight, type FlightCheck, GetFlightSeatList, type LegParams } from '@/common/endpoints/flight/cabins'
+import {
+  type Cabin,
+  type CheapestFlight,
+  type FlightCheck,
+  type FlightSeatListParams,
+  GetFlightSeatList,
+  type LegParams,
+} from '@/common/endpoints/flight/cabins'
 import { connecting } from '@/common/endpoints/flight/segments'
 import { refusalText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -18,6 +25,8 @@ export interface CabinListHost {
   /** 0 one way, 1 the way out, 2 the way back */
   lineType(): number
   isTransfer(): boolean
+  /** Whose cabins; else those of the flight in the settings record. */
+  flight?(): FlightSeatListParams | undefined
   /** The list stands in the order form, which a booked cabin replaces. */
   source?: 'writeOrder'
   travelSegments?(): TripDates | undefined
@@ -33,7 +42,7 @@ export interface Recommendation {
   addOns: number[]
 }
 
-/** The cabins of the flight in `flightSeatListParams`, by class, and the way from a tap on one to the next page. */
+/** The cabins of a flight, by class, and the way from a tap on one to the next page. */
 export function cabinListMixin(host: CabinListHost) {
   const cabins = ref<ListedCabin[]>([])
   const state = shallowReactive({
@@ -45,14 +54,15 @@ export function cabinListMixin(host: CabinListHost) {
     recommendation: undefined as Recommendation | undefined,
     isRecommending: false,
   })
-  let requestParam = GetSettings().flightSeatListParams ?? {}
+  const listed = () => (host.flight ? host.flight() : GetSettings().flightSeatListParams) ?? {}
+  let requestParam = listed()
   let latest = 0
   let lastAddOns: number[] = []
   const keepOutbound = outboundKeeper()
   const { validateOrder } = cabinCheckMixin({ lineType: host.lineType, reload: getSeatList, recommend })
 
   function fetchData() {
-    requestParam = GetSettings().flightSeatListParams ?? {}
+    requestParam = listed()
     return getSeatList()
   }
 

@@ -1,3 +1,4 @@
+import { draft } from '@/kit/draft'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import type { Flight } from '@/common/endpoints/flight/segments'
@@ -57,7 +58,7 @@ export function outboundOf(row: FlightRow, { departCity, arriveCity, week }: Sea
 
 /** The list of flights back must follow the flight out that was really taken: a recommended one, or the list's own again. */
 export function outboundKeeper() {
-  let listed: OutboundFlight | undefined
+  let listed: OutboundFlight | undefined = draft('outbound', () => listed)()
   return (recommended?: ShownDirect) => {
     if (!recommended) return listed && changeSettings({ goflightInfo: listed })
     const { FlightList: [flight], DepartCityName: DepartCity, ArriveCityName: ArriveCity } = recommended

@@ -1,7 +1,10 @@
+import { draft } from '@/kit/draft'
+import { usePage } from '@/kit/page'
 import type { FlightSeatListParams, LegParams } from '@/common/endpoints/flight/cabins'
 import type { ListedFlight } from '@/common/endpoints/flight/list'
 import type { Flight } from '@/common/endpoints/flight/segments'
 import { globalData } from '@/common/globalData'
+import { GetSettings } from '@/common/settings'
 
 /** A cabin that the order form books. */
 export interface ChosenFlight extends LegParams {
@@ -66,6 +69,17 @@ declare module '@/common/globalData' {
 
 export const flightListPage = '/pages/product3.0/flight/list'
 export const flightOrderForm = '/pages/product3.0/flight/writeOrder/writeOrder'
+
+/**
+ * Tells which flight's cabins a page lists. The way out of a round trip keeps its own, also over a reload: by the time the user
+ * comes back to it, the record holds the way back.
+ */
+export function listedFlight(): () => FlightSeatListParams | undefined {
+  const latest = () => GetSettings().flightSeatListParams
+  if (Number(usePage().query.lineType) !== 1) return latest
+  const own: FlightSeatListParams | undefined = draft('flight', () => own)() ?? latest()
+  return () => own
+}
 
 /** A cabin page hears it once. */
 export function takeReloadSeatList() {

@@ -28,7 +28,10 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   ])
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
   expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
-  await vi.waitFor(() => expect([GetSettings().isOpenBonusPoints, useCommonStore().hasSubsidyPermission]).toEqual([1, true]))
+  await vi.waitFor(() => {
+    expect(GetSettings()).toMatchObject({ isOpenBonusPoints: 1, enterpriseOpenStatus: 1, tripayIsInvite: false })
+    expect(useCommonStore().hasSubsidyPermission).toBe(true)
+  })
 })
 
 test('when a part of it does not come, pages are not told, and the account stays', async () => {

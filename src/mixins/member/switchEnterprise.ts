@@ -2,6 +2,7 @@ import { emitEvent } from '@/kit/events'
 import { changeAccount, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import type { Account } from '@/common/settings'
+import { initTripay } from '@/mixins/home/businessCard'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 
@@ -18,6 +19,7 @@ export function switchEnterprise(account: Account, accounts?: Account[]) {
   takeOverAccounts(accounts)
   resetSettingData(account)
   void getCustomerIndexInfo()
+  void initTripay()
   // Without an answer the enterprise has no points programme; the reason has been shown.
   void getPointOpenStatus().catch(() => {})
   void initDataView()

@@ -54,6 +54,11 @@ test.each([
     .toMatchObject(address ? { bookingMethod: 0, bookingProductType: -1, carTabType: 2 } : { bookingMethod: 1, bookingProductType: 5 })
 })
 
+test('nobody is refused a ride for points that have not been counted yet', async () => {
+  await open({}, { code: '0000', data: { balancePoints: 800 } }).toUseCar()
+  expect([opened(), dialogs.modals]).toEqual(['/pages/car/index/index?ispoint=1', []])
+})
+
 test('takeout opens in the web view, as a private booking', async () => {
   await open({}, { code: '0000', data: { url: 'https://meals.example/' } }).toTakeOut()
   expect(sent[0]![1]).toMatchObject({ IsTravelBussiness: 0, IsUseBonusPointsPay: true })

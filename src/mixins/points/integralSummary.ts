@@ -7,7 +7,7 @@ import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { $request, GetResultState, request } from '@/common/request'
+import { $api, $request, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 /** The member's points, and the ways to spend them. */
@@ -29,12 +29,21 @@ export function integralSummaryMixin() {
 
   const resetIntegralSummary = () => show({})
 
-  function getIntegralSummary() {
-    request(queryBonuspointsSummaryApi, { ownerType: 0 }, (reply) => {
-      if (!GetResultState(reply)) return
-      show(reply.data ?? {})
-      changeSettings({ BonuspointsSummary: reply.data ?? {} })
-    }, () => {}, true)
+  async function loadSummary() {
+    const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 }, config: { notHideLoading: true } })
+    if (!GetResultState(reply)) throw reply
+    show(reply.data ?? {})
+    changeSettings({ BonuspointsSummary: reply.data ?? {} })
+  }
+  const getIntegralSummary = () => void loadSummary().catch(() => {})
+
+  /** Before anybody is refused for a lack of points. True when the page is still in front. */
+  async function waitForSummary() {
+    const opener = currentPage()
+    Loading()
+    await loadSummary()
+    HideLoading()
+    return currentPage() === opener
   }
 
   /** Shows the cached summary while a new one loads. */
@@ -64,7 +73,8 @@ export function integralSummaryMixin() {
   }
 
   /** A private ride, paid with points unless `isPlain`. */
-  function toUseCar(isPlain = false) {
+  async function toUseCar(isPlain = false) {
+    if (!GetSettings().BonuspointsSummary && !await waitForSummary()) return
     if (!checkPointsForRide()) return
     setIsTravelBussiness(-1, 0)
     changeSettings({ carTabType: 2 })
@@ -88,6 +98,7 @@ export function integralSummaryMixin() {
     resetIntegralSummary,
     getIntegralSummary,
     getHistoryIntegralSummary,
+    waitForSummary,
     checkPointsForRide,
     toTakeOut,
     toUseCar,

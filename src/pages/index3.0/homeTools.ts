@@ -5,20 +5,38 @@ import { productIcons, productTypeConfig } from '@/common/products'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { isZVFinancial } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { homeBills } from '@/mixins/home/bills'
+import { initTripay } from '@/mixins/home/businessCard'
+import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 
 const tell = (message: string) => void Confirm('提示', message, '知道了')
-const openIf = (isOpen: boolean | undefined, name: string, url: string) => isOpen ? navigateTo(url) : tell(`贵司未开通${name}功能，您无法使用`)
-
-function openBusinessPay() {
-  const { enterpriseContractStatus, tripayIsInvite, tripayMessage = '' } = GetSettings()
-  if (enterpriseContractStatus && !tripayIsInvite) tell(tripayMessage)
-  else openIf(enterpriseContractStatus, '因公付', '/pages/index2.0/businessCard')
-}
 
 /** The tools that the enterprise has not hidden. */
 export function enterpriseTools() {
   const store = useConfigStore()
+  const { submit } = submitMixin()
+
+  /** Asks the service before a refusal: the home may not have heard yet what the enterprise has open. */
+  async function openIf(isOpen: () => boolean | undefined, ask: () => Promise<boolean>, name: string, open: () => unknown) {
+    const askSurely = async () => {
+      if (!await ask()) throw null
+    }
+    if (!isOpen() && !await submit(askSurely)) return
+    if (isOpen()) open()
+    else tell(`贵司未开通${name}功能，您无法使用`)
+  }
+
+  const canPay = () => GetSettings().enterpriseContractStatus
+  /** Tells by itself why there is no answer. */
+  const askCanPay = () => initTripay().then(() => true)
+  function openBusinessPay() {
+    const { tripayIsInvite, tripayMessage = '' } = GetSettings()
+    if (tripayIsInvite) navigateTo('/pages/index2.0/businessCard')
+    else tell(tripayMessage)
+  }
+
   return computed(() => [
     {
       text: '外卖',
@@ -30,14 +48,24 @@ export function enterpriseTools() {
       text: '私车公用',
       icon: 'icon-[tabler--steering-wheel]',
       isShow: !store.appConfig.hideIndexPrivateUseCar,
-      open: () => openIf(GetSettings().haveScgyModule, '私车公用', '/pages/scgy/record'),
+      open: () => openIf(() => GetSettings().haveScgyModule, getEnterpriseConfigs, '私车公用', () => navigateTo('/pages/scgy/record')),
     },
-    { text: '因公付', icon: 'icon-[tabler--scan]', isShow: !store.appConfig.hideIndexBusinessCard, open: openBusinessPay },
+    {
+      text: '因公付',
+      icon: 'icon-[tabler--scan]',
+      isShow: !store.appConfig.hideIndexBusinessCard,
+      open: () => openIf(canPay, askCanPay, '因公付', openBusinessPay),
+    },
     {
       text: '出差申请',
       icon: 'icon-[tabler--file-plus]',
       isShow: !store.appConfig.hideIndexTravelBill,
-      open: () => openIf(store.appConfig.canCreateTravelBill, '出差申请', '/pages/bill/CreateTravelApplyBill'),
+      open: () => openIf(
+        () => store.appConfig.canCreateTravelBill,
+        getPublicConfigSetting,
+        '出差申请',
+        () => navigateTo('/pages/bill/CreateTravelApplyBill'),
+      ),
     },
   ].filter(({ isShow }) => isShow))
 }

@@ -26,9 +26,9 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     StandardAmount: undefined as number | string | undefined,
   })
 
-  const roomOccupancyInfos = computed((): Occupancy[] => kit.isInternational
-    ? state.internationalRooms.map(({ personCount }, index) => ({ AdultCount: personCount, RoomIndex: index + 1 }))
-    : [])
+  const roomOccupancyInfos = computed((): Occupancy[] => state.internationalRooms
+    .slice(0, kit.isInternational ? state.selectedNum : 0)
+    .map(({ personCount }, index) => ({ AdultCount: personCount, RoomIndex: index + 1 })))
 
   let isLeaving = false
   /** The form cannot go on. Of several reasons the user reads the first. */

@@ -6,6 +6,7 @@ import { openingMixin } from '@/mixins/common/pageRequests'
 
 export function BillShowCostPage() {
   const { costId, isfromEdit } = usePage().query
-  const { content: formData, ...opening } = openingMixin(async () => costId ? classicCosts.fetchCost({ CostId: Number(costId) }) : null)
+  const { content: formData, ...opening } = openingMixin(async () =>
+    (costId && await classicCosts.fetchCost({ CostId: Number(costId) })) || null)
   return reactive({ formData, ...opening, ...serverButtonsMixin(() => formData.value, isfromEdit === '1' ? 2 : 1) })
 }

@@ -11,11 +11,10 @@ import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/comm
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { type SegmentLegInfo, segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { takeReloadSeatList } from '@/mixins/flight/handOver'
+import { listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 import { progressMixin } from '@/mixins/flight/v1/progress'
 import { seatList1Mixin } from '@/mixins/flight/v1/seatList1'
 
@@ -25,7 +24,7 @@ const levels = [[1], [2, 3]]
 export function FlightDetailV1Page() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
-  const { flightSeatListParams } = GetSettings()
+  const flightSeatListParams = listedFlight()()
   const flight = flightSeatListParams ?? {}
   const IsInternational = !!flight.IsInternational
   const seats = seatList1Mixin({ lineType, flight, reload: getSeatList })

@@ -4,7 +4,7 @@ import { getCashbackMemberInfoApi, pageCashbackRecordApi } from '@/common/endpoi
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { $api, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { ledgerMixin } from '@/mixins/points/ledger'
 
@@ -15,7 +15,8 @@ export function PointsDetailPage() {
   const ledger = ledgerMixin(pageBonuspointsDetailApi, ({ id, productType, descriptions, timeTypeDesc, expireTime, points }) =>
     ({ id, productType, text: descriptions, time: expireTime && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))
 
-  function toUseCar() {
+  async function toUseCar() {
+    if (!GetSettings().BonuspointsSummary && !await points.waitForSummary()) return
     if (!points.checkPointsForRide()) return
     changeSettings({ carTabType: 2 })
     navigateTo('/pages/product3.0/car/index/index', { isPoint: 1 })

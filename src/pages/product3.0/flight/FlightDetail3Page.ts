@@ -14,7 +14,7 @@ import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinListMixin } from '@/mixins/flight/cabinList'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
-import { chosenFieldOf, takeReloadSeatList } from '@/mixins/flight/handOver'
+import { chosenFieldOf, listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 
 export function FlightDetail3Page() {
   const page = usePage()
@@ -30,7 +30,9 @@ export function FlightDetail3Page() {
     /** The list has handed over no flight. */
     isMissing: false,
   })
+  const flight = listedFlight()
   const cabins = cabinListMixin({
+    flight,
     lineType: () => state.lineType,
     isTransfer: () => state.isTransfer,
     travelSegments: () => state.isTransfer ? state.transferSegments : state.travelSegments,
@@ -39,11 +41,12 @@ export function FlightDetail3Page() {
 
   onLoad((query) => {
     Object.assign(state, { lineType: Number(query.lineType) || 0, isTransfer: Number(query.isTransfer) === 1 })
-    const { flightSeatListParams } = GetSettings()
-    state.isMissing = !flightSeatListParams
-    if (!flightSeatListParams) return
-    if (!state.isTransfer) state.travelSegments = formatFlightSegments({ ...globalData.flightItemDetail })
-    void ask(GetCheckFlightStandard, flightSeatListParams)
+    const params = flight()
+    state.isMissing = !params
+    if (!params) return
+    const { flightItemDetail: row } = globalData
+    if (!state.isTransfer && row?.FlightNo === params.FlightNo) state.travelSegments = formatFlightSegments({ ...row })
+    void ask(GetCheckFlightStandard, params)
     return Promise.all([getSegments(), cabins.fetchData()])
   })
 
@@ -58,7 +61,7 @@ export function FlightDetail3Page() {
   async function getSegments() {
     const load = ++latest
     state.failure = ''
-    const reply = await ask(GetSegmentsInfos, GetSettings().flightSeatListParams ?? {})
+    const reply = await ask(GetSegmentsInfos, flight() ?? {})
     if (load !== latest) return
     if (!reply || !GetResultState(reply)) {
       state.failure = reply?.Msg || refusalText(null)!
@@ -75,13 +78,13 @@ export function FlightDetail3Page() {
   /** For the order form. The service takes the two cities the other way round. */
   async function preloadTravellers({ DepartCityName, ArriveCityName }: TripInfo) {
     const direct = state.travelSegments
-    const { ProcessInstanceId = '', flightSeatListParams } = GetSettings()
+    const { ProcessInstanceId = '' } = GetSettings()
     const reply = await askForMember(GetLastFlightOrderCustomer, {
       ExternalId: ProcessInstanceId,
       IsInternational: false,
       DstCity: DepartCityName,
       OrgCity: ArriveCityName,
-      TravelDate: direct?.DepartDate ?? flightSeatListParams?.DepartDate,
+      TravelDate: direct?.DepartDate ?? flight()?.DepartDate,
     })
     if (!GetResultState(reply)) return
     changeSettings((settings) => {

@@ -7,7 +7,7 @@ import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { entriesOf } from '@/mixins/flight/conditions'
-import { okFields, refuse, startService } from '../../../../service/testing'
+import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { FlightDetail3Page } from './FlightDetail3Page'
 import { FlightList3Page } from './FlightList3Page'
 
@@ -252,6 +252,14 @@ describe('the cabins', () => {
     service.world.clock.set('2026-05-11T09:00:00')
     await out.book('V')
     expect(GetSettings().goflightInfo!.FlightNo).toBe('MU5101')
+  })
+
+  test('the way out keeps its cabins over a reload, though the way back has been looked at since', async () => {
+    const { detail } = await openFlight('MU5101', 1)
+    changeSettings({ flightSeatListParams: { ...GetSettings().flightSeatListParams, FlightNo: 'MU5103' } })
+    const { page, loaded } = reloadPage(detail, FlightDetail3Page)
+    await loaded
+    expect([page.travelSegments!.FlightNo, sent(cabinsCall).FlightNo]).toEqual(['MU5101', 'MU5101'])
   })
 
   test.each([

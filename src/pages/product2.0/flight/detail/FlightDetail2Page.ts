@@ -4,17 +4,16 @@ import { type Cabin, type CabinServices, GetCheckFlightStandard, GetSegmentsInfo
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
-import { takeReloadSeatList } from '@/mixins/flight/handOver'
+import { listedFlight, takeReloadSeatList } from '@/mixins/flight/handOver'
 import { seatList2Mixin } from '@/mixins/flight/v2/seatList2'
 
 export function FlightDetail2Page() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
   const ispoint = Number(page.query.ispoint) || 0
-  const { flightSeatListParams } = GetSettings()
+  const flightSeatListParams = listedFlight()()
   const requestParam = flightSeatListParams ?? {}
   const seats = seatList2Mixin({ lineType, ispoint, requestParam })
   const state = shallowReactive({

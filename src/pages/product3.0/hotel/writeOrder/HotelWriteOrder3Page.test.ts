@@ -343,6 +343,8 @@ describe('in private', () => {
   test('a hotel abroad that the newest hotel page has opened takes the rooms of that page', async () => {
     changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 3 }] } })
     await open('3124001-1-plain', { rooms: 2 })
+    const one = { AdultCount: 1 }
+    expect(service.calls('hotel-abroad-front/order/GetAvailHotelBooking')).toMatchObject([{ body: { Occupants: [one, one] } }])
     page.selectRoom(1)
     page.submitInfoData.LastBookEmail = 'chen@example.com'
     await submit()

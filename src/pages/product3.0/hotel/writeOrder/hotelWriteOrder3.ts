@@ -72,10 +72,13 @@ export function hotelWriteOrder3Mixin() {
   function getSubmitInfo(priceInfo?: PolicyPriceInfo): Promise<void> {
     return loadBookingInfo(kit, order, (info) => {
       if (isOftenBook() && !disposePolicyInfo(info.RoomPolicyInfo)) return
+      const turnsOutAbroad = !kit.isInternational && !!info.IsInternational
       takeBookingInfo(kit, order, info)
       if (isOftenBook() && !upgrade.chosenUpgrade) void togetherCallWithGetSubmitInfo()
       order.roomTotalCount ||= order.hotelPolicyInfo.RemainingRoomCount ?? 0
       guests.setRoomCount(Math.max(order.selectedNum, order.canBookMinCount))
+      // Rooms abroad are asked for elsewhere than at home.
+      if (turnsOutAbroad && !isOftenBook()) void availability.orderInspect()
       void getLastOrderCustomers()
       price.calculateTotalPrice()
     }, priceInfo)

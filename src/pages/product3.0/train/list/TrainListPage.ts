@@ -193,6 +193,8 @@ export function TrainListPageV3() {
     ...toRefs(state),
     pageTitle: computed(() => page.title),
     showTrainTabs,
+    /** Its route was chosen with the change, so the title offers no other. */
+    isChangeTicket,
     isTransfer,
     direct,
     transfer,
