@@ -69,6 +69,7 @@ test('a drive is recorded, corrected and made a cost; others are printed', async
   await page.waitForLoadState('networkidle')
   await page.goto('/index.html#/pages/scgy/record')
   await see('说明')
+  await see('日常差旅')
   await page.waitForLoadState('networkidle')
   await tap('开始行程', '知道了')
   await see('结束行程时记录')

@@ -71,7 +71,7 @@ test('a round trip shows the rules of both legs and is paid as one order', async
   await flights.filter({ hasNotText: 'HU' }).last().tap()
   await button('设为返程').tap()
 
-  await button('退改签规则').tap()
+  await button(/退改签规则$/).tap()
   await expect(page.getByRole('dialog', { name: '退改签规则' })).toContainText(/去程.*退票费.*返程.*退票费/)
   await page.goBack()
   await expect(text('返程航空意外险')).toHaveCount(1)

@@ -30,3 +30,21 @@ test('often used entries unfold, are booked at a tap, and can be managed', async
   await hotels.first().click()
   await expect(page).toHaveURL(/hotelId=321001&bookType=1/)
 })
+
+test('the second half of a double tap spares what the first has uncovered', async ({ page, signIn, service }) => {
+  const button = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true })
+  await signIn('traveller', '/pages/index3.0/offenUsed/index?productType=7')
+  await button('常用管理').tap()
+  await button('编辑').first().tap()
+  await button('编辑地点备注名').tap()
+  await page.getByLabel('备注名称').fill('老地方')
+  await service.refuse('frequently/used/business/edit', { message: '暂时无法保存' })
+  // Waits until the sheet has come to rest.
+  await button('确认').tap({ trial: true })
+  const { x, y } = (await button('确认').boundingBox())!
+  // The second tap would hit "删除".
+  for (const _ of [1, 2]) await page.touchscreen.tap(x + 80, y + 20)
+  await expect(page.getByText('暂时无法保存')).toBeVisible()
+  await button('修改地点').tap()
+  await expect(page.getByText('设置公司的地点')).toBeVisible()
+})

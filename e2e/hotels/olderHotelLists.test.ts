@@ -57,6 +57,10 @@ test('the first hotel home leads to the newer lists, and the first list filters 
 
   await page.goto('/index.html#/pages/hotel/list/list')
   await expect(rows).toHaveCount(10)
+  await tap('筛选')
+  await expect(button('确认')).toBeVisible()
+  await page.goBack()
+  await expect(button('确认')).toBeHidden()
   await tap('价格星级')
   await page.getByRole('slider', { name: '最高价' }).fill('0')
   await expect(page.getByRole('slider', { name: '最高价' })).toHaveValue('1000')

@@ -1,3 +1,4 @@
+import { carrier } from '@/kit/http'
 import { deployment } from '@/common/deployment'
 import type { Envelope } from '@/common/endpoint'
 
@@ -11,7 +12,21 @@ export function startErrorReports() {
   isReporting = true
 }
 
-/** Raises a refusal as an uncaught error, which such a service listens for. The page goes on. */
+/** Raises an uncaught error, which such a service listens for. The page goes on. */
+function report(message: string, status: number) {
+  if (isReporting) reportError(Object.assign(new Error(message), { status }))
+}
+
+/** Reports what a gateway answers in the service's place. */
+export function reportHttpErrors() {
+  const send = carrier.fetch
+  carrier.fetch = async (...request) => {
+    const response = await send(...request)
+    if (!response.ok) report(`HTTP ${response.status} error`, response.status)
+    return response
+  }
+}
+
 export function reportRefusal({ Code, Msg }: Envelope) {
-  if (isReporting && Code && Code !== '0000') reportError(new Error(`API request failed, code: ${Code}, message: ${Msg}`))
+  if (Code && Code !== '0000') report(`API request failed, code: ${Code}, message: ${Msg}`, 200)
 }

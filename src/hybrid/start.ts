@@ -1,5 +1,6 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
+import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
 import './hybrid.css'
 
@@ -13,5 +14,6 @@ function borrowShell() {
 
 export function startWebPage(content: Component) {
   borrowShell()
+  reportHttpErrors()
   createApp(WebPage, { content }).mount('#app')
 }

@@ -7,7 +7,7 @@ addEventListener('pointerdown', event => (tap = event), { capture: true, passive
 
 /** What a closing overlay uncovers must not take the second half of the double tap that closed it. */
 export function coverLastTap() {
-  if (!tap) return
+  if (!tap || performance.now() - tap.timeStamp > doubleTap) return
   const cover = document.createElement('i')
   const [left, top] = [tap.clientX - reach, tap.clientY - reach].map(px => `${px}px`)
   const side = `${2 * reach}px`

@@ -20,7 +20,10 @@ const directionOf = (flights: Flights): TripInfo => ({
   FlightList: chainOf(flights) as TripInfo['FlightList'],
 })
 
-export const directionsAbroadOf = ({ go, back }: Journey) => ({ Result: directionOf(go), BackTripSegmentInfo: back && directionOf(back) })
+const FlightTips = { Title: '出入境提示', Desc: '请提前3小时到达机场，并确认护照有效期在6个月以上' }
+
+export const directionsAbroadOf = ({ go, back }: Journey) =>
+  ({ Result: { ...directionOf(go), FlightTips }, BackTripSegmentInfo: back && directionOf(back) })
 
 export const cabinsAbroadOf = (journey: Journey) => offersAbroadOf(journey).map(({ policyId, go, cabins, fare, tax, luggage }): Cabin => ({
   FlightNo: go[0].flightNo,

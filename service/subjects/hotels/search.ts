@@ -81,15 +81,16 @@ const ranks = [
   { Value: '1', Name: '舒适优先' },
   { Value: '2', Name: '好评优先' },
   { Value: '3', Name: '低价优先' },
-  { Value: '4', Name: '高价优先' },
-  { Value: '5', Name: '距离优先' },
+  { Value: '5', Name: '高价优先' },
+  { Value: '6', Name: '距离优先' },
 ]
+const byDistance = ({ away }: Row) => away
 /** The sort key for each rank, ascending. By price, full hotels come last. */
 const orders: Record<string, (row: Row) => number> = {
   2: ({ hotel }) => -(hotel.score ?? 0),
   3: ({ best, price }) => best ? price : Infinity,
-  4: ({ best, price }) => best ? -price : Infinity,
-  5: ({ away }) => away,
+  5: ({ best, price }) => best ? -price : Infinity,
+  6: byDistance,
 }
 
 const distanceText = (away: number) => away < 0.95 ? `${Math.ceil(away * 10)}00米` : `${away.toFixed(1)}公里`
@@ -151,7 +152,7 @@ answer(HotelSearch, (params, { member, world }) => {
   const chosen = chosenIds(FilterList)
   const origin = originOf(town, chosen, params)
   const isCurrent = ({ hotel }: Found) => hotel.id === Number(chosen[1]?.[0])
-  const order = orders[Rank] ?? (origin.isCentre || chosen[13] ? orders[5]! : () => 0)
+  const order = orders[Rank] ?? (origin.isCentre || chosen[13] ? byDistance : () => 0)
 
   const rows = hotelsIn(town)
     .flatMap(hotel => find(hotel, stay, chosen) ?? [])

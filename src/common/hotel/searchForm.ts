@@ -1,7 +1,15 @@
 import { globalData } from '../globalData'
+import { GetSettings } from '../settings'
 import type { LocatedCity } from '../travel/position'
-import { changeHotelSearch } from './search'
+import { changeHotelSearch, getHotelSearch } from './search'
 import type { HotelKeyword, HotelSearchData } from './types'
+
+declare module '@/common/settings' {
+  interface Settings {
+    /** Where the phone is; the home's recommendations lead to its hotels. */
+    HotelSearchDataTemp?: Pick<HotelSearchData, 'DestId' | 'DestName' | 'CityId' | 'CityName'>
+  }
+}
 
 export const noKeyword: HotelKeyword = { Id: '', Name: '' }
 
@@ -35,4 +43,11 @@ export function searchAroundPhone({ Value, Name = '', locationInfo }: LocatedCit
   const Location = [latitude, longitude]
   globalData.HotelTempLocation = Location
   changeHotelSearch({ CityId: Value, CityName: Name, postion: { Name: `13_${Name}`, Location, CoordType }, ...place })
+}
+
+/** For a list that the home's recommendations open. A keyword or a position in another city means nothing there. */
+export function searchRecommendedCity(isInternational = false) {
+  const city = GetSettings().HotelSearchDataTemp
+  if (!city || city.CityId === getHotelSearch(isInternational).CityId) return
+  changeHotelSearch({ ...city, IndexKey: noKeyword, postion: {} }, isInternational)
 }

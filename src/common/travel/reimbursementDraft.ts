@@ -70,6 +70,8 @@ export interface DraftGroup {
   PlaceHolder?: string
   BillType: unknown
   CostCenter: CostCenter
+  /** The application has brought it; one that brings none leaves the choice to the member. */
+  isCostCenterFixed?: boolean
   /** What the member had chosen before an application took its place. */
   OldCostCenter: CostCenter
   projectBelong: { Id: number, Code: string, Name: string }
@@ -140,13 +142,13 @@ export function deleteReimbursementApplyBillCost(index: number, costId: number) 
   if (group) group.CostList = group.CostList.filter(({ CostId }) => CostId !== costId)
 }
 
-/** The member's own choice; an application brings its cost centre with it. */
+/** The member's own choice, unless the application has brought a cost centre with it. */
 export function editReimbursementApplyBillCostCenter(
   index: number,
   { selectName, selectId = 0, selectType = 0 }: { selectName?: string, selectId?: number, selectType?: number },
 ) {
   const group = getReimbursementApplyBill()[index]
-  if (group && !group.BillSerialNo && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
+  if (group && !group.isCostCenterFixed && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
 }
 
 /** Links the group to an application and takes its cost centre; without an application, restores the member's own choice. */
@@ -162,7 +164,8 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
     ApplyCostCenterId: Id = 0,
     ApplyCostCenterType: Type = 0,
   } = application
-  Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter: BillSerialNo ? { Name, Id, Type } : group.OldCostCenter })
+  const CostCenter = BillSerialNo ? { Name, Id, Type } : group.OldCostCenter
+  Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter, isCostCenterFixed: !!BillSerialNo && !!(Name || Id) })
 }
 
 const keptFields = [

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { navigateBack, navigateTo, pages, usePage } from '@/kit/page'
+import { isDingTalkLite } from '@/common/addresses'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
 import { Confirm } from '@/common/feedback'
@@ -26,7 +27,7 @@ export interface Terms extends ChangeTerms {
 export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFlags = {}) {
   const { productType, priceRule, firstPayer, reasonMissing, restoresBareRule } = changeProducts[product]
   const page = usePage()
-  const isBusiness = !['0', ''].includes(String(GetSettings().bookingMethod))
+  const isBusiness = !isDingTalkLite() && !['0', ''].includes(String(GetSettings().bookingMethod))
   const terms = shallowRef<Terms>()
   const rules = shallowRef<BrokenRule[]>([])
   const state = reactive({ overPayType: firstPayer, overReason: undefined as Reason | undefined })

@@ -67,8 +67,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
 
   function checkLoanBill() {
     const { costAmount } = amounts.value
-    const memberId = module.loansFollowClaimant ? claimant.checkMemberId : undefined
-    if (Number(costAmount)) navigateTo(module.loanList, { costAmount, memberId })
+    if (Number(costAmount)) navigateTo(module.loanList, { costAmount, memberId: claimant.checkMemberId })
     else Toast('请添加费用')
   }
 

@@ -3,6 +3,7 @@ import { navigateTo } from '@/kit/page'
 import type { BillRow } from '@/common/endpoints/bills/bills'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
+import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -14,7 +15,7 @@ import type { ClaimModule } from './modules'
 const tell = (error: unknown) => Toast(refusalText(error))
 
 /** For whom the claim is written, and what follows from that: the loans to write off, and whether projects are asked for. */
-export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: ClaimModule) {
+export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
   const { MemberInfo, MemberName } = GetSettings()
   const state = reactive({
     checkMemberId: MemberInfo?.MemberId ?? '',
@@ -28,7 +29,7 @@ export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: C
 
   async function getLoanBillList() {
     const memberId = state.checkMemberId
-    const isStillWanted = () => !loansFollowClaimant || memberId === state.checkMemberId
+    const isStillWanted = () => memberId === state.checkMemberId
     Object.assign(state, { allLoanBillList: [], loanStatus: 'loading' })
     try {
       const allLoanBillList = await openLoans(memberId) ?? []
@@ -44,7 +45,7 @@ export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: C
   async function setMember(checkMemberId: string, checkMemberName: string) {
     const isOther = checkMemberId !== state.checkMemberId
     Object.assign(state, { checkMemberId, checkMemberName })
-    if (isOther && loansFollowClaimant) await getLoanBillList()
+    if (isOther) await getLoanBillList()
   }
 
   async function setDepartment({ DepartmentId, DepartmentName }: typeof state.checkMemberNameDep) {
@@ -66,8 +67,17 @@ export function claimantMixin({ hasProjects, loansFollowClaimant, openLoans }: C
     if (DepartmentList?.[0]) void setDepartment(DepartmentList[0])
   }
 
-  function prefillMember({ ReimbursementPersonId, ReimbursementPerson = '' }: ClaimDetail) {
-    if (ReimbursementPersonId) void setMember(ReimbursementPersonId, ReimbursementPerson)
+  /** A stored claim does not tell it. */
+  async function findDepartment(id: string, Key: string) {
+    const { Result } = await $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } })
+    const employee = Result?.StuffList?.find(({ Id }) => Id === id)
+    if (employee && id === state.checkMemberId) await setDepartment(employee)
+  }
+
+  function prefillMember({ ReimbursementPersonId: id, ReimbursementPerson: name = '' }: ClaimDetail) {
+    if (!id || id === state.checkMemberId) return
+    void setMember(id, name)
+    if (hasProjects) void findDepartment(id, name).catch(tell)
   }
 
   const checkReimbursementMember = () => navigateTo('/components/bill/checkReimbursementMember')

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
@@ -162,7 +162,7 @@ describe('the new module', () => {
     expect(form.applyList).toMatchObject([{ CostCenter: { Name: '乙' }, projectBelong: { Name: '' } }])
   })
 
-  test('unlinking gives back the cost centre and the amounts at once; an allowance keeps its application', async () => {
+  test('unlinking gives back centre and amounts; an application may leave the centre open; an allowance keeps its own', async () => {
     const form = await openForm('new', { billType: '5' })
     await charged(form, 0, '甲')
     await imported(form, 0, cost(600))
@@ -170,6 +170,10 @@ describe('the new module', () => {
     expect(form.amounts.enterpriseAmount).toBe('500.00')
     form.deleteApplyDetailBill(0)
     expect([form.amounts.enterpriseAmount, form.applyList[0]!.CostCenter.Name]).toEqual(['600.00', '甲'])
+
+    await linked(form, { BillSerialNo: trip.BillSerialNo })
+    await charged(form, 0, '乙')
+    expect(form.applyList[0]).toMatchObject({ BillSerialNo: trip.BillSerialNo, CostCenter: { Name: '乙' } })
 
     await imported(form, 0, cost(50, { category: '餐补费' }))
     form.checkApplication(0)
@@ -193,6 +197,24 @@ describe('the new module', () => {
     form.checkLoanBill()
     expect((await open(() => LoanBillListPage(newBills), currentPage()!.query)).list.isEmpty).toBe(true)
     expect((await openForm('new', { billType: '5' })).checkMemberId).toBe(member.MemberId)
+  })
+
+  test('a claim for a colleague comes back with his department', async () => {
+    const form = await openForm('new', { billType: '5' })
+    const picker = await open(BillReimbursementMemberPage)
+    await picker.search('张敏')
+    picker.choose(picker.list.rows[0]!)
+    await form.fire('show')
+    await imported(form, 0, cost(600))
+    await charged(form, 0, '甲')
+    form.Remark = '代报销'
+    form.checkPayer(form.PayEnterpriseInfoList[1]!)
+    form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
+    await form.submit()
+    const bill = billsOf(service.world)[0]!
+    moveBill(service.world, bill, 'revoked')
+    const again = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
+    await vi.waitUntil(() => again.claimantText === '张敏 - 行政部')
   })
 
   test('the page of a claim makes its groups the draft, and hides the payee from the approver', async () => {
@@ -223,7 +245,7 @@ test.each([
   expect(form.allLoanBillList).toHaveLength(3)
 })
 
-test('a classic daily claim goes out with its approvers, and keeps its claimant when resubmitted', async () => {
+test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {
   member = service.signIn('clerk')
   const form = await openForm('classic', { billType: '5' })
   globalData.ReimbursementDepartmentUser = [{ Id: 'staff+1==', Name: '张敏', DepartmentId: 14, DepartmentName: '行政部' }]
@@ -231,11 +253,12 @@ test('a classic daily claim goes out with its approvers, and keeps its claimant 
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   form.Remark = '代报销'
   form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  await vi.waitUntil(() => form.loanStatus === 'loaded')
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
   expect(sent('AddReimbursementBill')).toMatchObject({
     ReimbursementMemberId: 'staff+1==',
-    WriteOffAmount: '250.00',
+    WriteOffAmount: '0.00',
     ReimbursementBillDetailList: [{ ApplyBillSerialNo: '', CostCenter: { CostCenterName: '市场部' } }],
     ApprovalerInfos: expect.any(Object),
   })

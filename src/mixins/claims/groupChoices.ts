@@ -30,8 +30,8 @@ export function groupChoicesMixin(billType: number) {
   const openCostCenters = pickerPage(costCenterPicker, 'travelCost', item =>
     editReimbursementApplyBillCostCenter(getReimbursementApplyBillIndex(), item))
   function checkCostCenter(index: number) {
-    const { BillSerialNo, CostCenter: { Id, Name, Type } } = groupAt(index)
-    if (BillSerialNo) return
+    const { isCostCenterFixed, CostCenter: { Id, Name, Type } } = groupAt(index)
+    if (isCostCenterFixed) return
     setHandleApplyBillIndex(index)
     openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
   }

@@ -44,6 +44,7 @@ export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
     Object.assign(getReimbursementApplyBill()[index]!, {
       BillSerialNo: ApplySerialNo || '',
       CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
+      isCostCenterFixed: !!ApplySerialNo && !!(CostCenter || CostCenterId),
       projectBelong: { Id, Code, Name },
     })
   }

@@ -16,6 +16,7 @@ import {
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
 import type { DraftGroup } from '@/common/travel/reimbursementDraft'
 import { $request, ask, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { openLoanSearch } from '@/mixins/bills/list/modules'
 import type { BillSource } from '@/mixins/bills/page/sources'
 
@@ -35,9 +36,8 @@ export interface ClaimModule {
   source: Omit<BillSource<ClaimDetail>, 'type'>
   /** The claimant's department is shown, and decides whether the groups need a project. */
   hasProjects: boolean
-  /** The loans are the claimant's; else always the signed-in member's. */
-  loansFollowClaimant: boolean
   loanList: string
+  /** The claimant's. */
   openLoans(memberId: string): Promise<BillRow[] | undefined>
   /** Nothing when it fails: the submission is checked once more. */
   validate(costs: CostValidation, memberId: string): Promise<CostVerdict | null | undefined>
@@ -55,10 +55,11 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
   classic: {
     source: { classic: GetNewReimbursementBillDetail, newer: SearchExpenseDetail },
     hasProjects: false,
-    loansFollowClaimant: false,
     loanList: '/pages/bill/accountBook/loanBillList/loanBillList',
-    async openLoans() {
-      const params = { ...openLoanSearch.classic, Page: { Index: 1, Size: 20 } }
+    async openLoans(memberId) {
+      // The signed-in member's need no name.
+      const ReimbursementMemberId = memberId === GetSettings().MemberInfo?.MemberId ? undefined : memberId
+      const params = { ...openLoanSearch.classic, ReimbursementMemberId, Page: { Index: 1, Size: 20 } }
       return (await $request({ apiName: GetBillList, params, config: besideTheChooser })).Result.List
     },
     async validate(costs) {
@@ -84,7 +85,6 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
   new: {
     source: { newer: SearchExpenseDetail },
     hasProjects: true,
-    loansFollowClaimant: true,
     loanList: '/pages/expenseControl/loanBillList',
     async openLoans(ReimbursementMemberId) {
       const params = { ...openLoanSearch.new, ReimbursementMemberId }

@@ -103,6 +103,8 @@ export function cabinListMixin(host: CabinListHost) {
       const { isInternational, ...before } = settings[chosenFieldOf(lineType)] ?? {}
       // A reason was given for another cabin.
       const { Reson, Resonid, ...withoutReason } = before
+      // The oldest form, which one channel opens, would order the flight recommended in an earlier search.
+      if (lineType !== 2) settings.dcRecommendFlightInfo = {}
       settings[chosenFieldOf(lineType)] = {
         ...lineType === 2 ? before : withoutReason,
         ...lineType === 2 && isWithinStandard ? withoutAddOns : leg,

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onBackPress, onPageScroll, scrollPageTo, usePage } from '@/kit/page'
+import { closeOnBack } from '@/kit/closeOnBack'
+import { onPageScroll, scrollPageTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { HotelPicture } from '@/common/endpoints/hotel/info'
 
@@ -49,12 +50,10 @@ export function pictureHeaderMixin(imageList: () => HotelPicture[]) {
   }
 
   function collapse() {
-    const wasExpanded = state.showHead
     timers.stop(toolbarTimer)
     state.showHead = state.expandToolbarShow = false
-    return wasExpanded
   }
-  onBackPress(collapse)
+  closeOnBack(() => state.showHead, collapse)
 
   return {
     ...toRefs(state),

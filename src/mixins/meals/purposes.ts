@@ -27,7 +27,7 @@ export function purposesMixin(refusalTitle: string) {
 
   function checkUseType({ Key, Text, isUsed }: typeof useTypes.value[number]) {
     if (isUsed) state.useTypeKey = Key
-    else void showModal({ title: refusalTitle, content: `根据贵司的差旅标准，您目前不能使用${Text}外卖功能` })
+    else if (state.permitted) void showModal({ title: refusalTitle, content: `根据贵司的差旅标准，您目前不能使用${Text}外卖功能` })
   }
 
   return reactive({

@@ -101,10 +101,20 @@ test('a finance system wants its reason and project centre', async () => {
   expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostCenterListV2: [] }])
 })
 
-test('booking information that does not come can be asked for again', async () => {
+test('opened before any home, it learns what the member may order', async () => {
+  service.signIn('tripDiner')
+  const page = openPage(() => TakeoutPage(2))
+  void page.fire('load')
+  void page.fire('show')
+  await settle()
+  expect([page.kit.isTravelBussiness, page.showsApplication]).toEqual([1, true])
+})
+
+test('booking information that does not come is asked for again on return', async () => {
   service.failNext('index/getBookingInfo')
-  const page = await open(3)
+  const page = await open(2)
   expect([page.hasFailed, page.isBlocked]).toEqual([true, true])
-  await page.retry()
+  void page.fire('show')
+  await settle()
   expect([page.hasFailed, page.isBlocked]).toEqual([false, false])
 })

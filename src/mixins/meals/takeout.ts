@@ -22,6 +22,7 @@ import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
+import { getUnknownMember } from '@/mixins/home/enterprise'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
@@ -56,7 +57,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
     isSubmit: true,
     isEnough: true,
     abOrderList: [] as UnfinishedMeal[],
-    hasFailed: false,
+    lacksDepartment: false,
+    lacksInfo: false,
   })
 
   const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
@@ -103,7 +105,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   async function getCarDepartmentName() {
     const reply = await ask(getMyDepartmentsApi, {})
     if (!kit.isOpen()) return
-    if (!reply) state.hasFailed = true
+    state.lacksDepartment = !reply
     if (!GetResultState(reply)) return Toast(refusalText(reply ?? null))
     const { IsCanChange, DepartmentId = 0, DepartmentName } = reply?.Data ?? {}
     kit.isSingleDep = !IsCanChange
@@ -113,10 +115,11 @@ export function TakeoutPage(generation: keyof typeof generations) {
   let askedTimes = 0
   async function getBookInfoAsync() {
     const turn = ++askedTimes
-    const reply = await ask(WaimaiGetBookingInfo, {})
+    // What a member may order is unknown to a page that opens before any home.
+    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), getUnknownMember()])
     if (turn !== askedTimes || !kit.isOpen()) return
+    state.lacksInfo = !reply
     if (reply) takePermissions()
-    else state.hasFailed = true
     if (!reply || !GetResultState(reply)) return Toast(refusalText(reply ?? null))
 
     const { phone, processOrderList } = reply.data
@@ -128,12 +131,13 @@ export function TakeoutPage(generation: keyof typeof generations) {
   }
 
   function retry() {
-    state.hasFailed = false
+    Object.assign(state, { lacksDepartment: false, lacksInfo: false })
     costs.retry()
     return Promise.all([getCarDepartmentName(), getBookInfoAsync()])
   }
 
   function takePermissions() {
+    kit.NeedTravelForm = GetSettings().needTravelForm ?? 0
     purpose.initMethod()
     if (purpose.hasUseTypeSelect) return
     kit.isTravelBussiness = 0
@@ -199,6 +203,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     purpose,
     costs,
     instanceListForCost,
+    hasFailed: computed(() => state.lacksDepartment || state.lacksInfo),
     isBlocked,
     isPrivileged,
     showsApplication: computed(() =>

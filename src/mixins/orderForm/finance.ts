@@ -87,7 +87,9 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     const { Data } = await $request({ apiName: FinanceCostBelongInfo, params })
     hideLoading()
     if (Data.projectFollowProjectCenter === 1) state.checkFinanceProject = state.checkCostcenterPorject
-    if (Data.departId) state.checkFinanceDepartment = { selectId: Data.departId, selectName: Data.departName }
+    // It comes on every return to the form, also from the page on which the booker has just chosen another department.
+    const isOwnChoice = Data.departCanEdit && GetSettings().financeDepItem?.selectId
+    if (Data.departId && !isOwnChoice) state.checkFinanceDepartment = { selectId: Data.departId, selectName: Data.departName }
     state.financeCostBelong = Data
   }
 

@@ -201,6 +201,20 @@ describe('travel application', () => {
     form.selectVehicle(form.travelList[0]!, vehicles.train)
     expect(offered()).toEqual(['2:飞机火车自驾其它'])
   })
+
+  test('driving needs places, and a project as cost centre is the project too', async () => {
+    const form = await open(BillCreateTravelApplyPage)
+    form.Remark = '巡店'
+    await describeTrip(form, 0, '上海', '杭州')
+    form.selectVehicle(form.travelList[0]!, vehicles.ownCar)
+    await form.submitApply()
+    expect(toast()).toBe('行程(1)信息填写不完整')
+
+    form.checkCostCenter()
+    changeSettings({ travelCost: { selectId: 303, selectName: 'ERP升级', selectType: 2 } })
+    await comeBack(form)
+    expect(form).toMatchObject({ isProjectFixed: true, projectCenter: { selectId: 303 } })
+  })
 })
 
 test.each([

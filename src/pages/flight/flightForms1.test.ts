@@ -155,10 +155,11 @@ describe('one way', () => {
     expect([here(), sent().CostCenter, !!order().business]).toEqual([orderPage, null, true])
   })
 
-  test('a changed cabin is booked once it is accepted', async () => {
+  test('a changed cabin is judged and booked once it is accepted', async () => {
     await open({ dcFlightParams: cabin('MU5103', 'V'), dcRecommendFlightInfo: cabin('MU5129', 'M') })
-    await answer('您预订的机票由M舱变为Z舱')
     await putIn('张敏')
+    await answer('您预订的机票由M舱变为Z舱')
+    expect(sent(ValidateFlightOrder)).toMatchObject({ DepartParams: { SeatCode: 'Z' } })
     await submit()
     expect([sent().SeatCode, page.legs[0].flight?.SeatMsg, here()]).toEqual(['Z', '经济舱(Z舱)', cashier])
   })

@@ -4,6 +4,7 @@ import { getTripPayInfoApi, savePayInfoApi } from '@/common/endpoints/payment/al
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { controlFields } from './controlFields'
 
@@ -13,11 +14,14 @@ export function ConsumptionDetailPage() {
   const { submit } = submitMixin()
   const voucherImgList = ref<string[]>([])
   const isPerfected = ref(true)
+  const entries = useEntries()
+  entries.keepAs('vouchers', () => voucherImgList.value, kept => isPerfected.value || (voucherImgList.value = kept))
 
   const opening = openingMixin(async () => {
     const { data } = await $request({ apiName: getTripPayInfoApi, params: { id } })
     voucherImgList.value = [...data.payCertificateImageUrlList ?? []]
     isPerfected.value = voucherImgList.value.length > 0
+    await entries.resume()
     return data
   })
 

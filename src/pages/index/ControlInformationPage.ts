@@ -9,6 +9,7 @@ import { globalData } from '@/common/globalData'
 import { $request, ask } from '@/common/request'
 import { GetSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { alipayMixin } from '@/mixins/home/businessCard'
 import { controlFields, required } from './controlFields'
@@ -18,7 +19,7 @@ const businessCardBudget = 110
 /** Asks for what the enterprise wants to know of a payment by business card, then opens Alipay. */
 export function ControlInformationPage() {
   const fields = controlFields()
-  const { MemberId, CustomerName } = GetSettings().MemberInfo ?? {}
+  const { MemberId, CustomerName, MemberName } = GetSettings().MemberInfo ?? {}
   const sending = submitMixin()
   const { openAlipay } = alipayMixin(sending)
   const form = reactive<PayReason>({ consumeReason: '', reasonDesc: '', customerEnterpriseName: '', consumeImageUrlList: [] })
@@ -28,16 +29,21 @@ export function ControlInformationPage() {
   })
   let isInAlipay = false
 
+  const entries = useEntries()
+  entries.keep(form, 'consumeReason', 'reasonDesc', 'customerEnterpriseName', 'consumeImageUrlList')
+  entries.keep(state, 'travelBillList')
+  entries.onChoice(() => takeSetting('commonApplyData'), applications => (state.travelBillList = applications))
+
   onLoad(async () => {
-    takeSetting('commonApplyData')
-    if (!fields.type) return
-    const reply = await ask(GetFinanceTripReason, { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 })
-    state.financeTripReasonList = reply?.Data?.records ?? []
-    chooseType(0)
+    if (fields.type) {
+      const reply = await ask(GetFinanceTripReason, { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 })
+      state.financeTripReasonList = reply?.Data?.records ?? []
+      chooseType(0)
+    }
+    await entries.resume()
   })
 
   onShow(() => {
-    state.travelBillList = takeSetting('commonApplyData') ?? state.travelBillList
     if (isInAlipay) navigateBack()
   })
 
@@ -47,7 +53,8 @@ export function ControlInformationPage() {
 
   function chooseApplication(ProcessInstanceId = '') {
     globalData.externalParam = { departDate: dayjs().format('YYYY/MM/DD') }
-    const member = { Name: CustomerName, CustomerId: MemberId, NeedTravelForm: fields.application }
+    // The first is missing until a home page has loaded.
+    const member = { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm: fields.application }
     chooseApplications([member], { productType: '', needTravelBill: fields.application, ProcessInstanceId })
   }
 

@@ -135,6 +135,7 @@ export interface ClassicDetailParams {
   /** The classic repayment form's name for the type. */
   ExpenseType?: number
   BillSerialNo: string
+  SerialNo?: string
   IsReSubmit?: boolean
 }
 export type ClassicDetailReply<Detail> = Envelope & { Result: Detail, ButtonList?: BillButton[] }

@@ -24,12 +24,20 @@ export function CostCenterPickerPage() {
   const Type = Number(usePage().query.type) || 0
   const { costCenter, projectCenter } = GetSettings()
   const current = (Type === project ? projectCenter ?? costCenter : costCenter) ?? { productType: 0, ...noChoice }
-  const isShowDep = ref(false)
+  /** Not known until the enterprise has answered. */
+  const isShowDep = ref<boolean>()
   const depList = ref<CostCenterRow[]>([])
+
+  async function readCostCenterTab() {
+    const params = { ConfigType: costCenterTab, ProductType: 0, Page: { Index: 1, Size: 10 } }
+    const { Data } = await $request({ apiName: GetEnterpriseConfigs, params })
+    isShowDep.value = !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
+  }
 
   const picker = pickerMixin<CostCenterRow>({
     reloadsOnShow: true,
     async fetchPage(KeyWord) {
+      if (isShowDep.value === undefined) void readCostCenterTab()
       const reply = await $request({ apiName: GetMyCostCenter, params: { KeyWord, Type } })
       depList.value = departmentRows(reply)
       return { rows: projectRows(reply), isLast: true }
@@ -37,17 +45,11 @@ export function CostCenterPickerPage() {
     handOver: row => changeSettings({ [Type === project ? 'projectCenter' : 'costCenter']: withRow(current, row) }),
   })
 
-  onLoad(async () => {
-    const params = { ConfigType: costCenterTab, ProductType: 0, Page: { Index: 1, Size: 10 } }
-    const { Data } = await $request({ apiName: GetEnterpriseConfigs, params })
-    isShowDep.value = !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
-  })
-
   return reactive({
     ...picker,
     search: searchIfChanged(picker),
     depList,
-    showsDepartments: computed(() => isShowDep.value && Type !== project),
+    showsDepartments: computed(() => !!isShowDep.value && Type !== project),
     showsProjects: Type !== department,
     isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
   })

@@ -25,11 +25,14 @@ export const costCenterPicker = '/components/costCenterNew'
 export const nothingPicked = (): PickedItem => ({ selectName: '', selectId: 0, selectType: 0 })
 
 /** The one cost centre of an application; at first the member's own, which the enterprise may have fixed. */
-export function costCenterMixin({ isAlwaysOpen = false } = {}) {
+export function costCenterMixin({ isAlwaysOpen = false, chosen }: { isAlwaysOpen?: boolean, chosen?: (item: PickedItem) => void } = {}) {
   const CustomerId = GetSettings().MemberInfo?.MemberId ?? ''
   const state = reactive({ costCenter: nothingPicked(), moreCostCenter: false })
   useEntries().keep(state, 'costCenter')
-  const open = pickerPage(costCenterPicker, 'travelCost', item => (state.costCenter = item))
+  const open = pickerPage(costCenterPicker, 'travelCost', (item) => {
+    state.costCenter = item
+    chosen?.(item)
+  })
 
   async function getCostCenter() {
     const reply = await $request({ apiName: GetCostCenter, params: { PassengerList: [{ CustomerId, Id: 0 }], ExternalIds: [] } })

@@ -43,9 +43,13 @@ export async function fetchBill<Detail extends BillDetail>(
   serialNo: string,
   { enterpriseId = 0, isReSubmit: IsReSubmit = false }: { enterpriseId?: number | string, isReSubmit?: boolean } = {},
 ) {
-  const reply = newer && (!classic || GetSettings().IsUserNewExpense)
-    ? await $request({ apiName: newer, params: setMemberId({ ExpenseType: type, SerialNo: serialNo, IsReSubmit }, enterpriseId) })
-    : await $request({ apiName: classic!, params: setMemberId({ [typeKey]: type, BillSerialNo: serialNo, IsReSubmit }, enterpriseId) })
+  const { IsUserNewExpense } = GetSettings()
+  const newKeys = { ExpenseType: type, SerialNo: serialNo, IsReSubmit }
+  // For members of the newer module, the classic service may go by either's names.
+  const classicKeys = { [typeKey]: type, BillSerialNo: serialNo, ...IsUserNewExpense ? newKeys : { IsReSubmit } }
+  const reply = newer && (!classic || IsUserNewExpense)
+    ? await $request({ apiName: newer, params: setMemberId(newKeys, enterpriseId) })
+    : await $request({ apiName: classic!, params: setMemberId(classicKeys, enterpriseId) })
   const { Result, Data, ButtonList } = reply as Partial<ClassicDetailReply<Detail> & NewDetailReply<Detail>>
   const bill = Result ?? Data
   if (!bill) throw { ...reply, Msg: reply.Msg || '未找到该单据' }

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, toRefs } from 'vue'
-import { onBackPress } from '@/kit/page'
+import { closeOnBack } from '@/kit/closeOnBack'
 import { getStarData, type PriceAndStars, priceAndStarText, priceOf } from '@/common/hotel/priceAndStar'
 import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
 import { choose, chosenOf, drop, dropKeyword, has, removeNoLimit, toggle } from './choices'
@@ -75,11 +75,7 @@ export function hotelFilterMixin({ getList, isInternational }: FilterPage) {
 
   const hotelMaskClick = () => void (state.screenType = 0)
 
-  onBackPress(() => {
-    if (!state.screenType) return
-    hotelMaskClick()
-    return true
-  })
+  closeOnBack(() => state.screenType > 0, hotelMaskClick)
 
   const AreaList = computed(() => {
     const { FilterArea, FilterBusiness, FilterAirportTrainStattion } = state.hotelFilters ?? {}

@@ -99,7 +99,9 @@ export function applicationsMixin(form: FormBase) {
       chooseApplications(passengers, { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query }, state.instanceList),
     /** Drops those that concern none of these passengers. */
     simplifyApplications: (passengers: NamedTraveller[]) => setInstanceList(externalOrderHelper.simplify(state.instanceList, passengers)),
-    checkChangeReason: () => passes(state.IsMatchTravel || !state.IsCanChangeTravel || state.changeReason, '请输入行程变更原因'),
+    /** Its field shows only while an application may be chosen. */
+    checkChangeReason: () =>
+      passes(!state.NeedTravelForm || state.IsMatchTravel || !state.IsCanChangeTravel || state.changeReason, '请输入行程变更原因'),
   })
 }
 export type Applications = ReturnType<typeof applicationsMixin>

@@ -7,7 +7,6 @@ import { GetSettings, takeSetting } from '@/common/settings'
 import { noDepartment, type PickedItem } from '@/mixins/pickers/department'
 import { passes } from '../passes'
 import type { FormBase } from './formBase'
-import { noCostCenter } from './rules'
 
 export const noSubject = '请选择科目'
 /** `Type` of a subject: how it gets its project. */
@@ -29,7 +28,7 @@ export function attributionMixin(form: FormBase) {
     bookDepartmentId: 0,
     isSingleDep: true,
     /** The order's one cost centre, or its subject's project. */
-    costCenter: { selectName: noCostCenter, selectId: 0, selectType: 0 } as PickedItem,
+    costCenter: { selectName: '', selectId: 0, selectType: 0 } as PickedItem,
     IsDiyProject: false,
     SubjectList: [] as DiySubject[],
     checkSubjectIndex: 0,

@@ -49,7 +49,8 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   function toCheckCoupon() {
     const { ProductType: productType = form.productType, PolicyId: policyId, IsCanUseSupplierCoupon: isCanUseSupplierCoupon } = asked
-    changeSettings({ CouponDetail: {} })
+    // Who wants none must not find one ticked there.
+    changeSettings({ CouponDetail: state.own ?? {} })
     chooseCoupon({ productType, couponId: CouponInfo.value.Id, totalPrice: amount(), policyId, isCanUseSupplierCoupon })
   }
 

@@ -17,9 +17,6 @@ export function namesAll(applications: Partial<TravelApplyBill>[], passengers: {
   return passengers.every(({ Name }) => names.some(name => name && name.toLowerCase() === Name.toLowerCase()))
 }
 
-/** Its field shows only while an application may be chosen. */
-const checkChangeReason = ({ kit }: FirstForm) => !kit.NeedTravelForm || kit.checkChangeReason()
-
 const checkOverReasons = ({ kit, order, standard }: FirstForm) =>
   !kit.isTravelBussiness || standard.setPassengerOverReason(order.passengerList)
 
@@ -35,7 +32,7 @@ function checkGrab(form: FirstForm) {
   const { kit } = form
   const missingReason = bookingReasonOf(form) ?? ''
   return checkGrabApplications(form)
-    && checkChangeReason(form)
+    && kit.checkChangeReason()
     && passes(!missingReason || form.items.trim(), missingReason)
     && kit.checkDepartment()
     && kit.checkCertificates()
@@ -47,7 +44,7 @@ function checkTicket(form: FirstForm) {
   const { kit, order, seats } = form
   if (!kit.isTravelBussiness) return seats.checkSeatCount()
   return (!kit.showApplyInfo || kit.checkApplyForm(order.passengerList, order.is12306Account))
-    && checkChangeReason(form)
+    && kit.checkChangeReason()
     && kit.checkDepartment()
     && kit.checkCertificates()
     && checkOverReasons(form)

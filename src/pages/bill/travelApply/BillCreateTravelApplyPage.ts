@@ -31,7 +31,11 @@ export function BillCreateTravelApplyPage() {
     budgets: [] as TravellerBudget[],
   })
   useEntries().keep(state, 'InvoiceTitle', 'includeHotel', 'projectCenter', 'budgetDepartment')
-  const center = costCenterMixin({ isAlwaysOpen: true })
+  const center = costCenterMixin({
+    isAlwaysOpen: true,
+    // The project's own line then offers no choice.
+    chosen: item => item.selectType === costCenterKinds.project && (state.projectCenter = { ...item }),
+  })
   const companions = companionsMixin()
   const trips = tripListMixin((): boolean => !!form.info.IsSelfDriving)
   const form = billFormMixin({

@@ -66,8 +66,11 @@ export const storedTrips = ({ Travels }: TravelDetail) => (Travels ?? []).map((t
   endDate: trip.EndDate,
 }))
 
-export const isComplete = ({ depart, arrive, startDate, endDate }: Trip) =>
-  !!depart.city && !!arrive.city && isChosenDate(startDate) && isChosenDate(endDate)
+export function isComplete({ vehicleType, depart, arrive, startDate, endDate }: Trip) {
+  // The cities may have been chosen for another vehicle.
+  const isGiven = ({ city, name }: TripEnd) => !!(vehicleType === vehicles.ownCar ? city && name : city)
+  return isGiven(depart) && isGiven(arrive) && isChosenDate(startDate) && isChosenDate(endDate)
+}
 
 const vehicleName = ({ vehicleType, vehicleOther }: Trip) => vehicleType === vehicles.other ? vehicleOther : ''
 

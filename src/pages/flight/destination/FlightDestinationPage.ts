@@ -52,16 +52,25 @@ export function FlightDestinationPage() {
     return show(isInternational, true)
   }
 
+  let typed = 0
+  /** The overlay stays until the newest text is answered. */
+  function KeyInput() {
+    const search = ++typed
+    if (picker.SearchValue.trim()) Loading()
+    return picker.KeyInput().finally(() => search === typed && hideLoading())
+  }
+
   function cancelSearch() {
     isShowSearch.value = false
     picker.SearchValue = ''
-    return picker.KeyInput()
+    return KeyInput()
   }
 
   return reactive({
     ...toRefs(picker),
     ...located,
     isShowSearch,
+    KeyInput,
     placeholder: `${query.type === '2' ? '目的地' : '出发地'}(如苏州/suzhou/sz)`,
     switchTab,
     cancelSearch,

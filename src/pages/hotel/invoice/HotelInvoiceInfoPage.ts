@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
 import { Toast } from '@/common/feedback'
@@ -13,7 +14,11 @@ export function HotelInvoiceInfoPage() {
   const { source, serialNo = '' } = usePage().query
   const invoiceDetail = computed(() => shownSettings.value.invoiceTitle)
   const phone = ref('')
-  onShow(() => (phone.value = GetSettings().invoiceTitlePhone ?? ''))
+  let kept = draft('phone', () => phone.value)()
+  onShow(() => {
+    phone.value = kept ?? GetSettings().invoiceTitlePhone ?? ''
+    kept = undefined
+  })
 
   async function apply({ Tid, Title, No }: ChosenTitle, Mobile: string) {
     const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: No, Mobile }

@@ -4,7 +4,7 @@ import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query 
 import { GetAvailHotelBooking, GetBookingPageInfos, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
-import { changeSettings, type Settings } from '@/common/settings'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
@@ -46,7 +46,7 @@ function open(PolicyId: string, settings: Partial<Settings> = {}, name: PersonNa
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: Number(bookingMethod) })!
   handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
   navigateTo(detail)
-  if (query.resonId) navigateTo('/components/overStandard')
+  if ('resonId' in query) navigateTo('/components/overStandard')
   const opened = page = openPage(() => HotelWriteOrderPage(isFinance), query)
   return run(() => [opened.fire('load'), opened.fire('show')])
 }
@@ -171,7 +171,8 @@ describe('the plain form', () => {
     const before = page.unitPrice
     await answer('价格变更', false)
     expect(service.calls(ValidateTravelStandard.address).at(-1)!.body).toMatchObject({ SingalRoomPrice: before + 20 })
-    await open('321003-1-plain', {}, 'traveller', { resonId: '99' })
+    // Whoever pays the excess owes no reason.
+    await open('321003-1-plain', {}, 'traveller', { resonId: '' })
     await answer('价格变更')
     expect([here(), globalData.reloadRoomList]).toEqual([detail, true])
   })
@@ -222,6 +223,8 @@ describe('the plain form', () => {
     await pick({ CouponDetail: noCoupon }, page.kit.toCheckCoupon)
     await run(() => page.selectRoom(2))
     expect([page.kit.CouponStatus, page.TotalPrice]).toEqual(['不使用', page.unitPrice * 4])
+    await run(page.kit.toCheckCoupon)
+    expect(GetSettings().CouponDetail?.IsNoCheck).toBe(1)
   })
 
   test('a discount coupon takes its percentage', async () => {
@@ -242,13 +245,15 @@ describe('the finance form', () => {
     await pick({ travelCost: { selectId: 301, selectName: '智慧园区一期' } })
     await stopsWith('请选择费用归属项目')
     await pick({ financeProject: { selectId: 303, selectName: 'ERP升级' } })
+    expect(page.kit.checkFinanceDepartment.selectId).toBe(11)
+    await pick({ financeDepItem: { selectId: 12, selectName: '市场部' } })
     await submit()
     expect(sent()).toMatchObject({
       CostCenter: null,
       TravelBusinessCertifyList: ['/a.png'],
       ConsumeReasonsId: 501,
       ProjectCentreId: 301,
-      CostBelongInfo: { DepartmentId: 11, CostProjectId: 303 },
+      CostBelongInfo: { DepartmentId: 12, CostProjectId: 303 },
     })
     expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
   })

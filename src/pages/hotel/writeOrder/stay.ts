@@ -23,7 +23,6 @@ export interface Room {
 export function stayMixin(isFinance: boolean) {
   const { HotelWriteOrderParmer: record, isInternationalHotel, internationalHotelPersons: persons } = GetSettings()
   const page = usePage()
-  const skipped = Number(page.query.resonId) > 0 ? 1 : 0
   const state = reactive({
     submitInfoData: undefined as BookingInfo | undefined,
     bookNumData: undefined as Availability | undefined,
@@ -66,12 +65,14 @@ export function stayMixin(isFinance: boolean) {
   const kit = bookingValidationMixin({ productType: productTypeConfig.hotel, isFinance, amount, discountBase })
   const couponPrice = computed(() => kit.CouponInfo.Price ?? 0)
 
-  /** To the rooms, past the page that has asked for a reason. */
+  /** To the rooms, past the page that has asked why, or who pays the excess. */
   function backDetail() {
     if (!kit.isOpen()) return
     globalData.reloadRoomList = true
+    const place = pages.indexOf(page)
+    const skipped = Number(pages[place - 1]?.route === 'components/overStandard')
     // Opened from a link, the form has no hotel's page below it.
-    if (pages.indexOf(page) > skipped) kit.leave(skipped)
+    if (place > skipped) kit.leave(skipped)
     else reLaunch('/pages/hotel/detail/detail', { Hid: record?.HotelId })
   }
 

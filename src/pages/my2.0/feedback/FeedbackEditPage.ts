@@ -1,9 +1,11 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateTo, onLoad, usePage } from '@/kit/page'
 import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { checkPhone } from '@/common/utils/text'
 import { orderSummaries, type ProductInfo } from './orderSummary'
 import { isJustFiled } from './success'
@@ -24,6 +26,8 @@ export function FeedbackEditPage() {
     phone: GetSettings().phone ?? '',
     confirmLoading: false,
   })
+  const entries = () => pick(state, ['orderChecked', 'tabValue', 'textareaValue', 'mediaList', 'showAttachment', 'phone'])
+  Object.assign(state, draft('ticket', entries)())
 
   onLoad(async () => {
     if (orderNo) state.productInfo = await orderSummaries[productType]?.({ OrderSerialNo: orderNo })
@@ -52,6 +56,8 @@ export function FeedbackEditPage() {
     }
     state.confirmLoading = true
     const { data } = await $request({ apiName: saveFeedbackApi, params }).finally(() => (state.confirmLoading = false))
+    // Who comes back to the form must not file the same again.
+    Object.assign(state, { textareaValue: '', mediaList: [] })
     if (currentPage() !== page) return Toast('提交成功')
     isJustFiled.put(true)
     navigateTo('/pages/my2.0/feedback/detail', { id: data })

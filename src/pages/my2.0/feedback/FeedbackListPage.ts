@@ -14,15 +14,28 @@ export const canRate = ({ stage, evaluated }: FeedbackTicket) =>
 export function FeedbackListPage(openEvaluation: () => void) {
   const timers = pageTimers()
   const { hideLoading } = loadingMixin()
-  const state = reactive({ tabValue: allStages, keyword: '', list: [] as FeedbackTicket[], itemId: undefined as number | undefined })
+  const state = reactive({
+    tabValue: allStages,
+    keyword: '',
+    list: [] as FeedbackTicket[],
+    hasFailed: false,
+    itemId: undefined as number | undefined,
+  })
 
   async function load() {
     Loading()
     const stage = state.tabValue === allStages ? null : state.tabValue
     const params = { contentOrCategoryFiveDesc: state.keyword, pageIndex: 1, pageSize: 99999, stage }
-    const { data } = await $request({ apiName: pageFeedbackApi, params })
-    state.list = data?.results ?? []
-    hideLoading()
+    try {
+      const { data } = await $request({ apiName: pageFeedbackApi, params })
+      Object.assign(state, { list: data?.results ?? [], hasFailed: false })
+      hideLoading()
+    }
+    catch (error) {
+      // A newer request has taken over when there is no error.
+      if (error !== undefined) state.hasFailed = true
+      throw error
+    }
   }
   onShow(load)
 

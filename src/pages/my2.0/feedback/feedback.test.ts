@@ -4,7 +4,7 @@ import { report } from '@/kit/errors'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { getFeedbackDetailApi, pageFeedbackApi, saveFeedbackApi, saveFeedbackEvaluationApi } from '@/common/endpoints/feedback/feedback'
 import { changeSettings } from '@/common/settings'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, reloadPage, startService } from '../../../../service/testing'
 import { FeedbackDetailPage } from './FeedbackDetailPage'
 import { FeedbackEditPage } from './FeedbackEditPage'
 import { canRate, FeedbackListPage } from './FeedbackListPage'
@@ -49,9 +49,17 @@ test('the form checks in order, tells a refusal, and files one ticket for two ta
   await Promise.all([page.submit(), page.submit()])
   expect(service.calls(saveFeedbackApi.address).slice(1)).toMatchObject([{ body: { orderSerialNo: '', annexes: [] } }])
   expect(currentPage()).toMatchObject({ route: 'pages/my2.0/feedback/detail', query: { id: '5' } })
+  expect(page.textareaValue).toBe('')
 
   service.failNext(getFeedbackDetailApi.address)
   expect([(await open(FeedbackDetailPage, { id: '5' })).hasFailed, dialogs.toast?.title]).toEqual([true, '提交成功'])
+})
+
+test('a half-written complaint outlives a reload', async () => {
+  const page = await open(FeedbackEditPage)
+  Object.assign(page, { textareaValue: '房间很吵', phone: '13900000000' }).attach('a.png', 'image')
+  const again = reloadPage(page, FeedbackEditPage).page
+  expect(again).toMatchObject({ textareaValue: '房间很吵', phone: '13900000000', mediaList: [{ url: 'a.png' }] })
 })
 
 test('the list filters, and a late reply does not replace a newer one', async () => {
@@ -64,7 +72,10 @@ test('the list filters, and a late reply does not replace a newer one', async ()
   await older
   expect(page.list.map(({ stage }) => stage)).toEqual([0])
   await page.filter({ keyword: '价格' })
-  expect(page.list).toEqual([])
+  expect([page.list, page.hasFailed]).toEqual([[], false])
+  service.failNext(pageFeedbackApi.address)
+  await page.load().catch(report)
+  expect(page.hasFailed).toBe(true)
 })
 
 test('a rating needs a face and all stars; "一般" is one', async () => {

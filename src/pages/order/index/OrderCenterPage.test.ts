@@ -31,11 +31,11 @@ test('an unknown product loads nothing; a failure ends the wait, and its words d
   expect([service.calls(address), page.isNodata]).toEqual([[], false])
   service.failNext(address)
   await page.search()
-  expect(page).toMatchObject({ isLoading: false, isNodata: true, noDataMsg: '网络异常，请检查网络' })
+  expect(page).toMatchObject({ isLoading: false, isNodata: true, hasFailed: true, noDataMsg: '网络异常，请检查网络' })
   service.answerNext(address, refuse('系统繁忙'))
   await page.search()
   expect(page.noDataMsg).toBe('系统繁忙')
   page.TravelingPerson = '无名'
   await page.search()
-  expect(page).toMatchObject({ isNodata: true, noDataMsg: '暂无订单信息' })
+  expect(page).toMatchObject({ isNodata: true, hasFailed: false, noDataMsg: '暂无订单信息' })
 })

@@ -15,7 +15,7 @@ export const statusTabs = ['全部', '待出行', '待付款', '已退款'].map(
 const nothingFound = '暂无订单信息'
 
 export function OrderCenterPage() {
-  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false, noDataMsg: '' })
+  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false, noDataMsg: '', hasFailed: false })
   /** Further pages go on with the name of the first, whatever has been typed since. */
   let searchedName = ''
 
@@ -30,12 +30,12 @@ export function OrderCenterPage() {
   async function search() {
     list.clear()
     searchedName = state.TravelingPerson
-    state.noDataMsg = nothingFound
+    Object.assign(state, { noDataMsg: nothingFound, hasFailed: false })
     try {
       await list.reload()
     }
     catch (error) {
-      state.noDataMsg = refusalText(error) || nothingFound
+      Object.assign(state, { noDataMsg: refusalText(error) || nothingFound, hasFailed: true })
     }
   }
 

@@ -120,6 +120,7 @@ describe('a cabin', () => {
     const back = await openFlight('', pages.pop()!.query)
     await back.book('V')
     expect([back.list.goInfo?.FlightNo, currentPage()!.query.lineType]).toEqual(['HU7604', '2'])
+    expect(sent(checkCall)).toMatchObject({ DepartParams: { FlightNo: 'HU7604' } })
     expect(GetSettings()).toMatchObject({
       dcFlightParams: { FlightNo: 'MU5101' },
       dcRecommendFlightInfo: { FlightNo: 'HU7604', SeatPrice: out.detail.recommendation!.seat.SalePrice },

@@ -277,11 +277,12 @@ describe('the cabins', () => {
     expect({ pagesLeft: before - pages.length, loads: service.calls(cabinsCall).length, isGrey: !!cabin('V').disabled }).toEqual(outcome)
   })
 
-  test('channel 160 gets the oldest list for the way back', async () => {
+  test('channel 160 gets the oldest list for the way back, without what an earlier search has left there', async () => {
     const { book } = await openFlight('MU5103', 1)
-    changeSettings({ RefId: '160' })
+    changeSettings({ RefId: '160', dcRecommendFlightInfo: { FlightNo: 'HU7604' } })
     await book('V')
     expect(currentPage()).toMatchObject({ route: 'pages/flight/list/list', query: { lineType: '2' } })
+    expect(GetSettings().dcRecommendFlightInfo).toEqual({})
   })
 
   test('a connecting flight is booked under its own key', async () => {

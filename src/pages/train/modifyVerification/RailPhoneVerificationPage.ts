@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, usePage } from '@/kit/page'
 import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import { Toast } from '@/common/feedback'
@@ -13,7 +14,8 @@ export function RailPhoneVerificationPage() {
   const needPhone = Number(usePage().query.needPhone) === 1
   const { submit } = submitMixin()
   const state = reactive({ CaptchaCode: '', CaptchaPhone: '' })
-  const lines = globalData.trainErrorMsg ?? []
+  /** How to get the code. */
+  const lines: string[] = draft('lines', () => lines)() ?? globalData.trainErrorMsg ?? []
   delete globalData.trainErrorMsg
 
   async function send() {

@@ -70,7 +70,8 @@ export function submitInfoMixin(kit: BookingValidation, booking: Booking, checkS
     preselectInsurances()
 
     if (back && Number(info.CouponsAmount) > 0) void Confirm('提示', info.Tips ?? '', '知道了')
-    void confirmChangedCabins(kit, booking.legs, ([first]) => goToFlightList(kit, depthAfterChange(seats, first?.lineType === ways.out)))
+    const decline = ([first]: Leg[]) => goToFlightList(kit, depthAfterChange(seats, first?.lineType === ways.out))
+    void confirmChangedCabins(kit, booking.legs, decline).then(isChanged => isChanged && checkStandard())
     if (back) getRefundRules()
     if (info.IsCanUseCoupon) void kit.getCouponDetail()
     await checkStandard()

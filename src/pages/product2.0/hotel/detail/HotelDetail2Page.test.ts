@@ -56,7 +56,10 @@ test('abroad the rooms are asked for once, for checked dates and the stored room
 test('a hotel that turns out to lie abroad is asked for again, and the earlier reply is dropped', async () => {
   const page = await open({ Hid: abroad.Hid })
   expect([service.calls('GetRoomList').length, service.calls('room-price').length, page.personCount]).toEqual([1, 1, 2])
-  expect(page.roomList[0]!.PolicyInfos[0]!.avgPrice).toBeDefined()
+  const rate = page.roomList[0]!.PolicyInfos[0]!
+  expect(rate.avgPrice).toBeDefined()
+  page.toCreateOrder(rate)
+  expect(getHotelSearch(true).rooms).toEqual([{ personCount: 2 }])
 })
 
 test('only the latest request brings rooms, and a lost reply ends the wait', async () => {

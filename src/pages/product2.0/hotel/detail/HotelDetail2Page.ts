@@ -55,6 +55,8 @@ export function HotelDetail2Page() {
     if (rate.IsFilterRoom) return void Confirm('提示', '根据贵司政策，您不能预订该房型。')
     if (isSoldOut(rate)) return
     globalData.hotelPolicyInfo = rate
+    // The form books for the persons whose price has been shown.
+    if (isInternational.value) changeHotelSearch({ rooms: internationalRooms.value }, true)
     detail.handOver(rate, { minCount: rate.MinAmount || 1, IsCanUseSupplierCoupon: rate.IsCanUseSupplierCoupon })
     navigateTo('/pages/product2.0/hotel/writeOrder/writeOrder', { ispoint, isInternational: Number(isInternational.value) })
   }

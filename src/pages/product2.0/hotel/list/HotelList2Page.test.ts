@@ -146,3 +146,11 @@ test('back from other pages, only what changed there starts a search', async () 
   await vi.waitFor(() => expect(page.AreaList[1]!.List[0]!.Name).toBe('市中心'))
   expect(GetSettings().isHotelDetailBack).toBeFalsy()
 })
+
+test('a recommendation leads to its own city, without the keyword and the position of another', async () => {
+  const postion = { Name: '13_上海', Location: [31.2, 121.4], CoordType: 'gcj02' }
+  changeSettings({ isInternationalHotel: false, HotelSearchDataTemp: { CityId: '5_53', CityName: '北京' } })
+  changeHotelSearch({ ...shanghai, Date: stay, IndexKey: { Id: '1_321001', Name: '酒店' }, postion })
+  await openPage(HotelList2Page, { 'from-private-recommend': 'true' }).fire('load')
+  expect(searches()[0]).toMatchObject({ DestCode: '5_53', FilterList: [] })
+})

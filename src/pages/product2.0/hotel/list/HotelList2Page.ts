@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { getHotelSearch } from '@/common/hotel/search'
+import { searchRecommendedCity } from '@/common/hotel/searchForm'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { hotelListMixin } from '@/mixins/hotel/list/hotelList'
 
@@ -11,8 +12,9 @@ export function HotelList2Page() {
   const { isInternational, pickOn } = hotels
 
   onLoad(() => {
-    const { HotelSearchDataTemp } = changeSettings({ isHotelDetailBack: false })
-    hotels.loadParam({ ...getHotelSearch(isInternational.value), ...query['from-private-recommend'] ? HotelSearchDataTemp : {} })
+    changeSettings({ isHotelDetailBack: false })
+    if (query['from-private-recommend']) searchRecommendedCity(isInternational.value)
+    hotels.loadParam(getHotelSearch(isInternational.value))
     return Promise.all([hotels.GetSearchParamData(), hotels.getList()])
   })
 

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
+import { pageTimers } from '@/kit/timers'
 import { type BedOption, type BookingInfo, displayControl, type PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -20,9 +21,13 @@ const summaryFields = [
   'PolicyId', 'RoomName', 'Name', 'BreakTypeDesc', 'Person', 'WindowAndFloorPeoplesDesc', 'RuleInfos', 'IsInstantConfirmationDesc',
 ] as const
 
+/** ms for which the form waits for the offer of a better room. A later one still joins it. */
+const longestWait = 3000
+
 /** Joins the concerns of a hotel order as the second generation has them, and runs its loading and its returns from the pickers. */
 export function hotelWriteOrder2Mixin() {
   const page = usePage()
+  const timers = pageTimers()
   const { kit, steps, order, price, guests, standard, followPickers, setGiftValidata, checkGift } = hotelFormMixin(writeOrder2Mixin)
   const { quoted, isPriceSettled } = priceChangeMixin(kit, order, steps, kit.backDetail)
   const availability = availabilityMixin(kit, order, guests, { ...steps, quoted, expired: message => order.giveUp(message, '确定') })
@@ -61,6 +66,7 @@ export function hotelWriteOrder2Mixin() {
   }
 
   async function getUpgradeRoom() {
+    timers.after(longestWait, () => (isUpgradeRoomLoading.value = false))
     if (kit.isOpen() && !kit.isInternational) await upgrade.getUpgradeRoom()
     isUpgradeRoomLoading.value = false
   }

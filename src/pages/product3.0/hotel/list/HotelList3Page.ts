@@ -4,7 +4,7 @@ import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
-import { noKeyword } from '@/common/hotel/searchForm'
+import { noKeyword, searchRecommendedCity } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelSearchData } from '@/common/hotel/types'
 import { ask, GetResultState, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
@@ -17,13 +17,6 @@ import { foundHotels } from './foundHotels'
 import { headerSearch } from './headerSearch'
 import { bonusPanel, groupOffer, hotelFilter3Mixin } from './hotelFilter3'
 import { listMap } from './listMap'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** Where the phone is; the home's recommendations lead to its hotels. */
-    HotelSearchDataTemp?: Pick<HotelSearchData, 'DestId' | 'DestName' | 'CityId' | 'CityName'>
-  }
-}
 
 export type HotelListPage = ReturnType<typeof HotelList3Page>
 
@@ -164,11 +157,9 @@ export function HotelList3Page() {
 
   onLoad(({ veldra, frompage, 'from-private-recommend': isFromRecommendation }) => {
     fromPage = frompage
-    const { bookingMethod = 1, HotelSearchDataTemp } = changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
+    const { bookingMethod = 1 } = changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
     state.isBusiness = Number(bookingMethod) !== 0
-    if (isFromRecommendation && HotelSearchDataTemp && HotelSearchDataTemp.CityId !== getHotelSearch().CityId) {
-      changeHotelSearch({ ...HotelSearchDataTemp, IndexKey: noKeyword, postion: {} })
-    }
+    if (isFromRecommendation) searchRecommendedCity()
 
     const { CityId = '', CityName = '', Date, Rank = 1, IndexKey } = getHotelSearch()
     Object.assign(state, { CityId, CityName })

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, toRefs } from 'vue'
-import { onBackPress } from '@/kit/page'
+import { closeOnBack } from '@/kit/closeOnBack'
 import { bonusConditions, inOrder } from '@/common/hotel/search'
 import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -77,11 +77,7 @@ export function hotelFilter3Mixin({ getList, isBusiness }: FilterPage) {
     if (tab) $Sensors.clickTrack(`hotel_list_${tab.event}_popup_click`, `酒店_列表页_${tab.name}弹窗`)
   }
 
-  onBackPress(() => {
-    if (!state.screenType) return
-    hotelMaskClick()
-    return true
-  })
+  closeOnBack(() => state.screenType > 0, hotelMaskClick)
 
   function checkHotelRank({ Value }: RankOption) {
     state.hotelCheckRank = Value
