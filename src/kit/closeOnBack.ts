@@ -15,5 +15,5 @@ export function closeOnBack(isOpen: () => boolean, close: () => unknown) {
       page.overlays!--
       forget()
     })
-  }, { flush: 'sync' })
+  }, { flush: 'sync', immediate: true })
 }

@@ -39,6 +39,8 @@ interface DraftCostBase {
   IsVerified?: number | boolean
   InvoiceDesc?: string
   InvoiceCount?: number
+  /** Stands for the invoice's name on a subsidy. */
+  Remark?: string
 }
 
 /** A cost of the claim. */
@@ -180,6 +182,7 @@ const keptFields = [
   'IsVerified',
   'InvoiceDesc',
   'InvoiceCount',
+  'Remark',
 ] as const
 
 function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {

@@ -138,6 +138,7 @@ export function costEditorMixin(host: CostEditorHost) {
       CostTypeName,
       CostSource,
       InvoiceCount,
+      Remark,
       Status: { Key: '0', Value: '未使用' },
       IsVerified: formData?.IsVerified,
       InvoiceDetailName: formData?.InvoiceDetailName,

@@ -12,6 +12,7 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+import { takenFlight } from './handOver'
 
 /** One tap on a cabin: what is checked, and what the list does for each outcome. */
 export interface CabinBooking {
@@ -66,11 +67,12 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   const { hideLoading } = loadingMixin()
   let booking = false
 
+  /** The way back is checked with the way out that the form will order. */
   function legsWith(leg: LegParams) {
     if (host.lineType() !== 2) return { DepartParams: leg, BackParams: noLeg() }
-    const { dcFlightParams } = GetSettings()
     const { SelectBundledSaleProductTypeList, ...BackParams } = leg
-    const DepartParams = dcFlightParams ? pick(dcFlightParams, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) : noLeg()
+    const out = takenFlight(0)
+    const DepartParams = out ? pick(out, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) : noLeg()
     return { DepartParams, BackParams }
   }
 

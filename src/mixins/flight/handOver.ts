@@ -90,3 +90,10 @@ export function takeReloadSeatList() {
 
 /** Where the cabin of a line type is kept. */
 export const chosenFieldOf = (lineType: number) => lineType === 2 ? 'wfFlightParams' : 'dcFlightParams'
+export const recommendedFieldOf = (lineType: number) => lineType === 2 ? 'backRecommendFlightInfo' : 'dcRecommendFlightInfo'
+
+/** The cabin that is to be booked for a leg: the first choice, or the cheaper one that was taken in its place. */
+export function takenFlight(lineType: number): ChosenFlight | undefined {
+  const { [chosenFieldOf(lineType)]: chosen, [recommendedFieldOf(lineType)]: recommended } = GetSettings()
+  return chosen && recommended?.FlightNo ? { ...chosen, ...recommended } : chosen
+}

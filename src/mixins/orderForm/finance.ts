@@ -8,6 +8,7 @@ import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import type { PickedItem } from '@/mixins/pickers/department'
 import { passes } from './passes'
@@ -43,8 +44,13 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   }
   onLoad(createdHandle)
 
+  const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
+  /** As the pickers have left them, without what follows from the project centre. */
+  let picked: Partial<ReturnType<typeof readPicked>> = {}
+
   function takeChoices() {
-    const { FinanceReason, travelCost, financeProject, financeDepItem } = GetSettings()
+    picked = readPicked()
+    const { FinanceReason, travelCost, financeProject, financeDepItem } = picked
     state.checkFinanceReason = FinanceReason ?? {}
     state.checkCostcenterPorject = travelCost ?? {}
     state.checkFinanceProject = financeProject ?? {}
@@ -53,15 +59,7 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   }
   onShow(takeChoices)
 
-  /** As the pickers leave them. */
-  const financeChoices = () => ({
-    FinanceReason: state.checkFinanceReason,
-    travelCost: state.checkCostcenterPorject,
-    financeProject: state.checkFinanceProject,
-    financeDepItem: state.checkFinanceDepartment,
-  })
-
-  function restoreFinance(choices: ReturnType<typeof financeChoices>) {
+  function restoreFinance(choices: typeof picked) {
     changeSettings(choices)
     void takeChoices()
   }
@@ -88,7 +86,7 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     hideLoading()
     if (Data.projectFollowProjectCenter === 1) state.checkFinanceProject = state.checkCostcenterPorject
     // It comes on every return to the form, also from the page on which the booker has just chosen another department.
-    const isOwnChoice = Data.departCanEdit && GetSettings().financeDepItem?.selectId
+    const isOwnChoice = Data.departCanEdit && picked.financeDepItem?.selectId
     if (Data.departId && !isOwnChoice) state.checkFinanceDepartment = { selectId: Data.departId, selectName: Data.departName }
     state.financeCostBelong = Data
   }
@@ -119,7 +117,7 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,
-    financeChoices,
+    financeChoices: () => picked,
     restoreFinance,
   })
 }

@@ -41,8 +41,7 @@ export function integralSummaryMixin() {
   async function waitForSummary() {
     const opener = currentPage()
     Loading()
-    await loadSummary()
-    HideLoading()
+    await loadSummary().finally(HideLoading)
     return currentPage() === opener
   }
 

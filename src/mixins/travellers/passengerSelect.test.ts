@@ -7,7 +7,7 @@ import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
-import { refuse, startService } from '../../../service/testing'
+import { refuse, reloadPage, startService } from '../../../service/testing'
 import { type HotelPassengerData, takeRoomGuests } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
 
@@ -52,6 +52,23 @@ test('travellers are ticked up to the limit, keep their certificate through a se
     isTirpBack: false,
     selectedPassengerList: [{ Name: '孙悦', NeedTravelForm: 2, IdentityName: '身份证' }, { Name: '张敏', IdentityName: '护照', IdentityType: 2 }],
   })
+})
+
+test('ticks outlive a reload, also when all were taken away', async () => {
+  changeSettings({ selectedPassengerList: [asPassenger(stored('孙悦'))] })
+  let page = await open({ productType: '5' })
+  page.tick(row(page, '张敏'))
+  page.chooseCertificate(row(page, '张敏'), 1)
+  async function reload() {
+    const again = reloadPage(page, () => passengerSelectMixin('current'))
+    await again.loaded
+    page = again.page
+  }
+  await reload()
+  expect(page.selection.map(({ Name, IdentityIndex }) => [Name, IdentityIndex])).toEqual([['孙悦', 0], ['张敏', 1]])
+  for (const name of ['孙悦', '张敏']) page.tick(row(page, name))
+  await reload()
+  expect(page.selection).toEqual([])
 })
 
 test('two employees of one name and without a record are told apart', async () => {

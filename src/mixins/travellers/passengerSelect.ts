@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { deployment } from '@/common/deployment'
@@ -79,14 +80,18 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   })
   const { selection, maxCount, chosenAs } = travellers
 
-  // A return from another app must not undo the ticks.
+  // Neither a reload nor a return from another app must undo the ticks.
   let isArriving = true
+  let kept: PassengerRecord[] | undefined
+  if (isBooking) kept = draft('ticks', () => isArriving ? kept : selection.value)()
   onShow(() => {
     if (!isArriving) return
     isArriving = false
     const booking = bookingOf(productType, GetSettings())
     maxCount.value = booking.maxCount ?? 0
-    if (booking.chosen?.length) selection.value = booking.chosen
+    if (kept) selection.value = kept
+    else if (booking.chosen?.length) selection.value = booking.chosen
+    kept = undefined
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
     return travellers.reload()

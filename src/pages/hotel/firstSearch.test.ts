@@ -48,6 +48,13 @@ test('the home falls back to a city on each side, and a brand opens the list wit
   expect([page.search.CityName, page.PriceAndStarText, getHotelSearch().Stars]).toEqual(['曼谷', '￥250-350/四钻/高档', []])
 })
 
+test('the address may name another city than the phone is in', async () => {
+  phone.position = async () => ({ latitude: 31.23, longitude: 121.47, type: 'gcj02' })
+  const page = await open(HotelIndexPage, { cityId: '5_53', cityName: '北京' })
+  await vi.waitFor(() => expect(page.search).toMatchObject({ CityName: '北京', DestName: '北京' }))
+  expect(getHotelSearch().postion).toEqual({})
+})
+
 test('a member who may book no hotels searches abroad and privately', async () => {
   changeSettings({ IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false, bookingMethod: 1 })
   const page = await open(HotelIndexPage)

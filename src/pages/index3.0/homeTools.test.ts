@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { startService } from '../../../service/testing'
 import { enterpriseTools } from './homeTools'
 
@@ -29,7 +30,9 @@ test('a tool is refused only when the enterprise really lacks it', async () => {
   expect(await tap('出差申请')).toEqual(['pages/test', '贵司未开通出差申请功能，您无法使用'])
 
   dialogs.modals = []
-  service.failNext(GetEnterpriseConfigListByConfigType.address)
-  await expect(tap('出差申请')).rejects.toBeNull()
+  for (const [tool, { address }] of [['出差申请', GetEnterpriseConfigListByConfigType], ['因公付', GetUserBindInfo]] as const) {
+    service.failNext(address)
+    await expect(tap(tool)).rejects.toBeNull()
+  }
   expect(dialogs.modals).toEqual([])
 })

@@ -29,8 +29,7 @@ export function enterpriseTools() {
   }
 
   const canPay = () => GetSettings().enterpriseContractStatus
-  /** Tells by itself why there is no answer. */
-  const askCanPay = () => initTripay().then(() => true)
+  const askCanPay = async () => await initTripay() !== undefined
   function openBusinessPay() {
     const { tripayIsInvite, tripayMessage = '' } = GetSettings()
     if (tripayIsInvite) navigateTo('/pages/index2.0/businessCard')

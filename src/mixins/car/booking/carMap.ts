@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { currentPage, navigateTo, onBackPress, onShow, onUnload, usePage } from '@/kit/page'
+import { closeOnBack } from '@/kit/closeOnBack'
+import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { getCurrentLocation } from '@/common/travel/position'
 import { tellRefusal } from '@/common/refusals'
@@ -120,11 +121,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     store.setMapEnlarge(!store.mapEnlarge)
     takeStart(start)
   }
-  onBackPress(() => {
-    if (!store.mapEnlarge) return false
-    sizeChange()
-    return true
-  })
+  closeOnBack(() => store.mapEnlarge, () => sizeChange())
 
   function handleToSelectPlace(placeType: number) {
     store.setPlaceType(placeType)

@@ -12,8 +12,7 @@ import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
 import { cabinCheckMixin, type CabinCheckHost, forgetForm, isForbidden, noLeg } from '../cabinCheck'
 import type { ListedCabin } from '../cabinRows'
 import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
-import { chosenFieldOf } from '../handOver'
-import { recommendedFieldOf, takenFlight } from './handOver'
+import { chosenFieldOf, recommendedFieldOf } from '../handOver'
 
 export interface SeatList1Host {
   /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
@@ -48,14 +47,10 @@ export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
     reload,
     recommend: (cheapest, verdict) => Object.assign(state, { recommendation: { cheapest, verdict }, isRecommending: true }),
     forgetsWhenKept: true,
-    ownParams() {
-      const out = lineType === 2 && takenFlight(0)
-      return {
-        IsInternational: isInternational,
-        ...out && { DepartParams: pick(out, ['FlightInfoKey', ...cabinFields, 'SeatPrice']) },
-        ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
-      }
-    },
+    ownParams: () => ({
+      IsInternational: isInternational,
+      ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
+    }),
     undecided: message => Toast(message || '验舱验价失败，请重试'),
   }
   const [ownCheck, recommendedCheck] = [cabinCheckMixin(host), cabinCheckMixin(host)]

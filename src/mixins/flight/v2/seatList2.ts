@@ -17,8 +17,7 @@ import { toWriteOrderPage } from '@/mixins/orderForm/finance'
 import { cabinCheckMixin, forgetForm, isForbidden } from '../cabinCheck'
 import { type ListedCabin, tabsOf } from '../cabinRows'
 import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
-import { chosenFieldOf } from '../handOver'
-import { takenFlight } from '../v1/handOver'
+import { chosenFieldOf, recommendedFieldOf } from '../handOver'
 
 export interface SeatList2Host {
   /** 0 one way, 1 the way out, 2 the way back, 3 abroad */
@@ -42,7 +41,7 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     recommendation: undefined as { travel?: ShownDirect, seat: Cabin, verdict: FlightCheck } | undefined,
     isRecommending: false,
   })
-  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, reload: getSeatList, recommend, forgetsWhenKept: true, ownParams })
+  const { validateOrder } = cabinCheckMixin({ lineType: () => lineType, reload: getSeatList, recommend, forgetsWhenKept: true })
   const keepOutbound = outboundKeeper()
   let latest = 0
 
@@ -56,12 +55,6 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     if (found) state.IsShowFirstBusiness = !!found.IsShowFirstBusiness
     if (!state.IsShowFirstBusiness) state.seatListType = 0
     Object.assign(state, { isLoaded: true, hasFailed: !reply, noDataMsg: (!seats.value.length && refusalText(reply ?? null)) || '' })
-  }
-
-  /** The way back is checked with the way out that the form will order: the cheaper flight, if it was taken. */
-  function ownParams() {
-    const out = lineType === 2 && takenFlight(0)
-    return out ? { DepartParams: pick(out, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice']) } : {}
   }
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {
@@ -80,7 +73,7 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
   }
 
   function keepRecommended(seat: Cabin) {
-    const field = lineType === 2 ? 'backRecommendFlightInfo' : 'dcRecommendFlightInfo'
+    const field = recommendedFieldOf(lineType)
     const taken = pick(seat, ['FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'SeatNameNew'])
     changeSettings(settings => void (settings[field] = { ...settings[field], ...taken }))
   }

@@ -38,8 +38,9 @@ export function HotelIndexPage() {
     isTravelBussiness: () => Number(GetSettings().bookingMethod ?? 1),
     tellsDenial: true,
     located() {
-      const { cityId: CityId, cityName: CityName } = page.query
-      if (CityId && CityName) changeHotelSearch({ CityId, CityName })
+      const { cityId, cityName } = page.query
+      // The phone is in another city, so it is near none of these hotels.
+      if (cityId && cityName && cityId !== CityId.value) changeHotelSearch({ ...city(cityId, cityName), postion: {} })
     },
   })
   const CityId = computed(() => form.search.value.CityId)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
+import { navigateBack, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { startService } from '../../../../service/testing'
 import { HotelInvoiceInfoPage } from './HotelInvoiceInfoPage'
@@ -21,4 +21,13 @@ test('a hotel order is invoiced once; only the order form\'s mobile number is ke
   expect(GetSettings().invoiceTitlePhone).toBeUndefined()
   await save('writeOrder', '13800000002')
   expect(GetSettings()).toMatchObject({ invoiceTitlePhone: '13800000002', invoiceTitle: { Tid: '1', Mobile: '13800000002' } })
+})
+
+test('a number typed before the title is chosen stays', () => {
+  startService().signIn('traveller')
+  const page = openPage(HotelInvoiceInfoPage, { source: 'writeOrder' })
+  page.phone = '13800000002'
+  page.toInvoiceTitle()
+  navigateBack()
+  expect(page.phone).toBe('13800000002')
 })

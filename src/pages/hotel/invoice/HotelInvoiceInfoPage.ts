@@ -1,6 +1,6 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, type Ref } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -13,12 +13,7 @@ import type { ChosenTitle } from '@/mixins/invoices/handOver'
 export function HotelInvoiceInfoPage() {
   const { source, serialNo = '' } = usePage().query
   const invoiceDetail = computed(() => shownSettings.value.invoiceTitle)
-  const phone = ref('')
-  let kept = draft('phone', () => phone.value)()
-  onShow(() => {
-    phone.value = kept ?? GetSettings().invoiceTitlePhone ?? ''
-    kept = undefined
-  })
+  const phone: Ref<string> = ref(draft('phone', () => phone.value)() ?? GetSettings().invoiceTitlePhone ?? '')
 
   async function apply({ Tid, Title, No }: ChosenTitle, Mobile: string) {
     const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: No, Mobile }

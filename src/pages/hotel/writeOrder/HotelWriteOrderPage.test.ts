@@ -246,6 +246,8 @@ describe('the finance form', () => {
     await stopsWith('请选择费用归属项目')
     await pick({ financeProject: { selectId: 303, selectName: 'ERP升级' } })
     expect(page.kit.checkFinanceDepartment.selectId).toBe(11)
+    // After a reload, another project centre has to bring its own.
+    expect(page.kit.financeChoices().financeDepItem).toEqual({})
     await pick({ financeDepItem: { selectId: 12, selectName: '市场部' } })
     await submit()
     expect(sent()).toMatchObject({
