@@ -37,6 +37,9 @@ export interface OutboundFlight extends Flight, Pick<ListedFlight, 'HaveMeal' | 
   ArriveWeekStr?: string
 }
 
+/** A cabin abroad, with the flight that it belongs to. */
+interface InternationalPlaneData extends FlightSeatListParams, Pick<ChosenFlight, 'PolicyId' | 'lineType' | 'Reson' | 'Resonid'> {}
+
 declare module '@/common/settings' {
   interface Settings {
     /** The flight whose cabins are listed. */
@@ -51,6 +54,8 @@ declare module '@/common/settings' {
     /** The cheaper flights that were taken in place of those two; without a `FlightNo`, none. */
     dcRecommendFlightInfo?: ChosenFlight
     backRecommendFlightInfo?: ChosenFlight
+    internationalPlaneData?: InternationalPlaneData
+    showInternationalPlaneTax?: boolean
     flightBookType?: object
     /** The department that books a ticket abroad. */
     bookDep?: { depName?: string, depId?: number }

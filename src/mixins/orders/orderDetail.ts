@@ -21,7 +21,7 @@ const didi = 3
 const toPay = 30
 
 function openMealPage(webUrl: string) {
-  changeSettings({ webUrl, isAtMealPartner: undefined })
+  changeSettings({ webUrl })
   navigateTo('/components/commonWebView/index?types=10')
 }
 
