@@ -3,6 +3,7 @@ import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 import type { PersonName } from '../service/subjects/members/people'
 import { expect, people, test } from './app'
+import { unfoldRoom } from './atRest'
 import { walkWholeTrip, whereabouts } from './wholeTrip'
 
 const smallPhone = { width: 320, height: 568 }
@@ -73,7 +74,7 @@ const nth = (index: number, name: string): Step => page => page.getByRole('butto
 const cities = ['请选择出发地', nth(0, '上海'), '请选择目的地', nth(0, '北京')]
 /** The middle of a row is its timetable. */
 const train: Step = page => button(page, 'G2次').tap({ position: { x: 30, y: 30 } })
-const room: Step = page => page.getByRole('listitem', { name: '大床房', exact: true }).getByRole('button', { expanded: false }).tap()
+const room: Step = page => unfoldRoom(page.getByRole('listitem', { name: '大床房', exact: true }))
 const rate: Step = page => page.getByRole('listitem', { name: '标准价' }).getByRole('button', { name: /订/ }).last().tap()
 const cabin: Step = page => page.getByRole('group', { name: /￥620/ }).getByRole('button', { name: '订' }).last().tap()
 /** Sets the service's clock, by which a ride moves. */

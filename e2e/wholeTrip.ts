@@ -1,5 +1,6 @@
 // One business trip from the home page and back to it, by taps alone. The road walks it once, the bench five times.
 import { expect as expectAtOnce, type Page } from '@playwright/test'
+import { atRest, unfoldRoom } from './atRest'
 
 const expect = expectAtOnce.configure({ timeout: 20_000 })
 
@@ -30,6 +31,7 @@ function handsOn(page: Page, glance?: Glance) {
     async pickDay(row: RegExp, day: number) {
       await shown('button', row).tap()
       await shown('option', `${day}日`).dispatchEvent('click')
+      await atRest(page.getByRole('dialog'))
       await shown('button', '确定').tap()
       await expect(page.getByRole('dialog')).toBeHidden()
     },
@@ -111,7 +113,7 @@ async function bookHotel(hands: Hands) {
   await see('共2晚')
   await tap('查 询', new RegExp(`^${hotel}`))
   const room = shown('listitem', '大床房')
-  await room.getByRole('button', { expanded: false }).tap()
+  await unfoldRoom(room)
   await room.getByRole('listitem', { name: '标准价' }).getByRole('button', { name: /订/ }).last().tap()
   await seeButtons(new RegExp(`^出差单 ${purpose}`), '优惠券 -￥40')
   await see('30分钟内确认', '自付198元')

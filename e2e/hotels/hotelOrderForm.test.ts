@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { unfoldRoom } from '../atRest'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -9,7 +10,7 @@ function handsOn(page: Page) {
   /** On a hotel's page, or in the form's popup. */
   async function book(room: string, rate: string) {
     const row = page.getByRole('listitem', { name: room, exact: true }).filter({ visible: true })
-    await row.getByRole('button', { expanded: false }).tap()
+    await unfoldRoom(row)
     await row.getByRole('listitem', { name: rate }).getByRole('button', { name: /订/ }).last().tap()
   }
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { unfoldRoom } from '../atRest'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -14,7 +15,7 @@ function handsOn(page: Page) {
     }, { bookingMethod, HotelSearchData: search, internationalHotelSearchData: search })
     await page.goto(`/index.html#/pages/product2.0/hotel/detail/detail?${query}`)
     const room = page.getByRole('listitem', { name: '大床房', exact: true })
-    await room.getByRole('button', { expanded: false }).tap()
+    await unfoldRoom(room)
     await room.getByRole('listitem').filter({ hasText: rate }).getByRole('button', { name: /预订/ }).first().tap()
   }
 
