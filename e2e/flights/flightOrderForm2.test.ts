@@ -52,9 +52,10 @@ test('a round trip abroad is ordered, paid and opened', async ({ page, signIn })
   const { tap, see, row, add, submit } = on(page)
   await signIn('traveller', '/pages/product3.0/integratedTraffic/index')
   await page.getByRole('tab', { name: /国际/ }).click()
-  await expect(page.getByRole('button', { name: '请选择出发地' }).filter({ visible: true })).toHaveCount(1)
+  // The tab before slides away.
+  const form = page.getByRole('tabpanel', { name: '国际机票' })
   for (const [field, name] of [['请选择出发地', '上海'], ['请选择目的地', '东京']] as const) {
-    await page.getByRole('button', { name: field }).last().click()
+    await form.getByRole('button', { name: field }).click()
     await page.getByPlaceholder(/机场中文/).fill(name)
     await page.getByRole('button', { name: new RegExp(`^(城市 ?)?${name}( .*)?$`) }).last().click()
   }

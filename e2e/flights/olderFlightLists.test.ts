@@ -1,13 +1,13 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../app'
 
 /** The pages below are in the DOM too. */
 const buttonOf = (page: Page) => (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const rowsOf = (page: Page) => page.getByRole('list', { name: '航班', exact: true }).getByRole('listitem')
 
-async function pickRoute(page: Page, arrival: string) {
+async function pickRoute(page: Page, arrival: string, form: Page | Locator = page) {
   for (const [field, name] of [['请选择出发地', '上海'], ['请选择目的地', arrival]] as const) {
-    await buttonOf(page)(field).last().click()
+    await form.getByRole('button', { name: field, exact: true }).filter({ visible: true }).last().click()
     await page.getByPlaceholder(/机场中文/).fill(name)
     await buttonOf(page)(new RegExp(`^(城市 ?)?${name}( .*)?$`)).last().click()
   }
@@ -15,8 +15,8 @@ async function pickRoute(page: Page, arrival: string) {
 
 async function searchAbroad(page: Page, way: string) {
   await page.getByRole('tab', { name: /国际/ }).click()
-  await expect(buttonOf(page)('请选择出发地')).toHaveCount(1)
-  await pickRoute(page, '东京')
+  // The tab before slides away.
+  await pickRoute(page, '东京', page.getByRole('tabpanel', { name: '国际机票' }))
   await page.getByRole('radio', { name: way }).click()
   await buttonOf(page)('查询').click()
 }
