@@ -1,6 +1,7 @@
 import { nextTick, watch } from 'vue'
+import { layOver } from './closeOnBack'
 import { coverLastTap } from './lastTap'
-import { currentPage, onBackPress, usePage } from './page'
+import { currentPage, usePage } from './page'
 
 /** The open overlays, the latest last. */
 const layers: HTMLElement[] = []
@@ -27,16 +28,14 @@ export function overPage(layer: () => HTMLElement | null | undefined | false, cl
     updateParts(children)
     void nextTick(() => (layer.querySelector<HTMLElement>('[role=dialog]') ?? layer).focus({ preventScroll: true }))
 
-    page.overlays = (page.overlays ?? 0) + 1
-    const forget = onBackPress(close, page)
+    const uncover = layOver(page, close)
     const onKey = ({ key, isComposing }: KeyboardEvent) => {
       if (key === 'Escape' && !isComposing && currentPage() === page && latestOf(children) === layer) close()
     }
     addEventListener('keydown', onKey)
     onCleanup(() => {
       coverLastTap()
-      page.overlays!--
-      forget()
+      uncover()
       removeEventListener('keydown', onKey)
       layers.splice(layers.indexOf(layer), 1)
       updateParts(children)
