@@ -2,6 +2,7 @@ import type { ConfigType } from 'dayjs'
 import { createApp } from 'vue'
 import { service as addresses } from '../src/common/addresses'
 import { resetGlobalData } from '../src/common/globalData'
+import { startLuggage } from '../src/common/luggage'
 import { takeOverAccounts } from '../src/common/members/login'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
@@ -48,6 +49,7 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   }
   resetGlobalData()
   apiRequestList.length = 0
+  startLuggage()
   startPages({ routes, entryPage })
   hideToast()
   dialogs.modals = []

@@ -136,8 +136,23 @@ export interface Settings {
   commonApiUrl?: string
 }
 
+/** What another tab may have for another trip: read from the storage only when this app starts. As texts, by field. */
+const own: Record<string, string | undefined> = {}
+
+export function holdInThisTab(fields: (keyof Settings)[]) {
+  const settings = GetSettings()
+  for (const field of fields) own[field] = JSON.stringify(settings[field])
+}
+
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
-export const GetSettings = (): Settings => parse(storage.get('settings'))
+export function GetSettings(): Settings {
+  const settings = parse(storage.get('settings')) as Record<string, unknown>
+  for (const [field, text] of Object.entries(own)) {
+    if (text === undefined) delete settings[field]
+    else settings[field] = JSON.parse(text)
+  }
+  return settings
+}
 
 const written = shallowRef(storage.get('settings'))
 /** A reactive, read-only view of the record for rendering; it follows every write. */
@@ -155,6 +170,7 @@ function parse(text: string | null): Settings {
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
   const text = JSON.stringify(settings)
+  for (const field of Object.keys(own)) own[field] = JSON.stringify(settings[field as keyof Settings])
   storage.set('settings', text)
   written.value = text
 }

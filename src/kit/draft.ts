@@ -1,4 +1,5 @@
-import { addressOf, type OpenPage, pages, usePage } from './page'
+import { luggageOf, unpackAll } from './luggage'
+import { addressOf, currentPage, type OpenPage, pages, usePage } from './page'
 
 type Drafts = Record<string, unknown>
 const key = 'drafts'
@@ -10,12 +11,18 @@ const readers = new WeakMap<OpenPage, Record<string, () => unknown>>()
 /** What the open pages would lose, in their order. */
 export const draftsOfPages = () => pages.map((page) => {
   const now = Object.entries(readers.get(page) ?? {}).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
-  return { address: addressOf(page), drafts: { ...left.get(page), ...Object.fromEntries(now) } as Drafts }
+  const drafts: Drafts = { ...left.get(page), ...Object.fromEntries(now) }
+  return { address: addressOf(page), drafts, luggage: luggageOf(page, page === currentPage()) }
 })
 
 /** Hands them to the same pages in the same places. A page opened later is another one, and starts empty. */
 export function giveDrafts(kept: ReturnType<typeof draftsOfPages>) {
-  pages.forEach((page, place) => kept[place]?.address === addressOf(page) && left.set(page, kept[place].drafts))
+  pages.forEach((page, place) => {
+    if (kept[place]?.address !== addressOf(page)) return
+    left.set(page, kept[place].drafts)
+    page.luggage = kept[place].luggage
+  })
+  unpackAll(currentPage())
 }
 
 /** Drafts are in the tab's storage only between the end of one app and the start of the next. */

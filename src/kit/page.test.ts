@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
 import { draft, draftsOfPages, giveDrafts } from './draft'
-import { addressOf, currentPage, navigateBack, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
+import { carry, fixLuggage } from './luggage'
+import { addressOf, currentPage, navigateBack, navigateTo, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
 import { setUpAs } from './pageLife'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
@@ -55,6 +56,31 @@ test('the history names all open pages, so that a reload, back and forward lead 
   reLaunch('/detail')
   expect(open()).toEqual(['/detail'])
   expect(history).toHaveLength(1)
+})
+
+test('back on a page, what pages leave for one another is as that page has known it, but for a picker\'s choice', () => {
+  let record = { train: '' }
+  carry({ pack: () => ({ ...record }), unpack: packed => (record = { ...packed as typeof record }) })
+  const routes = { home: { title: '' }, form: { title: '' }, trains: { title: '' }, picker: { title: '', isPicker: true } }
+  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => ['/home'] } })
+  const visit = (route: string, train: string) => {
+    navigateTo(`/${route}`)
+    record.train = train
+  }
+  record.train = 'G2'
+  visit('form', 'G2')
+  setUpAs(currentPage()!, fixLuggage)
+  // For the next form, before the way there.
+  record.train = 'G6'
+  visit('trains', 'G8')
+  navigateBack()
+  expect(record.train).toBe('G2')
+  visit('picker', 'G4')
+  navigateBack()
+  expect(record.train).toBe('G4')
+  visit('trains', 'G10')
+  reLaunch('/home')
+  expect(record.train).toBe('G2')
 })
 
 test('a draft waits over reloads until its page takes it; a page opened later starts empty', () => {

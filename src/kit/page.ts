@@ -2,6 +2,7 @@ import { effectScope, nextTick, shallowReactive, watch } from 'vue'
 import { type AddressBar, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
+import { packFor, unpackAll, unpackFor } from './luggage'
 import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { parseQuery, type Query, type QueryValues, withQuery } from './query'
 
@@ -49,6 +50,8 @@ let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed = () => {}
 let stopHolding = () => {}
+/** By address, what the pages had that the browser has left, for its "forward". */
+let behind: Record<string, unknown> = {}
 
 /** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
 const isCovered = () => pages.length === 1 && !pages[0]!.hasWebView && !!(pages[0]!.overlays || dialogs.modals.length)
@@ -78,8 +81,14 @@ export function startPages(options: PagesOptions) {
 function showPages(addresses: string[]) {
   let known = 0
   while (pages[known] && addressOf(pages[known]!) === addresses[known]) known++
-  close(known)
-  pages.push(...addresses.slice(known).map(address => createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!))
+  if (known < pages.length) closeDownTo(known)
+  else packFor(currentPage())
+  for (const address of addresses.slice(known)) {
+    const page = createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!
+    page.luggage = behind[address]
+    pages.push(page)
+  }
+  if (known < pages.length) unpackAll(currentPage())
   addressBar.replace(addressOf(currentPage()!))
   updateShown()
 }
@@ -119,6 +128,7 @@ function open(address: string, query: QueryValues, place: (page: OpenPage) => vo
   const page = createPage(withQuery(address, query))
   if (!page) return report(new Error(`No page has the route ${address}`))
   if (isAddressBehind) addressBar.goTo(pages.length)
+  behind = {}
   place(page)
   updateShown()
 }
@@ -128,6 +138,7 @@ export function navigateTo(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
     const top = currentPage()
     if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
+    packFor(top)
     pages.push(page)
     addressBar.push(addressOf(page))
   })
@@ -136,7 +147,7 @@ export function navigateTo(address: string, query: QueryValues = {}) {
 /** Puts a page in the place of the one on top. */
 export function redirectTo(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const hasWebSteps = close(pages.length - 1)
+    const hasWebSteps = close(pages.length - 1).some(hasWebView)
     pages.push(page)
     addressBar.replace(addressOf(page))
     if (!hasWebSteps || pages.length === 1) return
@@ -149,7 +160,10 @@ export function redirectTo(address: string, query: QueryValues = {}) {
 /** Closes every page and opens one. */
 export function reLaunch(address: string, query: QueryValues = {}) {
   open(address, query, (page) => {
-    const hasWebSteps = close(0)
+    const [home] = pages
+    const closed = close(0)
+    const hasWebSteps = closed.some(hasWebView)
+    if (closed.length > 1) unpackFor(home, closed)
     pages.push(page)
     addressBar.goTo(1, hasWebSteps)
     addressBar.replace(addressOf(page))
@@ -158,8 +172,8 @@ export function reLaunch(address: string, query: QueryValues = {}) {
 
 export function navigateBack(steps = 1) {
   if (pages.length === 1) return reLaunch(`/${entryPage}`)
-  const hasWebSteps = close(Math.max(pages.length - steps, 1))
-  addressBar.goTo(pages.length, hasWebSteps)
+  const closed = closeDownTo(Math.max(pages.length - steps, 1))
+  addressBar.goTo(pages.length, closed.some(hasWebView))
   updateShown()
 }
 
@@ -178,14 +192,24 @@ async function keepsPage() {
   return !!page && await refusesBack(page)
 }
 
-/** Tells whether one of the closed pages had a web view. */
+const hasWebView = (page: OpenPage) => page.hasWebView
+
 function close(from: number) {
   const closed = pages.splice(from)
   for (const page of closed) {
     void fire(page, 'unload', undefined)
     onPageClosed()
   }
-  return closed.some(page => page.hasWebView)
+  return closed
+}
+
+/** The page that shows next finds its own again, and so do the closed ones when the browser goes forward. */
+function closeDownTo(count: number) {
+  packFor(currentPage())
+  const closed = close(count)
+  for (const page of closed) behind[addressOf(page)] = page.luggage
+  unpackFor(currentPage(), closed)
+  return closed
 }
 
 /** The browser's back and forward buttons have already moved the address. */

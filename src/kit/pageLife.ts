@@ -16,6 +16,8 @@ export interface RouteSettings {
   noBounce?: boolean
   /** A button at the right of the kit's bar; the page hears `barButtonTap`. */
   barButton?: { icon: string, label: string }
+  /** It chooses for the page below, which finds there what it has left. */
+  isPicker?: boolean
 }
 
 interface HookArguments {
@@ -51,6 +53,9 @@ export interface OpenPage {
   hasWebView?: boolean
   /** How many overlays lie over it. */
   overlays?: number
+  /** See luggage.ts. */
+  luggage?: unknown
+  isFixed?: boolean
   /** The element that scrolls. */
   scroller?: HTMLElement
   readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }

@@ -22,16 +22,15 @@ beforeEach(() => void (service = startService()))
 async function open<Logic extends object>(logic: () => Logic, query?: Query) {
   let page: Opened<Logic>
   let stored = '[]'
-  async function load() {
-    page = openPage(() => (giveDrafts(JSON.parse(stored)), logic()), query)
+  async function load(meanwhile = () => {}) {
+    page = openPage(() => (giveDrafts(JSON.parse(stored)), meanwhile(), logic()), query)
     await Promise.all([page.fire('load'), page.fire('show')])
     return page
   }
-  function reload(meanwhile = () => {}) {
+  function reload(meanwhile?: () => void) {
     stored = JSON.stringify(draftsOfPages())
     page.close()
-    meanwhile()
-    return load()
+    return load(meanwhile)
   }
   return { form: await load(), reload, stored: () => stored }
 }

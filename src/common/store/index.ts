@@ -52,6 +52,22 @@ export function resetStores(keep: Record<string, string[]>) {
   save()
 }
 
+/** Copies of these fields, by store. */
+export function readStores(fields: Record<string, string[]>): Record<string, object> {
+  const states = openStores.filter(({ $id }) => $id in fields)
+    .map(({ $id, $state }) => [$id, pick($state as Record<string, unknown>, fields[$id]!)])
+  return JSON.parse(JSON.stringify(Object.fromEntries(states)))
+}
+
+export function writeStores(kept: Record<string, object>) {
+  for (const { $id, $state } of openStores) {
+    if (!kept[$id]) continue
+    Object.assign($state, JSON.parse(JSON.stringify(kept[$id])))
+    if (persistedStores.includes($id)) saved[$id] = $state
+  }
+  save()
+}
+
 export const useRootStore = defineStore('root', {
   state: () => ({ loading: false, loadingtext: '加载中...' }),
   actions: {

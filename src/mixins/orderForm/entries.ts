@@ -1,5 +1,6 @@
 import { draft } from '@/kit/draft'
-import { currentPage, fire, onHide, onLoad, usePage } from '@/kit/page'
+import { fixLuggage } from '@/kit/luggage'
+import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { passes } from './passes'
@@ -27,9 +28,13 @@ const verdicts = ['IsCanBook', 'BookMsg', 'Message', 'FormartDesc', 'Pass12306',
 export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
   travellers.map(one => Object.fromEntries(Object.entries(one).filter(([field]) => !verdicts.includes(field))) as Traveller)
 
+/** The form in which the user looks for another train, flight or room, and what the form that he opens for it begins with. */
+let left: { form: OpenPage, parts(): Entered['parts'] } | undefined
+
 /** What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`. */
 export function entriesMixin() {
   const page = usePage()
+  fixLuggage()
   const waitUntil = waitingMixin(50)
   const parts: { name: string, read(): unknown, restore(kept: never): unknown, when: number }[] = []
   let waiting: Entered | undefined
@@ -44,15 +49,33 @@ export function entriesMixin() {
     keep(fields.join(), () => pick(owner, fields), kept => Object.assign(owner, kept), when)
   }
 
+  const read = (without: string[] = []) =>
+    Object.fromEntries(parts.filter(({ name }) => !without.includes(name)).map(({ name, read }) => [name, read()]))
+
+  /**
+   * Before the way to another train, flight or room leads out of the form: the form at its end takes over the entries, but for these
+   * parts, which belong to this one.
+   */
+  function bookAnother(without: string[]) {
+    left = { form: page, parts: () => JSON.parse(JSON.stringify(read(['selectContentType', ...without]))) }
+  }
+
+  function takeOver(): Entered | undefined {
+    const { form, parts } = left ?? {}
+    const isFromForm = form && form !== page && pages.includes(form) && form.route === page.route
+    return isFromForm ? { parts: parts!() } : undefined
+  }
+
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
   function restoreWhen(isLoaded: () => boolean, isSettled: () => boolean) {
     const entered = (): Entered | undefined => isLoaded()
-      ? { parts: Object.fromEntries(parts.map(({ name, read }) => [name, read()])), isCovered: currentPage() !== page }
+      ? { parts: read(), isCovered: currentPage() !== page }
       : undefined
-    const kept = draft('orderForm', () => isOrdered ? undefined : waiting ?? entered())()
+    const kept = draft('orderForm', () => isOrdered ? undefined : waiting ?? entered())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
 
+    onShow(() => void (left?.form === page && (left = undefined)))
     // Who opens a picker meanwhile chooses anew.
     onHide(() => waiting && currentPage() !== page && Object.assign(waiting, { isCovered: false, picked: undefined }))
 
@@ -82,6 +105,7 @@ export function entriesMixin() {
     keep,
     keepFields,
     restoreWhen,
+    bookAnother,
     /** No order goes out from a form that is about to change. */
     isRestored: () => passes(!waiting, '正在恢复已填写的内容，请稍候'),
     forgetEntries: () => void (isOrdered = true),

@@ -454,9 +454,9 @@ describe('on business', () => {
     openPicker()
     const stored = JSON.stringify(draftsOfPages())
     page.close()
-    changeSettings(choice())
     page = openPage(() => {
       giveDrafts(JSON.parse(stored))
+      changeSettings(choice())
       return HotelWriteOrder3Page()
     })
     void page.fire('load')

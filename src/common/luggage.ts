@@ -1,0 +1,85 @@
+import { carry } from '@/kit/luggage'
+import { type GlobalData, globalData } from './globalData'
+import { changeSettings, GetSettings, holdInThisTab, type Settings } from './settings'
+import { readStores, writeStores } from './store'
+import { pick } from './utils/pick'
+
+/**
+ * What a page leaves for the next one. It belongs to the trip, the bill or the invoice at hand: back on a page, it is again as that
+ * page has known it, unless a picker has just left it there.
+ */
+const settingsFields = [
+  // Purpose, and the application under which the search was begun
+  'bookingMethod', 'ProcessInstanceId', 'ProcessInstanceRowNumber',
+  // Travellers and their applications
+  'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
+  'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
+  'applyData', 'commonApplyData', 'isTirpBack', 'selTogetherPassengerList',
+  // Who pays
+  'travelTepItem', 'financeDepItem', 'travelCost', 'financeProject', 'isCostcenterBack', 'costCenter', 'projectCenter', 'costTepItem',
+  'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
+  // Trains
+  'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
+  'TrainChangeListParam',
+  // Flights
+  'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
+  'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
+  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo',
+  // Hotels
+  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo',
+  // Fees of the order that shows
+  'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
+] satisfies (keyof Settings)[]
+
+/** The last search, which search pages and lists share. A form keeps its own. */
+const searchFields = [
+  'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'requestTrainlist', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
+  'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
+  'depAddressDataInternational', 'arrAddressDataInternational',
+] satisfies (keyof Settings)[]
+
+const globalFields = [
+  'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
+  'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
+] satisfies (keyof GlobalData)[]
+
+const storeFields = {
+  common: ['costModule', 'needTravelFormVuex'],
+  indexTrain: ['trainIsTransfer', 'trainDetailInfo', 'mainTrainNo', 'mainTrainNoSeat', 'mainTrainSeats', 'travelFormDates'],
+  indexHotel: ['hotelDetailInfo'],
+  hotelWriteOrder: ['isUpgradeRoomChecked', 'verificationCondition'],
+  flightWriteOrder: ['verificationCondition'],
+}
+
+interface Packed {
+  settings: Settings
+  search: Settings
+  globalData: Partial<GlobalData>
+  stores: Record<string, object>
+}
+
+function pack(): Packed {
+  const settings = GetSettings()
+  return {
+    settings: pick(settings, settingsFields),
+    search: pick(settings, searchFields),
+    globalData: pick(globalData, globalFields),
+    stores: readStores(storeFields),
+  }
+}
+
+function unpack(packed: unknown, isWhole: boolean) {
+  const { settings, search, globalData: globals, stores } = packed as Packed
+  changeSettings((now) => {
+    for (const field of [...settingsFields, ...isWhole ? searchFields : []]) delete now[field]
+    Object.assign(now, settings, isWhole && search)
+  })
+  for (const field of globalFields) delete globalData[field]
+  Object.assign(globalData, globals)
+  writeStores(stores)
+}
+
+export function startLuggage() {
+  holdInThisTab(settingsFields)
+  carry({ pack, unpack })
+}
