@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
+import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
-import { launch } from './common/launch'
+import { askServiceClock, launch } from './common/launch'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
 import { createStore } from './common/store'
@@ -25,6 +26,7 @@ addEventListener('unhandledrejection', event => report(event.reason))
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
+followClock(askServiceClock)
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 keepDraftsOverReload()
 app.mount('#app')
