@@ -25,4 +25,20 @@ export default defineConfig(
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
     },
   },
+  {
+    // A day or a time that a page reckons by itself is that of the phone's zone, and wrong wherever that is not China's.
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/**/*.test.ts', 'src/common/clock.ts', 'src/common/calendar/chinaTime.ts'],
+    rules: {
+      'no-restricted-globals': ['error', {
+        name: 'Date',
+        message: 'Use currentTime(), currentDay() and asTime(…) of common/calendar/date, or stamp() of common/clock for a span.',
+      }],
+      '@typescript-eslint/no-restricted-imports': ['error', {
+        name: 'dayjs',
+        allowTypeImports: true,
+        message: 'Use currentTime(), currentDay() and asTime(…) of common/calendar/date.',
+      }],
+    },
+  },
 )

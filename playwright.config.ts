@@ -20,7 +20,6 @@ export default defineConfig({
   expect: { timeout: 15_000 },
   webServer: {
     command: `${isBuilt ? '' : `${build} && `}vite preview --mode test --outDir ${output}/app --bypass-lock`,
-    env: { TZ: 'Asia/Shanghai' },
     timeout: 300_000,
     wait: { stdout: /(?<app_address>http:\/\/localhost:\d+)/ },
   },

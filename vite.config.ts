@@ -10,6 +10,9 @@ import { quickSelectors } from './build/selectors.ts'
 import { travelService } from './build/travelService.ts'
 import { webPages } from './build/webPages.ts'
 
+// The travel service on your desk speaks China's time, as the real one does.
+process.env.TZ = 'Asia/Shanghai'
+
 export default defineConfig(({ mode }) => ({
   base: './',
   // Tests know nothing of this machine's settings.

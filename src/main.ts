@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
+import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
-import { launch } from './common/launch'
+import { askServiceClock, launch } from './common/launch'
 import { startLuggage } from './common/luggage'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
@@ -27,6 +28,7 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startLuggage()
+followClock(askServiceClock)
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 keepDraftsOverReload()
 app.mount('#app')

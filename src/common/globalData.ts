@@ -1,4 +1,8 @@
+import { storage } from '@/kit/phone/storage'
 import { pick } from './utils/pick'
+
+/** Where the phone keeps its `clockLag` from one launch to the next. */
+export const clockLagItem = 'clockLag'
 
 /** What lasts for one run of the app. Subjects declare their hand-over fields beside their code, as for the settings. */
 export interface GlobalData {
@@ -12,10 +16,7 @@ export interface GlobalData {
   sessionTime: string
   applyListDetail: { temporary: unknown, trip: unknown }
   banners: unknown[]
-  /** The service's clock, once it has answered. */
-  SystemTime?: Date
-  LocalTime?: Date
-  /** ms by which the phone's clock is behind the service's */
+  /** ms by which the phone's clock is behind the service's; `clock.ts` keeps it */
   clockLag: number
   /** An address for the next web-view page; that page takes it. */
   iframeWebUrl?: string
@@ -29,7 +30,7 @@ const fresh = (): GlobalData => ({
   sessionTime: '',
   applyListDetail: { temporary: null, trip: null },
   banners: [],
-  clockLag: 0,
+  clockLag: Number(storage.get(clockLagItem)) || 0,
 })
 
 export const globalData = fresh()

@@ -2,7 +2,15 @@ import { afterDrawing } from '@/kit/timers'
 import { currentApi, getUrlConfig, service } from './addresses'
 import { $dataManager } from './dataManager'
 import { $Sensors } from './analytics/sensors'
+import { setClock } from './clock'
+import { GetSystemTime } from './endpoints/app/config'
+import { ask, GetResultState } from './request'
 import { changeSettings, version } from './settings'
+
+/** Until the service answers, the app goes by the error that the phone's clock had at the last launch. */
+export function askServiceClock() {
+  void ask(GetSystemTime, {}).then(reply => GetResultState(reply) && setClock(reply!.Now))
+}
 
 /** Prepares the settings record and the holiday calendar; the first page does not wait for the calendar. */
 export async function launch() {
@@ -17,6 +25,7 @@ export async function launch() {
     bookingProductType: 0,
   })
   await afterDrawing()
+  askServiceClock()
   const holidays = await $dataManager.getDBData('globalData', 'HOLIDAYS') as unknown[] | undefined
   if (holidays?.length && !$dataManager.getMemoryData('HOLIDAYS')) $dataManager.setMemoryData('HOLIDAYS', holidays)
 }

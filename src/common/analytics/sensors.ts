@@ -1,6 +1,7 @@
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { storage } from '@/kit/phone/storage'
+import { serviceMs, stamp } from '../clock'
 import { deployment } from '../deployment'
 import { onSignOut } from '../members/onSignOut'
 import type { Endpoint } from '../endpoint'
@@ -40,7 +41,7 @@ function flush() {
 
 function send(event: string, properties: Properties) {
   if (!address) return
-  queue.push({ event, time: Date.now(), properties })
+  queue.push({ event, time: serviceMs(), properties })
   if (queue.length >= batchSize) flush()
   else timer ??= setTimeout(flush, flushInterval)
 }
@@ -80,13 +81,13 @@ export const $Sensors = {
 
   /** Starts the clock; the returned function, called once a reply has come, tells how long the request took. */
   requestTrackCurry() {
-    const start = Date.now()
+    const start = stamp()
     let isDone = false
     return (label: string, endpoint: Pick<Endpoint, 'module' | 'address'> | string) => {
       if (isDone) return
       isDone = true
       const request_url = typeof endpoint === 'string' ? endpoint : `${endpoint.module}/${endpoint.address}`
-      track('request', label, { duration: Date.now() - start, request_url })
+      track('request', label, { duration: stamp() - start, request_url })
     }
   },
 

@@ -1,4 +1,4 @@
-import { asDay, dateFormatHelper, dateHelper, type DateValue } from './date'
+import { asDay, currentDay, currentTime, dateFormatHelper, dateHelper, type DateValue } from './date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings } from '../settings'
 import { isBetweenDates } from './holidays'
@@ -59,7 +59,14 @@ export function dateRange(today: string, start: string, end: string, isMidnight 
 }
 
 /** Until 6 a.m. a domestic hotel can still be booked for the previous night. */
-const GetIsMidnight = () => !search.isInternational && dateHelper.initCurrentTime().hour() < 6
+const isBeforeDawn = () => currentTime().hour() < 6
+const GetIsMidnight = () => !search.isInternational && isBeforeDawn()
+
+/** A stay that is settled, with no day moved: these are the days that are booked. */
+export function settledStay(start: string, end: string, isInternational: boolean): DateRange {
+  const today = currentDay()
+  return dateRange(today, start, end, !isInternational && start === dateHelper.add(today, -1) && isBeforeDawn())
+}
 
 function earliestDay(today: string, isMidnight: boolean) {
   if (search.isInternational) return dateHelper.add(today, search.dayOffset)
@@ -131,17 +138,18 @@ export const calendarHelper = {
       isInternational,
       dayOffset,
     }
-    const range = possibleRange(asDay(nowDate || dateHelper.initCurrentTime()), dates, productType)
+    const range = possibleRange(asDay(nowDate || currentTime()), dates, productType)
     if (productType === flight && saveFlightDates) setFlightDateCache(range.fullDate, range.week)
     return range
   },
 
   /** Builds the grid for the dates of the last check. Only hotels (product type 1) offer the previous night. */
   initDates(dates: DateValue[], nowDate?: string, months = 0, productType = 0): CalendarModel {
-    const today = asDay(nowDate || dateHelper.initCurrentTime())
+    const today = asDay(nowDate || currentTime())
     const isMidnight = productType === hotel && GetIsMidnight()
     const earliest = earliestDay(today, isMidnight)
-    const cells = buildCells<CalendarDay>(today, months || search.months, date => ({
+    const reachesBack = Number(earliest.slice(0, 7) < today.slice(0, 7))
+    const cells = buildCells<CalendarDay>(earliest, (months || search.months) + reachesBack, date => ({
       isToday: date === today && !search.isInternational,
       isBefore: date < earliest,
       ...isMidnight && date === earliest && { isMidnight, day: Number(today.slice(-2)), showDate: today },

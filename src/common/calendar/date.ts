@@ -1,32 +1,37 @@
-import dayjs, { type Dayjs, type ManipulateType, type OpUnitType, type QUnitType } from 'dayjs'
-import { globalData } from '../globalData'
+import type { Dayjs, ManipulateType, OpUnitType, QUnitType } from 'dayjs'
+import { serviceMs } from '../clock'
 import { changeSettings, type SavedDay } from '../settings'
+import { dayjs } from './chinaTime'
 
-/** A text "YYYY-MM-DD" or "YYYY/MM/DD", with or without a time, is a local day in every time zone. */
+/** A text is China's time, "YYYY-MM-DD" or "YYYY/MM/DD" with or without a time of day; a number is an instant in ms. */
 export type DateValue = string | number | Date | Dayjs
 
-/** A missing date is invalid; dayjs would take it as now. */
-const read = (date?: DateValue) => dayjs(date ?? null)
+/** Reads a time of the service. A missing one is invalid. */
+export const asTime = (date?: DateValue) => dayjs(date ?? null)
+
+/** Now, by the service's clock as soon as it is known. What a view or a computed value makes of it follows the day. */
+export const currentTime = () => asTime(serviceMs())
 
 function formatDateTime(date: DateValue | undefined, format: string): string {
-  const text = read(date).format(format)
+  const text = asTime(date).format(format)
   return text === 'Invalid Date' ? '' : text
 }
 
 /** As the app keeps a day: "YYYY-MM-DD". */
 export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
+/** Today in China, "YYYY-MM-DD" */
+export const currentDay = () => asDay(currentTime())
 
 /** b minus a, each taken as its whole day. */
 const diffDate = (a: DateValue, b: DateValue, unit: QUnitType | OpUnitType = 'day') =>
-  read(b).startOf('day').diff(read(a).startOf('day'), unit)
+  asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
 
 export const weekdays = [...'日一二三四五六']
-const DateToWeek = (date: DateValue) => `周${weekdays[read(date).day()]}`
+const DateToWeek = (date: DateValue) => `周${weekdays[asTime(date).day()]}`
 
 export const dateHelper = {
-  /** By the service's clock, as soon as it is known. */
-  initCurrentTime: () => dayjs(Date.now() + globalData.clockLag),
-  getCurrentTime: (format = 'YYYY/MM/DD') => dateHelper.initCurrentTime().format(format),
+  initCurrentTime: currentTime,
+  getCurrentTime: (format = 'YYYY/MM/DD') => currentTime().format(format),
   formatDateTime,
   diffDate,
   getWeek(date: DateValue | undefined, today: DateValue): string {
@@ -34,8 +39,8 @@ export const dateHelper = {
     return ['今天', '明天', '后天'][diffDate(today, date)] ?? DateToWeek(date)
   },
   /** "YYYY-MM-DD" */
-  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => asDay(read(date).add(amount, unit)),
-  getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: QUnitType | OpUnitType) => read(end).diff(read(start), unit),
+  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => asDay(asTime(date).add(amount, unit)),
+  getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: QUnitType | OpUnitType) => asTime(end).diff(asTime(start), unit),
 }
 
 const datedifference = (a: DateValue, b: DateValue) => Math.abs(diffDate(a, b))
@@ -53,13 +58,13 @@ export const dateFormatHelper = {
   datedifference,
   /** "s", "n" (minutes), "h", "d", "w", "m", "q" or "y"; a day that the new month lacks runs on into the next one. */
   DateAdd(unit: string, amount: number, date: DateValue): Dayjs | undefined {
-    const start = read(date).startOf('second')
+    const start = asTime(date).startOf('second')
     if (spans[unit]) return start.add(amount, spans[unit])
     if (months[unit]) return start.date(1).add(amount * months[unit], 'month').date(start.date())
   },
   /** "y", "m", "d", "w" (the weekday's name), "h", "n" or "s" */
   DatePart(part: string, date: DateValue): string | number {
-    const value = read(date)
+    const value = asTime(date)
     switch (part) {
       case 'y': return value.year()
       case 'm': return value.format('MM')
@@ -71,9 +76,9 @@ export const dateFormatHelper = {
       default: return ''
     }
   },
-  MaxDayOfDate: (date: DateValue) => read(date).daysInMonth(),
+  MaxDayOfDate: (date: DateValue) => asTime(date).daysInMonth(),
   DatetoArray: (date: DateValue) => formatDateTime(date, 'YYYY MM DD HH mm ss').split(' '),
-  getCurrentMonthFirst: (date: DateValue) => read(date).date(1),
+  getCurrentMonthFirst: (date: DateValue) => asTime(date).date(1),
   DateToWeek,
   InternationalDateToWeek: DateToWeek,
   /** "+1天" for an arrival on the next day */

@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { rpx2px } from '@/kit/units'
-import type { DateValue } from './date'
+import { asTime, type DateValue } from './date'
 import type { Holiday } from '../endpoints/app/holidays'
 import { findHoliday, holidays } from './holidays'
 
@@ -23,7 +22,7 @@ export interface GridDay {
 export function buildMonths(first: DateValue, count: number): Month<GridDay>[] {
   const known = holidays()
   return Array.from({ length: count }, (_, index) => {
-    const month = dayjs(first).startOf('month').add(index, 'month')
+    const month = asTime(first).startOf('month').add(index, 'month')
     const blanks = Array.from({ length: month.day() }, () => ({ date: '', day: 0, holiday: {} }))
     const name = month.format('YYYY-MM-')
     const days = Array.from({ length: month.daysInMonth() }, (_, index) => {

@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { asDay, dateHelper, type DateValue } from './date'
+import { asDay, asTime, dateHelper, type DateValue } from './date'
 
 /** "今天", "明天", "后天", else the weekday. */
 const formatRelativeDay = (day: DateValue, base: DateValue = dateHelper.initCurrentTime()) => dateHelper.getWeek(day, base)
@@ -13,7 +12,7 @@ export function clampSearchDate(stored: string | undefined, base: DateValue, ext
 
 /** How many times the month changes within so many days. */
 export const monthSpan = (day: DateValue, days = 30) =>
-  dayjs(day).add(days, 'day').startOf('month').diff(dayjs(day).startOf('month'), 'month')
+  asTime(day).add(days, 'day').startOf('month').diff(asTime(day).startOf('month'), 'month')
 
 /** A day as searches keep it. */
 export const searchDay = (fulldate: string, base?: DateValue) => ({ fulldate, week: formatRelativeDay(fulldate, base) })

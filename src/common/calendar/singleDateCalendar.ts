@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { asDay, dateHelper, type DateValue } from './date'
+import { asDay, asTime, dateHelper, type DateValue } from './date'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings, type SavedDay } from '../settings'
 import { buildCells, type DayCell, type Month, monthTop, singleLineHeight } from './months'
@@ -101,7 +100,7 @@ export function singleDateCalendar() {
 
   function initDate(lineType = 0): SingleDateModel {
     const isTrain = product === train
-    const first = dayjs(firstDay)
+    const first = asTime(firstDay)
     const end = isTrain ? first.add(bookableDays, 'day') : first.add(12, 'month')
     const months = isTrain ? end.startOf('month').diff(first.startOf('month'), 'month') + 1 : 12
     const lastDay = asDay(end.subtract(1, 'day'))

@@ -1,3 +1,4 @@
+import { currentDay } from '../calendar/date'
 import { changeSettings, GetSettings } from '../settings'
 import type { FilterValue, HotelCondition, HotelKeyword, HotelSearchData, HotelSearchParams } from './types'
 
@@ -28,7 +29,8 @@ export const getHotelSearch = (isInternational = false): HotelSearchData => GetS
 /** Reads the search afresh and changes some of its fields; the others keep what other pages have written. */
 export function changeHotelSearch(change: Partial<HotelSearchData>, isInternational = false) {
   const field = fieldOf(isInternational)
-  changeSettings(settings => void (settings[field] = { ...settings[field], ...change }))
+  const dated = change.Date && { DatedOn: currentDay() }
+  changeSettings(settings => void (settings[field] = { ...settings[field], ...dated, ...change }))
 }
 
 // ---- what a search is narrowed by

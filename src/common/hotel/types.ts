@@ -191,6 +191,8 @@ export interface HotelSearchData {
   checkCity?: number
   /** First and last day, "YYYY-MM-DD" */
   Date?: string[]
+  /** The day on which they were chosen. */
+  DatedOn?: string
   IndexKey?: HotelKeyword
   /** Empty unless the phone was located: "13_" and the place, [latitude, longitude]. */
   postion?: { Name?: FilterValue, Location?: number[], CoordType?: string }

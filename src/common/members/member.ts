@@ -23,11 +23,11 @@ const outlivesSignOut = {
     'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'extensionRegisterCount',
   ] satisfies (keyof Settings)[],
   globalData: [
-    'isIphoneX', 'sessionId', 'sessionTime', 'SystemTime', 'LocalTime', 'clockLag', 'isSignOnRefused',
+    'isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnRefused',
   ] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] },
   /** Keys of `$dataManager` and of the storage. */
-  cache: ['HOLIDAYS', 'environment', '_wx_gzh_'],
+  cache: ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag'],
 }
 
 /** Ends the member's session on this phone and clears all of their data. */

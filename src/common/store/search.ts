@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { stamp } from '../clock'
 import type { Endpoint, Envelope } from '../endpoint'
 import { GetFlightListV2 } from '../endpoints/flight/list'
 import { HotelSearch } from '../endpoints/hotel/search'
@@ -54,7 +55,7 @@ export const useSearchStore = defineStore('search', {
     SET_SEARCH_RESULT<List extends SearchList>({ module, result }: { module: List, result: Answer<List> }) {
       const entry = this.modules[module]
       if (!entry) return
-      const timestamp = Date.now()
+      const timestamp = stamp()
       Object.assign(entry, { searchResult: result, timestamp })
       const expire = () => entry.timestamp === timestamp && Object.assign(entry, nothing())
       if (entry.expiration) setTimeout(expire, entry.expiration)

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { asTime } from '../calendar/date'
 import { $dataManager } from '../dataManager'
 import type { Endpoint, Envelope } from '../endpoint'
 import { GetCarCityList } from '../endpoints/car/places'
@@ -27,7 +27,7 @@ function kept<Params extends object, Answer extends Envelope, Lists extends Reco
     const LastModifyTime = old?.lastModifyTime ?? null
     const params = { ...fields, LastModifyTime } as Params
     const [version, lists] = read(await $request({ apiName, params, config: { notNeedAbort: true } }))
-    if (old && LastModifyTime && version && !dayjs(version).isAfter(LastModifyTime)) return old
+    if (old && LastModifyTime && version && !asTime(version).isAfter(LastModifyTime)) return old
     const record = { ...lists, lastModifyTime: version ?? null }
     // A full phone still shows the list; it is asked for again the next time.
     await $dataManager.setDBData('globalData', key, record).catch(() => {})

@@ -9,6 +9,7 @@ function cloneObject(object: object): unknown {
     case '[object String]':
     case '[object Number]': return object.valueOf()
     case '[object Boolean]': return Object(object.valueOf())
+    // eslint-disable-next-line no-restricted-globals -- It copies an instant, and reads no clock.
     case '[object Date]': return new Date(object as Date)
     case '[object Object]': {
       const fields: [string, unknown][] = []

@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { dateHelper } from '../calendar/date'
+import { currentTime, dateHelper } from '../calendar/date'
 
 const dayFormat = 'YYYY年MM月DD日'
 const twoDigits = (number: number) => String(number).padStart(2, '0')
@@ -7,7 +6,7 @@ const dayOf = (label: string) => label.split(' ')[0]!
 
 /** Today and the six days after it, such as "2024年05月01日 今天". */
 export function getDayOptions(): string[] {
-  const today = dayjs()
+  const today = currentTime()
   return Array.from({ length: 7 }, (_, index) => {
     const day = today.add(index, 'day')
     return `${day.format(dayFormat)} ${dateHelper.getWeek(day, today)}`
@@ -15,7 +14,7 @@ export function getDayOptions(): string[] {
 }
 
 export function getHourOptions(day: string): string[] {
-  const now = dayjs()
+  const now = currentTime()
   const isToday = dayOf(day) === now.format(dayFormat)
   // A car comes half an hour after the call at the earliest, on a full five minutes.
   const first = isToday ? now.hour() + (now.minute() <= 25 ? 0 : 1) : 0
@@ -26,7 +25,7 @@ export function getHourOptions(day: string): string[] {
 export function getMinuteOptions(day: string, hour: string): string[] {
   if (hour === '现在') return []
   const marks = Array.from({ length: 12 }, (_, index) => index * 5)
-  const earliest = dayjs().add(30, 'minute')
+  const earliest = currentTime().add(30, 'minute')
   const isFirstHour = dayOf(day) + hour === earliest.format(`${dayFormat}HH点`)
   // Past the last mark, that one stays.
   const first = isFirstHour ? marks.findIndex(mark => mark >= earliest.minute()) : 0

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { pageTimers } from '@/kit/timers'
-import { asDay } from '@/common/calendar/date'
+import { asDay, currentTime, dateFormatHelper } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
@@ -9,11 +8,11 @@ const numbers = (first: number, count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => ({ value: first + index, text: twoDigits(first + index) + unit }))
 
 export const dayColumns: RollerColumn[] = [
-  { name: '年份', entries: () => numbers(dayjs().year() - 118, 219, '年') },
+  { name: '年份', entries: () => numbers(currentTime().year() - 118, 219, '年') },
   { name: '月份', entries: () => numbers(1, 12, '月') },
   {
     name: '日期',
-    entries: (year, month) => numbers(1, new Date(year!.value, month!.value, 0).getDate(), '日'),
+    entries: (year, month) => numbers(1, dateFormatHelper.MaxDayOfDate(`${year!.value}-${month!.value}`), '日'),
     place: (days, position) => Math.min(position, days.length - 1),
   },
 ]
@@ -26,7 +25,7 @@ export function acceptedDay(isRefused: (day: string) => boolean | undefined, tur
   const asText = (values: number[]) => values.map(twoDigits).join('-')
 
   function start(day?: string) {
-    accepted.value = asDay(day || new Date()).split('-').map(Number)
+    accepted.value = asDay(day || currentTime()).split('-').map(Number)
   }
 
   /** Gives the accepted day, "YYYY-MM-DD". */

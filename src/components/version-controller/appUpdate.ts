@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { phone } from '@/kit/phone'
+import { stamp } from '@/common/clock'
 import type { VersionReply } from '@/common/endpoints/app/config'
 import { Confirm, Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
@@ -10,7 +11,7 @@ export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
   const speedDownLoad = ref<number>()
 
   async function updateNow() {
-    changeSettings({ LastVersionTip: Date.now() })
+    changeSettings({ LastVersionTip: stamp() })
     if (phone.system === 'iOS') return phone.openAddress(`itms-apps://apps.apple.com/app/id${AppId}`).catch(() => Toast('无法打开App Store'))
     speedDownLoad.value = 0
     try {

@@ -1,4 +1,5 @@
 import { phone } from '@/kit/phone'
+import { stamp } from '@/common/clock'
 import { GetVersionInfo, type VersionReply } from '@/common/endpoints/app/config'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings, version } from '@/common/settings'
@@ -14,7 +15,7 @@ const day = 86_400_000
 
 /** The newer version that the phone could have; the member is asked once a day. A browser always has the newest. */
 export async function findNewVersion(): Promise<VersionReply | undefined> {
-  if (!phone.system || Date.now() - (GetSettings().LastVersionTip ?? 1) <= day) return undefined
+  if (!phone.system || stamp() - (GetSettings().LastVersionTip ?? 1) <= day) return undefined
   const reply = await ask(GetVersionInfo, { type: phone.system === 'iOS' ? 6 : 5, VersionType: 3, RefId: 0 })
   return GetResultState(reply) && compareVersion(version, reply!.Version) ? reply : undefined
 }

@@ -9,12 +9,10 @@ export const isCancelled = (status = 0) => status >= timedOut && status <= cance
 
 export function getCountdown(ms: number) {
   if (ms < 1000) return ''
-  const clock = new Date(ms).toISOString().slice(11, 19)
-  return clock.replace(/^00:/, '')
+  const seconds = Math.floor(ms / 1000)
+  const [hours, ...rest] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
+  return [...hours ? [hours] : [], ...rest].map(part => String(part).padStart(2, '0')).join(':')
 }
-
-/** iOS cannot read such a time with hyphens. */
-export const msOf = (time: string) => new Date(time.replaceAll('-', '/')).getTime()
 
 export function timelineOf({ orderStatus, type, createTime, striveTime, departureTime, finishTime, cancelTime }: RideDetail) {
   const times = { 下单: createTime, 接单: striveTime, 预约出发: departureTime, 出发: departureTime, 到达: finishTime, 取消: cancelTime }

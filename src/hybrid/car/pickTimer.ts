@@ -1,3 +1,4 @@
+import { currentTime, dateHelper } from '@/common/calendar/date'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 const now = { text: '现在', value: -1 }
@@ -6,22 +7,20 @@ const numbers = (first: number, last: number, unit: string, step = 1) =>
   Array.from({ length: (last - first) / step + 1 }, (_, index) => first + index * step).map(value => ({ text: two(value) + unit, value }))
 
 /** Day, hour and minute of an appointment: from half an hour on, in steps of ten minutes, for seven days. */
-export function timeColumns(today = new Date()): RollerColumn[] {
-  const earliest = new Date(today)
-  earliest.setMinutes(Math.ceil((today.getMinutes() + 30) / 10) * 10)
-  const skipped = Number(earliest.getDate() !== today.getDate())
+export function timeColumns(start = currentTime()): RollerColumn[] {
+  const earliest = start.minute(Math.ceil((start.minute() + 30) / 10) * 10)
+  const skipped = Number(!earliest.isSame(start, 'day'))
   const days = Array.from({ length: 7 }, (_, index) => {
-    const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() + skipped + index)
-    const [month, date, word] = [day.getMonth() + 1, day.getDate(), ['今天', '明天', '后天'][skipped + index]]
-    const text = word ? `${two(month)}月${two(date)}日 ${word}` : `${month}月${date}日 周${'日一二三四五六'[day.getDay()]}`
-    return { text, value: day.getFullYear() * 10_000 + month * 100 + date }
+    const day = start.add(skipped + index, 'day')
+    const text = `${day.format(skipped + index < 3 ? 'MM月DD日' : 'M月D日')} ${dateHelper.getWeek(day, start)}`
+    return { text, value: Number(day.format('YYYYMMDD')) }
   })
   const isFirst = (day: RollerEntry) => day.value === days[0]!.value
   const minutesOf = (day: RollerEntry, hour: RollerEntry) =>
-    numbers(isFirst(day) && hour.value === earliest.getHours() ? earliest.getMinutes() : 0, 50, '分', 10)
+    numbers(isFirst(day) && hour.value === earliest.hour() ? earliest.minute() : 0, 50, '分', 10)
   return [
     { name: '日期', entries: () => days },
-    { name: '小时', entries: day => isFirst(day) ? [now, ...numbers(earliest.getHours(), 23, '时')] : numbers(0, 23, '时'), place: () => 0 },
+    { name: '小时', entries: day => isFirst(day) ? [now, ...numbers(earliest.hour(), 23, '时')] : numbers(0, 23, '时'), place: () => 0 },
     { name: '分钟', entries: (day, hour) => hour.value === now.value ? [] : minutesOf(day, hour), place: () => 0 },
   ]
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { asTime } from '@/common/calendar/date'
 import type { RideDetail } from '@/common/endpoints/car/order'
 import type { CarOffer, CarPrices } from '@/common/endpoints/car/prices'
 import type { LngLat } from '@/components/map/engine'
@@ -32,7 +33,7 @@ test.each([
   ['14:21', '2024-05-20 15:00', '05月20日 今天 15时 00分'],
   ['23:40', '2024-05-21 00:10', '05月21日 明天 00时 10分'],
 ])('at %s the earliest appointment is %s', (clock, time, showtime) => {
-  const columns = timeColumns(new Date(`2024-05-20T${clock}:30`))
+  const columns = timeColumns(asTime(`2024-05-20 ${clock}:30`))
   const roller = linkedColumns(() => columns)
   void roller.start([])
   expect(formatDate(roller.chosen)).toEqual({ time: '', showtime: '' })

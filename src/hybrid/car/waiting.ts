@@ -1,12 +1,13 @@
 import { reactive, toRefs } from 'vue'
 import { dialogs, showModal } from '@/kit/dialogs'
 import { pageTimers } from '@/kit/timers'
+import { asTime } from '@/common/calendar/date'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { getSettings, setSettings } from '../app'
 import { type Trip, views } from './trip'
 import { cancelOrder } from './cancellation'
 import { followOrder, pointAt, setPostionData } from './orderDetail'
-import { getCountdown, msOf } from './orderTexts'
+import { getCountdown } from './orderTexts'
 
 const { calling, timedOut, unknown } = carOrderStatus
 const patienceMs = 310_000
@@ -35,7 +36,7 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
       if (center) trip.camera = { center, zoom: 16 }
     }
     state.ride = ride
-    if (currentTime && createTime) alreadyWaitTime = msOf(currentTime) - msOf(createTime) - 4000
+    if (currentTime && createTime) alreadyWaitTime = asTime(currentTime).diff(createTime) - 4000
     counter ??= timers.every(1000, count)
   }
 

@@ -7,6 +7,7 @@ import {
   noApproverFound,
   selfSelected,
 } from '@/common/endpoints/approval/flow'
+import { stamp } from '@/common/clock'
 import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
@@ -88,7 +89,7 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
       ProductType: billType,
       DepartmentId: checkParam!.departmentId!,
       TotalAmount: checkParam!.totalAmount,
-      PostId: Date.now(),
+      PostId: stamp(),
       ...(look.tellsInternational && { IsInternational: isInternational }),
     })
     if (!GetResultState(reply)) return

@@ -1,10 +1,10 @@
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
-import { emitEvent } from '@/kit/events'
 import { configuredIds } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { deployment } from '@/common/deployment'
-import { GetServerPhone, GetSystemTime } from '@/common/endpoints/app/config'
+import { GetServerPhone } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
+import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -15,15 +15,6 @@ export function initBaseData() {
     changeSettings({ ServerPhone: GetResultState(reply) ? reply!.ServerPhone : deployment.servicePhone })
   })
   askServiceClock()
-}
-
-export function askServiceClock() {
-  void ask(GetSystemTime, {}).then((reply) => {
-    if (!GetResultState(reply)) return
-    const now = new Date(reply!.Now.replaceAll('-', '/'))
-    Object.assign(globalData, { SystemTime: now, LocalTime: now, clockLag: now.getTime() - Date.now() })
-    emitEvent<void>('serviceClockSet')
-  })
 }
 
 /** Of the web build inside WeChat. */

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { asTime } from '@/common/calendar/date'
 import { type CouponRules, discountCouponType } from '@/common/endpoints/coupons/coupons'
 
 export interface RuleRow {
@@ -15,7 +15,7 @@ const linesOf = (text?: string | null) => text?.split(/\r\n?|\n/) ?? []
 const amountOf = ({ Amount, CouponType }: CouponRules) => `${Amount ?? 0}${CouponType === 1 ? '%' : '元'}`
 
 /** Not a number when the date cannot be read. */
-const endYear = ({ EndDate }: CouponRules) => dayjs(EndDate ?? 0).year()
+const endYear = ({ EndDate }: CouponRules) => asTime(EndDate ?? 0).year()
 
 /** What the sheet over the coupon list tells. */
 export const sheetRows = (rules: CouponRules, IncrementType: number) => [

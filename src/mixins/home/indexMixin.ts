@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { reactive, toRefs } from 'vue'
 import { isDingTalkAtLeast, openDingTalkAuth } from '@/kit/phone/dingTalk'
 import { navigateTo } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
+import { currentTime } from '@/common/calendar/date'
 import { deployment } from '@/common/deployment'
 import { GetJsApiConfig } from '@/common/endpoints/app/config'
 import { SaveExtUserInfos } from '@/common/endpoints/member/profile'
@@ -29,7 +29,7 @@ export function indexMixin() {
   })
 
   function initHuaZhuPopup() {
-    const today = dayjs().startOf('day').valueOf()
+    const today = currentTime().startOf('day').valueOf()
     if ((GetSettings().huaZhuPopupTimes ?? 1) >= today) return
     changeSettings({ huaZhuPopupTimes: today })
     state.imagePopopType = 1

@@ -6,6 +6,7 @@ import { getBookingListUrl } from '@/common/members/bookingPermission'
 import type { BusinessDistrict } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
 import { priceAndStarText } from '@/common/hotel/priceAndStar'
+import { currentDay } from '@/common/calendar/date'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { formFields, noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
 import type { HotelSearchData } from '@/common/hotel/types'
@@ -63,7 +64,9 @@ export function hotelSearchMixin(page: HotelSearchPage) {
 
   /** Reloads the search that other pages may have changed, moving its dates to bookable ones. */
   function reloadParam() {
-    stay.getSystemTime(getHotelSearch(isInternational.value).Date)
+    const { Date, DatedOn } = getHotelSearch(isInternational.value)
+    // A night that has begun was meant only by whoever chose it today.
+    stay.getSystemTime(Date, DatedOn === currentDay() ? -1 : 0)
     save()
   }
 

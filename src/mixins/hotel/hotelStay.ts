@@ -38,15 +38,15 @@ export function hotelStayMixin(page: StayPage = {}) {
     }
   })
 
-  /** Takes these days, moved to where they can still be booked. */
-  function getSystemTime(dates = Date.value, dayOffset = 0) {
+  /** Takes these days, moved to where they can still be booked. Abroad it may still be yesterday. */
+  function getSystemTime(dates = Date.value, dayOffset = -1) {
     state.SysDate = dateHelper.getCurrentTime()
     state.stay = calendarHelper.CheckDateValidate(state.SysDate, dates, 3, page.isInternational?.(), hotel, dayOffset)
   }
 
-  /** Before the page opens its `TwoDateControl`. Abroad it may still be yesterday. */
+  /** Before the page opens its `TwoDateControl`. */
   function ShowDateControlEvent() {
-    getSystemTime(Date.value, -1)
+    getSystemTime()
     state.HotelDateJson = calendarHelper.initDates(Date.value, state.SysDate, 3, hotel)
   }
 

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { dateHelper } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Toast } from '@/common/feedback'
@@ -18,7 +17,7 @@ export function mealApplicationsMixin(kit: BookingValidation) {
   /** Tells the picker of the day. */
   function describeTrip() {
     const { Name, CustomerId } = diner()
-    const today = dayjs(dateHelper.getCurrentTime()).format('YYYY-M-D')
+    const today = dateHelper.getCurrentTime('YYYY-M-D')
     const trip = {
       TravelPassengerList: [Name].filter(Boolean),
       TravelDate: today,

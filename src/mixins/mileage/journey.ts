@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { showModal } from '@/kit/dialogs'
 import { emitEvent, onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
+import { asTime } from '@/common/calendar/date'
 import type { MileagePoint, MileageRecord } from '@/common/endpoints/car/mileage'
 import { GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
@@ -15,7 +15,7 @@ export const journeyOf = (points: MileagePoint[] = []) => ({
 export type Journey = ReturnType<typeof journeyOf>
 
 export const durationText = ({ startTime, endTime }: Partial<MileageRecord>) =>
-  endTime ? `${dayjs(endTime).diff(startTime, 'minute')} 分钟` : '--'
+  endTime ? `${asTime(endTime).diff(startTime, 'minute')} 分钟` : '--'
 
 export const feeText = ({ mileageFees, drivingDistance, priceStandard }: Partial<MileageRecord>) =>
   mileageFees ? String(mileageFees) : toYuan(toFen((priceStandard ?? 0) * (drivingDistance ?? 0))).toFixed(2)

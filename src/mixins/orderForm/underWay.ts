@@ -1,4 +1,5 @@
 import { showModal } from '@/kit/dialogs'
+import { stamp } from '@/common/clock'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 /** An order's product type, or the name of another record that a form creates. */
@@ -15,7 +16,7 @@ declare module '@/common/settings' {
 const warnsFor = 30 * 60_000
 
 export function noteOrder(kind: Kind) {
-  changeSettings({ ordersUnderWay: { ...GetSettings().ordersUnderWay, [kind]: Date.now() } })
+  changeSettings({ ordersUnderWay: { ...GetSettings().ordersUnderWay, [kind]: stamp() } })
 }
 
 export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[kind])
@@ -28,7 +29,7 @@ export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>
   return sending
 }
 
-export const isOrderUnderWay = (kind: Kind) => Date.now() - (GetSettings().ordersUnderWay?.[kind] ?? 0) < warnsFor
+export const isOrderUnderWay = (kind: Kind) => stamp() - (GetSettings().ordersUnderWay?.[kind] ?? 0) < warnsFor
 
 const doubts = { noReply: '网络异常，', leftBehind: '上次提交的' }
 export type Doubt = keyof typeof doubts

@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
-import { dateHelper } from '@/common/calendar/date'
+import { asTime, dateHelper } from '@/common/calendar/date'
 import { countdownMixin, minutesAndSeconds } from './countdown'
 
 /** How the service says that there is no date. */
@@ -17,7 +16,7 @@ export function confirmationClock(createTime: () => string, onEnd?: () => unknow
     onEnd?.()
   }, { endsAt: -1 })
 
-  const began = computed(() => dayjs(createTime()).year() > 1900 ? dayjs(createTime()) : undefined)
+  const began = computed(() => asTime(createTime()).year() > 1900 ? asTime(createTime()) : undefined)
 
   watch(createTime, () => {
     stop()

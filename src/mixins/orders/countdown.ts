@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { dateHelper, type DateValue } from '@/common/calendar/date'
+import { stamp } from '@/common/clock'
 
 /** ms from the service's time of a reply, else from its clock now, to the deadline. NaN when either is no date. */
 export const msUntil = (deadline: DateValue | undefined, systemTime: DateValue = dateHelper.initCurrentTime()) =>
@@ -48,9 +49,9 @@ export function countdownMixin(onEnd: () => unknown, { tickAtOnce = false, endsA
     stop()
     secondsLeft.value = undefined
     if (Number.isNaN(ms)) return
-    const startedAt = Date.now()
+    const startedAt = stamp()
     const tick = () => {
-      const left = Math.trunc(ms / 1000) - Math.round((Date.now() - startedAt) / 1000)
+      const left = Math.trunc(ms / 1000) - Math.round((stamp() - startedAt) / 1000)
       if (left > endsAt) {
         secondsLeft.value = left
         return

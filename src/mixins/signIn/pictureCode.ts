@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { getLoadBalancingApiUrl } from '@/common/addresses'
+import { stamp } from '@/common/clock'
 import { SecurityCode } from '@/common/endpoints/signIn/codes'
 import { Toast } from '@/common/feedback'
 
@@ -8,13 +9,13 @@ export function pictureCodeMixin() {
   const state = reactive({
     imgCode: '',
     /** A time stamp in ms that identifies the picture to the service. */
-    checkCode: Date.now(),
+    checkCode: stamp(),
   })
   const { module, address } = SecurityCode
   const codeSrc = computed(() => `${getLoadBalancingApiUrl(module, address)}?v=${state.checkCode}`)
 
   function loadPicture() {
-    Object.assign(state, { imgCode: '', checkCode: Date.now() })
+    Object.assign(state, { imgCode: '', checkCode: stamp() })
   }
 
   /** The captcha's fields for a request; shows the hint when nothing has been typed. */

@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
+import { stamp } from '@/common/clock'
 import { SendVerificationCode, type SmsCodeParams } from '@/common/endpoints/signIn/codes'
 import { Loading, Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
@@ -68,10 +69,10 @@ export function smsCodeMixin(
   function countDown() {
     if (!state.isShowSend) return
     Object.assign(state, { count: 60, isShowSend: false })
-    const start = Date.now()
+    const start = stamp()
     const timer = timers.every(1000, () => {
       // Counts by the clock, since timers pause while the user reads the SMS in another app.
-      const left = 60 - Math.round((Date.now() - start) / 1000)
+      const left = 60 - Math.round((stamp() - start) / 1000)
       if (left >= 0) return void (state.count = left)
       Object.assign(state, { sendText: '重新发送', isShowSend: true })
       timers.stop(timer)

@@ -3,9 +3,7 @@ import { onEvent } from '@/kit/events'
 import { currentPage, reLaunch, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText, tellRefusal } from '@/common/refusals'
-import { askServiceClock } from '@/mixins/common/initialize'
 import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 
 export const pageSize = 10
@@ -44,9 +42,6 @@ export function tripListMixin(refresh: () => unknown) {
 
   const toOrderDetail = (trip: Trip) =>
     goToOrderDetail({ ...trip, BookerMemberId: trip.BookerMemberId ?? '', IsInternational: trip.ProductInfos?.[0]?.IsInternational })
-
-  // The countdowns go by it, and after a reload no start page has asked.
-  if (!globalData.SystemTime) askServiceClock()
 
   onEvent('refreshTripList', refresh)
   for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail']) {

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { withQuery } from '@/kit/query'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/calendar/date'
+import { asDay, asTime, dateHelper } from '@/common/calendar/date'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import type { SharedTrip } from '@/common/endpoints/orders/shared'
 import { productTypeConfig } from '@/common/products'
@@ -20,7 +19,7 @@ const expired = '此行程已过期，请重新选择'
 const flightList = '/pages/product3.0/flight/list?lineType=0'
 
 const daysOf = ({ DepartureDate, ArrivalDate }: SharedTrip) =>
-  [DepartureDate, ArrivalDate].filter(Boolean).map(date => dayjs(date).format('YYYY-MM-DD'))
+  [DepartureDate, ArrivalDate].filter(Boolean).map(asDay)
 
 function hotelSearch(trip: SharedTrip): Lead {
   const days = daysOf(trip)
@@ -71,7 +70,7 @@ async function findFlight(trip: SharedTrip, DepartDate: string): Promise<Lead> {
 }
 
 function trainSearch(trip: SharedTrip): Lead {
-  const departs = dayjs(trip.DepartureDate)
+  const departs = asTime(trip.DepartureDate)
   if (departs.isBefore(dateHelper.getCurrentTime(), 'day')) return { target: '/pages/product2.0/train/list/list' }
   const departTime = departs.format('YYYY-MM-DD HH:mm:ss')
   const { DepartureCityName: dName, ArrivalCityName: aName, DepartureCitySZM: dSzm, ArrivalCitySZM: aSzm } = trip

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onShow } from '@/kit/page'
+import { currentTime } from '@/common/calendar/date'
 import { type FinanceReason, GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
@@ -52,7 +52,7 @@ export function ControlInformationPage() {
   }
 
   function chooseApplication(ProcessInstanceId = '') {
-    globalData.externalParam = { departDate: dayjs().format('YYYY/MM/DD') }
+    globalData.externalParam = { departDate: currentTime().format('YYYY/MM/DD') }
     // The first is missing until a home page has loaded.
     const member = { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm: fields.application }
     chooseApplications([member], { productType: '', needTravelBill: fields.application, ProcessInstanceId })
@@ -70,7 +70,7 @@ export function ControlInformationPage() {
   }
 
   async function isWithinBudget() {
-    const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+    const now = currentTime().format('YYYY-MM-DD HH:mm:ss')
     const userDeptAmountList = [{ userId: MemberId, amount: 0 }]
     const params = { BizType: businessCardBudget, OrderDate: now, TravelDate: now, OrderSerialNo: 0, userDeptAmountList }
     const verdict: { overBudget?: boolean, message?: string } = {}

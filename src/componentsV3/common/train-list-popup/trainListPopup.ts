@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
-import dayjs from 'dayjs'
 import { pageTimers } from '@/kit/timers'
+import { asDay, currentDay } from '@/common/calendar/date'
 import { GetTrainList, type Train } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
@@ -35,7 +35,7 @@ const mostTrains = 49
 
 /** The latest day on which the member would travel. */
 export const searchDay = (DepartTime: string, selectedDate: string[]) =>
-  [DepartTime, ...selectedDate].filter(Boolean).map(time => dayjs(time).format('YYYY-MM-DD')).sort().at(-1) ?? dayjs().format('YYYY-MM-DD')
+  [DepartTime, ...selectedDate].filter(Boolean).map(time => asDay(time)).sort().at(-1) ?? currentDay()
 
 /** Picks trains for a ticket that is to be grabbed, besides the one that is being booked. */
 export function trainListPopup(props: Required<TrainListPopupProps>) {

@@ -1,5 +1,5 @@
-import dayjs, { type Dayjs } from 'dayjs'
-import { asDay, dateFormatHelper } from '@/common/calendar/date'
+import type { Dayjs } from 'dayjs'
+import { asDay, asTime, currentTime, dateFormatHelper } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 /** What a date field holds, and what is sent, while no date is chosen. */
@@ -11,12 +11,12 @@ const openBound = '1900-01-01 00:00'
 export const asBound = (date?: string) => isChosenDate(date) ? date : openBound
 
 /** Today's month and day in another year. */
-export const yearsFromToday = (years: number) => asDay(dateFormatHelper.DateAdd('y', years, new Date()))
+export const yearsFromToday = (years: number) => asDay(dateFormatHelper.DateAdd('y', years, currentTime()))
 
 const units = [
   { field: 'year', name: '年份', sign: '年', first: 0, last: () => 9999 },
   { field: 'month', name: '月份', sign: '月', first: 1, last: () => 12 },
-  { field: 'day', name: '日期', sign: '日', first: 1, last: ([year, month]: number[]) => new Date(year!, month!, 0).getDate() },
+  { field: 'day', name: '日期', sign: '日', first: 1, last: ([year, month]: number[]) => dateFormatHelper.MaxDayOfDate(`${year}-${month}`) },
   { field: 'hour', name: '小时', sign: '时', first: 0, last: () => 23 },
   { field: 'minute', name: '分钟', sign: '分', first: 0, last: () => 59 },
 ] as const
@@ -34,8 +34,8 @@ const countOf = (fields: DateFields) => units.findIndex(({ field }) => field ===
 const partsOf = (date: Dayjs) => [date.year(), date.month() + 1, date.date(), date.hour(), date.minute()]
 
 function boundsOf({ start = openBound, end = openBound }: DateRange): [Dayjs, Dayjs] {
-  const first = dayjs(start === openBound ? yearsFromToday(-1) : start)
-  const last = dayjs(end === openBound ? yearsFromToday(5) : end)
+  const first = asTime(start === openBound ? yearsFromToday(-1) : start)
+  const last = asTime(end === openBound ? yearsFromToday(5) : end)
   return [first, last.isAfter(first) ? last : first.add(300, 'year').subtract(1, 'day')]
 }
 
@@ -59,7 +59,7 @@ export function columnsBetween(start: Dayjs, end: Dayjs, fields: DateFields): Ro
 /** Where the columns open: at the date, else now; at the lower bound when that is not offered. */
 export function openingValues(range: DateRange, date?: string) {
   const [first, last] = boundsOf(range)
-  const wanted = dayjs(isChosenDate(date) ? date : undefined)
+  const wanted = isChosenDate(date) ? asTime(date) : currentTime()
   const isOffered = !wanted.isBefore(first, range.fields) && !wanted.isAfter(last, range.fields)
   return partsOf(isOffered ? wanted : first).slice(0, countOf(range.fields))
 }
@@ -72,9 +72,9 @@ export interface DateRecord {
 }
 
 export function dateRecord([year = 2020, month = 12, day = 18, hour = 0, minute = 0]: number[]): DateRecord {
-  const date = dayjs(new Date(year, month - 1, day, hour, minute))
+  const date = asTime(`${year}-${month}-${day} ${hour}:${minute}`)
   return { f1: asDay(date), f3: date.format('YYYY-M-D HH:mm') }
 }
 
 export const dateText = (date: string | undefined, fields: DateFields) =>
-  isChosenDate(date) ? dayjs(date).format(['YYYY', '-MM', '-DD', ' HH', ':mm'].slice(0, countOf(fields)).join('')) : ''
+  isChosenDate(date) ? asTime(date).format(['YYYY', '-MM', '-DD', ' HH', ':mm'].slice(0, countOf(fields)).join('')) : ''

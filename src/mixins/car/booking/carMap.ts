@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
 import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
+import { stamp } from '@/common/clock'
 import { type GeocodeResult, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { getCurrentLocation } from '@/common/travel/position'
 import { tellRefusal } from '@/common/refusals'
@@ -63,7 +64,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     const isLatest = supersede()
     store.setRequestLoading(true)
     const location = await getCurrentLocation().then(convertPosition).then(pointOf, () => undefined)
-    if (location) store.setCurPosition({ nowDate: Date.now(), location })
+    if (location) store.setCurPosition({ nowDate: stamp(), location })
     if (!isLatest()) return
     if (!location) return void supersede()
     store.setStartLocation(location)

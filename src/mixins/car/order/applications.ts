@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, shallowRef } from 'vue'
 import { onShow, pages, usePage } from '@/kit/page'
+import { currentTime } from '@/common/calendar/date'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -60,7 +60,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
       PassengerMemberIdList: [rider().CustomerId],
       ProductType: productTypeConfig.car,
       IsAll,
-      departDate: departDate || dayjs().format('YYYY-MM-DD HH:mm'),
+      departDate: departDate || currentTime().format('YYYY-MM-DD HH:mm'),
       ExternalIdList,
       TicketModel: host.isTemporary() ? temporaryTrip : 0,
       OrgCity,

@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { pageTimers } from '@/kit/timers'
+import { asTime } from '@/common/calendar/date'
 import { carOrderStatus, QueryOrderExt, type RideDetail, type RideState } from '@/common/endpoints/car/order'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -60,7 +60,7 @@ export function orderFollower(host: FollowerHost) {
   }
 
   function awaitDriver({ currentTime, createTime }: RideDetail) {
-    const alreadyWaitTime = currentTime && createTime ? dayjs(currentTime).diff(createTime) : Number.NaN
+    const alreadyWaitTime = currentTime && createTime ? asTime(currentTime).diff(createTime) : Number.NaN
     if (!Number.isNaN(alreadyWaitTime)) waitTimer = timers.after(Math.max(0, patienceMs - alreadyWaitTime), host.onNoDriver)
   }
 

@@ -74,7 +74,7 @@ export function olderDetailMixin(generation: Generation) {
     if (!hotel.isValid) return hotel.refuseId()
     // What an earlier form has left was meant for another page.
     globalData.reloadRoomList = false
-    stay.getSystemTime(wantedDates, -1)
+    stay.getSystemTime(wantedDates)
     return Promise.all([loadHotel(), getList(), generation.loadMore?.()])
   })
 

@@ -39,14 +39,11 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
   const results = hotelResultsMixin(generation)
   watch(() => results.list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
 
-  /** Abroad it may still be yesterday. */
-  const getSystemTime = (dates: string[] = []) => stay.getSystemTime(dates, state.isInternational ? -1 : 0)
-
   /** Takes over the stored search; of the page's own choices only the chip under the tabs stays. */
   function loadParam({ CityId = '', CityName = '', Date, Rank = 1, Price, Stars, IndexKey, postion }: HotelSearchData) {
     Object.assign(state, { CityId, CityName })
     position = postion
-    getSystemTime(Date)
+    stay.getSystemTime(Date)
     filter.hotelCheckRank.value = String(Rank)
     filter.priceAndStar.value = { Price, Stars }
     filter.chosen.value = [...keywordCondition(IndexKey), ...filter.chosen.value.filter(({ Type }) => Type === 'header')]
@@ -156,7 +153,6 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
     ...filter,
     ...results,
     generation,
-    getSystemTime,
     ShowDateControlEvent() {
       filter.hotelMaskClick()
       stay.ShowDateControlEvent()

@@ -1,8 +1,7 @@
-import { calendarHelper } from '@/common/calendar/calendarHelper'
-import { dateHelper } from '@/common/calendar/date'
+import { settledStay } from '@/common/calendar/calendarHelper'
+import { asDay } from '@/common/calendar/date'
 import type { Recommendation } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
-import { productTypeConfig } from '@/common/products'
 
 /** The rate that a form books, with its stay as the form shows it. */
 export interface OrderRate extends Partial<HotelWriteOrderParmer> {
@@ -20,8 +19,7 @@ export interface OrderRate extends Partial<HotelWriteOrderParmer> {
 }
 
 export function withShownStay(rate: OrderRate, isInternational: boolean): OrderRate {
-  const dates = [rate.ArrivalDate ?? '', rate.DepartureDate ?? '']
-  const stay = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), dates, 3, isInternational, productTypeConfig.hotel)
+  const stay = settledStay(asDay(rate.ArrivalDate), asDay(rate.DepartureDate), isInternational)
   const { simpleDate: [arriveDate, departDate], week: [arriveWeek, departWeek], dateCount: days } = stay
   return { ...rate, arriveDate, departDate, arriveWeek, departWeek, days, roomName: rate.RoomName || rate.Name }
 }

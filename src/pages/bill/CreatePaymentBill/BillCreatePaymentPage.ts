@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
+import { asTime, currentTime } from '@/common/calendar/date'
 import { CreatePaymentBill } from '@/common/endpoints/bills/create'
 import type { BillOption } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
@@ -30,7 +30,7 @@ export function BillCreatePaymentPage() {
     prefill({ PayAmount, PayTime = noDate, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
       state.paymentAmount = String(PayAmount ?? '')
       state.paymentDate = PayTime
-      if (dayjs(PayTime).isAfter(dayjs())) state.defaultPaymentDate = PayTime
+      if (asTime(PayTime).isAfter(currentTime())) state.defaultPaymentDate = PayTime
       if (AccountDetial?.CollectionInfoId) {
         form.paymentType = AccountDetial.CollectionType ?? accountKinds.person
         form.showCollection = AccountDetial

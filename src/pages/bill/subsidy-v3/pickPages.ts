@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
@@ -8,6 +7,7 @@ import {
   projectTypes,
   queryNoSelectDateListApi,
 } from '@/common/endpoints/subsidies/reports'
+import { currentTime } from '@/common/calendar/date'
 import { $request } from '@/common/request'
 import { emitChoice } from '@/mixins/common/entries'
 import { chooseMixin } from '@/mixins/pickers/picker'
@@ -48,7 +48,7 @@ export function ProductListPage() {
 
 /** A day of the report's month. */
 export function ChooseDatePage() {
-  const [year, month, day] = (usePage().query.date || dayjs().format('YYYY-MM')).split('-')
+  const [year, month, day] = (usePage().query.date || currentTime().format('YYYY-MM')).split('-')
 
   const { content: cells, loading } = placeholderMixin(async () =>
     (await $request({ apiName: queryNoSelectDateListApi, params: { date: `${year}-${month}` } })).data)

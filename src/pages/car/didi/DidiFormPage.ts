@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, onShow, pages, usePage } from '@/kit/page'
+import { dateHelper } from '@/common/calendar/date'
 import { GetBookingInfos } from '@/common/endpoints/car/booking'
 import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
@@ -59,7 +59,10 @@ export function DidiFormPage() {
   const applications = formApplications(choices, {
     NeedTravelForm: () => NeedTravelForm.value,
     isTemporary,
-    trip: () => ({ departDate: dayjs().format('YYYY-M-D'), OrgCity: '', DstCity: '', ExternalIdList: presetApplications(), IsAll: false }),
+    trip: () => {
+      const departDate = dateHelper.getCurrentTime('YYYY-M-D')
+      return { departDate, OrgCity: '', DstCity: '', ExternalIdList: presetApplications(), IsAll: false }
+    },
     request: ({ TravelDate }) => ({ TicketModel: 0, ...globalData.externalParam, TravelDate, OrgCity: undefined, DstCity: undefined }),
     matchIn: ([first]) => first,
     withoutMatch: () => [],

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, reactive, ref } from 'vue'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
-import { asDay } from '@/common/calendar/date'
+import { asDay, currentTime } from '@/common/calendar/date'
 import { deployment } from '@/common/deployment'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'
@@ -36,7 +35,7 @@ export function PassengerEditPage() {
     ElastName,
     EFirstName,
     Sex: 1,
-    Birthday: asDay(dayjs().subtract(25, 'year')),
+    Birthday: asDay(currentTime().subtract(25, 'year')),
     // A hotel asks for neither of these two: they stay 0 unless a stored record or a choice sets them.
     AbbreviationId: isHotel ? 0 : china.id,
     IdentityType: isHotel ? 0 : !isStored && !name && EFirstName && ElastName ? passport : idCard,

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { asDay } from '@/common/calendar/date'
+import { currentDay } from '@/common/calendar/date'
 import {
   DeleteCustomerIdentity,
   GetIdentityTypeList,
@@ -98,7 +98,7 @@ export function certificatesMixin(form: PassengerForm) {
 
   /** The service wants a date for a long-term card too. */
   const certificatesToSave = () => form.IdentityInfos.map(certificate => isIdCard(certificate)
-    ? { ...certificate, IsLongTermEffective: Number(state.isLongTerm), ...(state.isLongTerm && expiringOn(asDay(new Date()))) }
+    ? { ...certificate, IsLongTermEffective: Number(state.isLongTerm), ...(state.isLongTerm && expiringOn(currentDay())) }
     : certificate)
 
   return {

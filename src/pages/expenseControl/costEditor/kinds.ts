@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { asTime, dateHelper } from '@/common/calendar/date'
 import type { KindFields } from '@/common/endpoints/bills/costs'
 import { toFen, toYuan } from '@/common/utils/money'
 
@@ -101,12 +101,11 @@ export function isFilled(line: Line, record: KindFields) {
 
 /** The day just chosen gives way, so that the stay lasts a night at least. */
 export function stayDate({ CheckInDepartDate: checkIn, LeaveDate: leave }: KindFields, field: DateField, day: string) {
-  const beside = (other: string, days: number) => dayjs(other).add(days, 'day').format('YYYY-MM-DD')
-  if (field === 'LeaveDate') return checkIn && day <= checkIn ? beside(checkIn, 1) : day
-  return leave && day >= leave ? beside(leave, -1) : day
+  if (field === 'LeaveDate') return checkIn && day <= checkIn ? dateHelper.add(checkIn, 1) : day
+  return leave && day >= leave ? dateHelper.add(leave, -1) : day
 }
 
 export function stayFigures({ CheckInDepartDate, LeaveDate }: KindFields, amount: string) {
-  const StayDays = CheckInDepartDate && LeaveDate ? dayjs(LeaveDate).diff(CheckInDepartDate, 'day') : 0
+  const StayDays = CheckInDepartDate && LeaveDate ? asTime(LeaveDate).diff(CheckInDepartDate, 'day') : 0
   return { StayDays, Price: StayDays > 0 ? toYuan(toFen(amount) / StayDays).toFixed(2) : 0 }
 }

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onBackPress, onLoad, onShow, usePage } from '@/kit/page'
+import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
 import { Loading, Toast } from '@/common/feedback'
@@ -75,7 +75,7 @@ export function CreditCardGuaranteePage() {
 
   async function getSystemTime() {
     const reply = await ask(GetSystemTime, {})
-    const now = GetResultState(reply) ? dayjs(reply!.Now) : dayjs()
+    const now = GetResultState(reply) ? asTime(reply!.Now) : currentTime()
     state.nowDate = now.format('YYYY-M')
     state.endDate = now.add(60, 'year').format('YYYY-M')
     state.currentDate ||= now.format('YYYY-MM')
@@ -103,7 +103,7 @@ export function CreditCardGuaranteePage() {
       OrderSerialNo: serialNo,
       CreditNumber: state.selCreditCardNum.replace(/\s/g, ''),
       BelongBank: state.selCreditCardName,
-      ValidDate: state.currentDate || dayjs().format('YYYY-MM'),
+      ValidDate: state.currentDate || currentTime().format('YYYY-MM'),
       HolderName: state.haveCardName.trim(),
       IdType: state.certificateType,
       IdNumber: state.certificateNum.trim(),

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentTime, dateHelper } from '@/common/calendar/date'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import {
   GetFlightRecommendByLocation,
@@ -25,7 +24,7 @@ interface Position {
 }
 
 const fromHere = { 'from-private-recommend': 'true' }
-const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+const inDays = (days: number) => dateHelper.add(currentTime(), days)
 
 /** Cheap flights and hotels near the phone. */
 export function privateOffers() {

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onShow, scrollPageTo } from '@/kit/page'
+import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/invoices'
 import { $request, ask, GetResultState } from '@/common/request'
@@ -33,7 +33,7 @@ export function InvoiceApplyPage() {
 
   async function getSystemTime() {
     const reply = await ask(GetSystemTime, {})
-    const now = dayjs(GetResultState(reply) ? reply!.Now : undefined)
+    const now = GetResultState(reply) ? asTime(reply!.Now) : currentTime()
     state.nowDate = now.format('YYYY-M')
     state.endDate = now.subtract(2, 'year').format('YYYY-M')
     state.currentDate ||= now.format('YYYY-MM')

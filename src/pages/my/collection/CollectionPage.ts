@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { navigateTo, onLoad, onPullDownRefresh } from '@/kit/page'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentTime, dateHelper } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { type FavouriteHotel, GetCollectionHotelList } from '@/common/endpoints/hotel/favourites'
 import { $request } from '@/common/request'
@@ -11,7 +11,7 @@ const Size = 10
 
 /** The stored stay, without what of it has passed. */
 export function CheckHotelDate(now: string | undefined, stored: string[] = []): [string, string] {
-  const today = asDay(now || Date.now())
+  const today = asDay(now || currentTime())
   const [arrival, departure] = stored.length === 2 ? stored.map(asDay) : []
   if (!arrival || !departure || (arrival <= today && departure <= today)) return [today, dateHelper.add(today, 1)]
   return [arrival > today ? arrival : today, departure]

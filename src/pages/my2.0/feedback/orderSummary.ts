@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { asTime } from '@/common/calendar/date'
 import { flightOrderDetailV3 } from '@/common/endpoints/flight/order'
 import type { FlightSegments } from '@/common/endpoints/flight/segments'
 import { hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
@@ -16,7 +16,7 @@ export interface ProductInfo {
   secondExtraInfo?: string
 }
 
-const shown = (time: string | undefined, form: string) => (time ? dayjs(time).format(form) : '')
+const shown = (time: string | undefined, form: string) => (time ? asTime(time).format(form) : '')
 const journey = (from = '', to = '', time: string | undefined, number: string): ProductInfo =>
   ({ name: `${from}→${to}`, extraInfo: `${shown(time, 'MM/DD HH:mm')}出发 ${number}` })
 

@@ -3,6 +3,7 @@ import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { pageTimers } from '@/kit/timers'
 import { isSpecialPlat } from '@/common/addresses'
+import { stamp } from '@/common/clock'
 import { GetHotelOrderInfo, type HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -79,7 +80,7 @@ export function CheckInVoucherPage(draw: () => Promise<string>) {
   }
 
   async function saveBase64ImgFile({ base64data }: { base64data: string }) {
-    await phone.savePicture(base64data, `${Date.now()}.png`)
+    await phone.savePicture(base64data, `${stamp()}.png`)
     Toast(phone.system ? '图片保存成功，请到手机相册查看' : '图片已下载')
   }
 

@@ -1,8 +1,7 @@
-import dayjs from 'dayjs'
 import { computed, reactive } from 'vue'
 import { reLaunch } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { dateHelper } from '@/common/calendar/date'
+import { asTime, currentTime } from '@/common/calendar/date'
 import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
@@ -73,7 +72,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
   /** After an hour of waiting the service offers its help, which comes with a reload. */
   function checkOneHour() {
     if (moreThanOneHour || statusEntity.value.buttonList.some(({ Type }) => Number(Type) === helpButton)) return
-    moreThanOneHour = dateHelper.initCurrentTime().diff(dayjs(S3CreateDate.value)) > anHour
+    moreThanOneHour = currentTime().diff(asTime(S3CreateDate.value)) > anHour
     if (moreThanOneHour) void getOrderDetail()
   }
 

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onHide, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { asTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetTravelerVerifyResult, type PhoneCheck } from '@/common/endpoints/train/account12306'
 import { Confirm, Loading } from '@/common/feedback'
@@ -50,14 +50,14 @@ export function RailContactVerificationPage() {
     const fresh = reply.Passengers ?? []
     const held = state.entries
     state.entries = held.length ? held.map(entry => refreshed(entry, fresh.find(({ CertNo }) => CertNo === entry.CertNo))) : fresh
-    state.serverTime = dayjs(Now).valueOf()
+    state.serverTime = asTime(Now).valueOf()
     stopCountdowns()
     if (page.isShown) ticking = timers.every(1000, () => (state.serverTime += 1000))
   }
   onShow(load)
   onHide(stopCountdowns)
 
-  const countdownOf = ({ ExpiredDate = '' }: PhoneCheck) => countdownText(dayjs(ExpiredDate).valueOf() - state.serverTime)
+  const countdownOf = ({ ExpiredDate = '' }: PhoneCheck) => countdownText(asTime(ExpiredDate).valueOf() - state.serverTime)
 
   return reactive({ ...toRefs(state), hasPassengers: !!verificationPassenger, load, countdownOf })
 }

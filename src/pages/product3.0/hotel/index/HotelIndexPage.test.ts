@@ -146,7 +146,7 @@ test('at three in the morning the night that has begun can be searched, though b
   expect(getHotelSearch().Date).toEqual(['2026-03-15', '2026-03-16'])
 })
 
-test('abroad a stay can begin yesterday, until the form is opened again', async () => {
+test('abroad a stay can begin yesterday, which the form keeps until the next day', async () => {
   await open()
   page.handleInternationalTab({ key: '1' })
   const { international } = page
@@ -160,7 +160,11 @@ test('abroad a stay can begin yesterday, until the form is opened again', async 
   expect(here()).toBe('/pages/product2.0/hotel/list/list')
   expect(getHotelSearch(true).Date).toEqual(['2026-03-15', '2026-03-17'])
   navigateBack()
-  expect(getHotelSearch(true).Date).toEqual(['2026-03-16', '2026-03-17'])
+  expect(getHotelSearch(true).Date).toEqual(['2026-03-15', '2026-03-17'])
+  vi.setSystemTime('2026-03-17T10:00:00')
+  updateShown(false)
+  updateShown()
+  expect(getHotelSearch(true).Date).toEqual(['2026-03-17', '2026-03-18'])
 })
 
 // ---- the checks before the list opens, in their order
