@@ -3,6 +3,7 @@ import { endLoading } from './common/feedback'
 import { launch } from './common/launch'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
+import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
 import { keepDraftsOverReload } from './kit/draft'
@@ -25,7 +26,17 @@ addEventListener('unhandledrejection', event => report(event.reason))
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
-startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
+startPages({
+  routes,
+  entryPage,
+  addressBar: browserAddressBar(),
+  onPageView: $Sensors.pageViewTrack,
+  onPageClosed({ hasWebView }) {
+    endLoading()
+    // Rides, meals and payments are also made on web pages.
+    if (hasWebView) tellOrdersChanged()
+  },
+})
 keepDraftsOverReload()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)

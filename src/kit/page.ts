@@ -47,7 +47,7 @@ let lastId = 0
 /** The browser has gone back, and the page is being asked whether it follows. */
 let isAddressBehind = false
 let onPageView = () => {}
-let onPageClosed = () => {}
+let onPageClosed: (page: OpenPage) => void = () => {}
 let stopHolding = () => {}
 
 /** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
@@ -61,7 +61,7 @@ export interface PagesOptions {
   /** Told whenever a page comes to the front. */
   onPageView?: () => void
   /** Told whenever one has been left for good. */
-  onPageClosed?: () => void
+  onPageClosed?: (page: OpenPage) => void
 }
 
 export function startPages(options: PagesOptions) {
@@ -183,7 +183,7 @@ function close(from: number) {
   const closed = pages.splice(from)
   for (const page of closed) {
     void fire(page, 'unload', undefined)
-    onPageClosed()
+    onPageClosed(page)
   }
   return closed.some(page => page.hasWebView)
 }

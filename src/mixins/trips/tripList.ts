@@ -2,9 +2,9 @@ import { shallowRef } from 'vue'
 import { onEvent } from '@/kit/events'
 import { currentPage, reLaunch, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
-import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { refusalText, tellRefusal } from '@/common/refusals'
+import { reloadWithOrders } from '@/common/orderNews'
+import { tellRefusal } from '@/common/refusals'
 import { askServiceClock } from '@/mixins/common/initialize'
 import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 
@@ -12,20 +12,6 @@ export const pageSize = 10
 
 export const tripsIn = (page: TripPage | null, index: number) =>
   ({ rows: page?.TripModelList ?? [], isLast: index >= (page?.PageInfo?.PageNums ?? 0) })
-
-/** Lists of trips pass over a refusal, but tell when no reply came. Gives whether that was so. */
-export async function getsNoReply(load: () => Promise<unknown>) {
-  try {
-    await load()
-  }
-  catch (error) {
-    if (error instanceof Error) throw error
-    if (error !== null) return false
-    Toast(refusalText(error))
-    return true
-  }
-  return false
-}
 
 const timetableOf = (train: TripProduct) => ({
   DepartStationCode: train.DepCode,
@@ -37,7 +23,7 @@ const timetableOf = (train: TripProduct) => ({
 })
 
 /** What the trip list and the trip search share. `refresh` loads the page's list again from its start. */
-export function tripListMixin(refresh: () => unknown) {
+export function tripListMixin(refresh: () => Promise<boolean>) {
   const page = usePage()
   const { goToOrderDetail } = orderDetailNavMixin('/pages/product3.0/car/index/index')
   const dateTableModal = shallowRef<{ open: boolean, data?: ReturnType<typeof timetableOf> }>({ open: false })
@@ -48,7 +34,7 @@ export function tripListMixin(refresh: () => unknown) {
   // The countdowns go by it, and after a reload no start page has asked.
   if (!globalData.SystemTime) askServiceClock()
 
-  onEvent('refreshTripList', refresh)
+  reloadWithOrders(refresh)
   for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail']) {
     // Only the page on top has cards that can be tapped.
     onEvent<Trip>(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))
