@@ -5,6 +5,7 @@ import { askServiceClock, launch } from './common/launch'
 import { startLuggage } from './common/luggage'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
+import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
 import { keepDraftsOverReload } from './kit/draft'
@@ -29,7 +30,17 @@ if (phone.system) void import('./kit/phone/native').then(({ startNative }) => st
 void launch()
 startLuggage()
 followClock(askServiceClock)
-startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
+startPages({
+  routes,
+  entryPage,
+  addressBar: browserAddressBar(),
+  onPageView: $Sensors.pageViewTrack,
+  onPageClosed({ hasWebView }) {
+    endLoading()
+    // Rides, meals and payments are also made on web pages.
+    if (hasWebView) tellOrdersChanged()
+  },
+})
 keepDraftsOverReload()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)

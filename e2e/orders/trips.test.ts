@@ -31,6 +31,33 @@ test('an unpaid order counts down, and once paid stands under its day', async ({
   await expect(booked).toBeVisible()
 })
 
+test('an order that is cancelled on its own pages has left the list when the user is back', async ({ page, signIn }) => {
+  const { button, card } = handsOn(page)
+  await signIn('traveller', list)
+  await card('H20260015').getByText('出行人').tap()
+  await button('取消订单').tap()
+  await page.getByRole('radio', { name: '行程变更' }).tap()
+  await button('确认取消').tap()
+  await expect(page).toHaveURL(/order3.0\/hotel\/detail/)
+  await button('返回').tap()
+  await expect(card('H20260018')).toBeVisible()
+  await expect(card('H20260015')).toHaveCount(0)
+})
+
+test('a list that is refused says why for as long as it stands so', async ({ page, service, signIn }) => {
+  const { button, card } = handsOn(page)
+  await signIn('traveller')
+  await service.refuse('GetTripList', { message: '行程服务维护中' })
+  await page.goto(`/index.html#${list}`)
+  await expect(page.getByText('行程服务维护中')).toBeVisible()
+  await page.clock.fastForward('01:00')
+  await expect(page.getByText('行程服务维护中')).toBeVisible()
+  await expect(page.getByText('您暂无行程')).toBeHidden()
+  await service.recover()
+  await button('重新加载').tap()
+  await expect(card('H20260018')).toBeVisible()
+})
+
 test('a revoked order has failed, with a dot that clears; a traveller is searched; the history is paged', async ({ page, signIn }) => {
   const { button, tab, card } = handsOn(page)
   await signIn('traveller', list)

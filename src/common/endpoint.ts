@@ -6,6 +6,10 @@ export interface Envelope {
   message?: string
 }
 
+export function GetResultState(reply?: Envelope | null): boolean {
+  return reply?.Code === '0000' || reply?.code === '0000'
+}
+
 /** A reply of the older services. */
 export type Reply<Data = unknown> = Envelope & { Data: Data }
 /** A reply of the newer services. */
@@ -27,6 +31,8 @@ export interface Address {
 export interface Endpoint<Params extends object = object, Answer extends Envelope = Envelope> extends Address {
   /** It changes data, so a newer request never aborts it. */
   isCommand?: boolean
+  /** Lists of orders load again once it was carried out, or may have been. */
+  changesOrders?: boolean
   /** Only for the compiler. */
   readonly types?: (params: Params) => Answer
 }
@@ -62,6 +68,18 @@ export function command<Params extends object = never, Answer extends Envelope =
   method?: Method,
 ): NoInfer<Endpoint<Params, Answer>> {
   return { module, address, method, isCommand: true }
+}
+
+/**
+ * A command that makes, changes, cancels, pays or decides an order.
+ * @__NO_SIDE_EFFECTS__
+ */
+export function orderCommand<Params extends object = never, Answer extends Envelope = never>(
+  module: ModuleName<Answer>,
+  address: string,
+  method?: Method,
+): NoInfer<Endpoint<Params, Answer>> {
+  return { module, address, method, isCommand: true, changesOrders: true }
 }
 
 /** @__NO_SIDE_EFFECTS__ */

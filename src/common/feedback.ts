@@ -1,17 +1,16 @@
-import { hideToast, type ModalResult, showModal, showToast, type ToastOptions } from '@/kit/dialogs'
+import { coverPage, type ModalResult, showModal, showToast, type ToastOptions, uncoverPage } from '@/kit/dialogs'
 import { phone } from '@/kit/phone'
 import { useRootStore } from './store'
 
 /** Covers the page with the loading overlay until `HideLoading`; the back button stays usable. */
 export function Loading(text?: string) {
   useRootStore().switch_loading({ text })
-  showToast({ title: '', position: 'center', mask: true, duration: 200_000 })
+  coverPage()
 }
 
-/** Also hides any toast that is showing, so call it before showing a message. */
 export function HideLoading() {
   useRootStore().switch_loading({ show: false })
-  hideToast()
+  uncoverPage()
 }
 
 /** Removes the loading overlay when the user leaves a page. */
@@ -19,10 +18,8 @@ export function endLoading() {
   if (useRootStore().loading) HideLoading()
 }
 
-/** The system-style loading indicator. */
-export function baseLoading() {
-  showToast({ title: '加载中', icon: 'loading', mask: true, duration: 200_000 })
-}
+/** The system-style loading indicator, until `HideLoading`. */
+export const baseLoading = () => coverPage('加载中')
 
 export function Toast(message?: string, icon: ToastOptions['icon'] = 'none') {
   if (!message) return

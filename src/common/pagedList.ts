@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { failureText } from './refusals'
 
 export type ListStatus = 'more' | 'loading' | 'noMore'
 
@@ -12,12 +13,14 @@ interface Page<Row> {
 
 /**
  * A list that arrives page by page. Only the newest answer counts, and a page counts when it has arrived: one that
- * failed is asked for again by the next `next()`. Its failure goes on to the caller.
+ * failed is asked for again by the next `next()`. Why it failed stays readable until then, and goes on to the caller.
  */
 export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Promise<Page<Row> & More>) {
-  const state: { rows: Row[], status: ListStatus, pageIndex: number } = reactive({ rows: [], status: 'more', pageIndex: 0 })
+  const state: { rows: Row[], status: ListStatus, pageIndex: number, failure?: string }
+    = reactive({ rows: [], status: 'more', pageIndex: 0, failure: undefined })
   const answer = shallowRef<Page<Row> & More>()
   let latest = 0
+  let failedIndex = 0
 
   async function load(index: number) {
     const run = ++latest
@@ -28,11 +31,13 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
       const { rows, isLast } = answer.value = page
       state.rows = [...(index > 1 ? state.rows : []), ...rows]
       state.pageIndex = index
-      state.status = isLast ? 'noMore' : 'more'
+      failedIndex = 0
+      Object.assign(state, { status: isLast ? 'noMore' : 'more', failure: undefined })
     }
     catch (error) {
       if (run !== latest) return
-      state.status = 'more'
+      failedIndex = index
+      Object.assign(state, { status: 'more', failure: failureText(error) })
       throw error
     }
   }
@@ -45,12 +50,13 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */
     reload: () => load(1),
-    /** Loads the next page, one request at a time. */
-    next: async () => state.status === 'more' ? load(state.pageIndex + 1) : undefined,
+    /** Loads the next page, or the one that failed, one request at a time. */
+    next: async () => state.status === 'more' ? load(failedIndex || state.pageIndex + 1) : undefined,
     /** For a new search: drops the rows, and ignores late replies to the old search. */
     clear() {
       latest++
-      Object.assign(state, { rows: [], status: 'more', pageIndex: 0 })
+      failedIndex = 0
+      Object.assign(state, { rows: [], status: 'more', pageIndex: 0, failure: undefined })
     },
   })
 }

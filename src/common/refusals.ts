@@ -1,4 +1,4 @@
-import type { Envelope } from './endpoint'
+import { type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
 import { messageOf } from './request'
 import { GetSettings } from './settings'
@@ -6,15 +6,25 @@ import { GetSettings } from './settings'
 /** The message to show for a failed call. */
 export const refusalText = (error: unknown) => (error === null ? '网络异常，请检查网络' : messageOf(error))
 
-/** Tells why `ask` brought a member no success. Its silence after the end of his session is not the network's fault. */
-export function tellFailure(reply?: Envelope) {
-  if (reply || GetSettings().MemberInfo?.MemberId) Toast(refusalText(reply ?? null))
+export const notLoaded = '没有加载出来'
+/** Why something did not load, for as long as the page stands without it. Never empty. */
+export const failureText = (error: unknown) => refusalText(error) || notLoaded
+
+/** What `ask` brought in place of a success. Its silence after the end of a session is not the network's fault. */
+const refusalOf = (reply?: Envelope) => reply ?? (GetSettings().MemberInfo?.MemberId ? null : undefined)
+
+/** The successful reply of `ask`; throws anything else, as `$request` does. */
+export function succeeded<Answer extends Envelope>(reply?: Answer): Answer {
+  if (reply && GetResultState(reply)) return reply
+  throw refusalOf(reply)
 }
 
-/** Handles uncaught errors: a refusal shows its message, a request aborted by a newer one shows nothing. */
+/** Tells why `ask` brought a member no success. */
+export const tellFailure = (reply?: Envelope) => Toast(refusalText(refusalOf(reply)))
+
+/** Handles uncaught errors: a refusal shows its message, a program error a general one, a request aborted by a newer one nothing. */
 export function tellRefusal(error: unknown) {
   if (error === undefined) return
   HideLoading()
-  if (error instanceof Error) console.error(error)
-  else Toast(refusalText(error))
+  Toast(refusalText(error))
 }

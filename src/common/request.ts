@@ -1,18 +1,21 @@
 import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, getHeaderPlatId, isSpecialPlat, service } from './addresses'
 import { deployment } from './deployment'
-import type { Endpoint, Envelope } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
 import { GetSettings, MemberInfo, type Settings } from './settings'
 
-export type { Endpoint, Envelope, NewReply, Reply } from './endpoint'
+export { type Endpoint, type Envelope, GetResultState, type NewReply, type Reply } from './endpoint'
 
-export function GetResultState(reply?: Envelope | null): boolean {
-  return reply?.Code === '0000' || reply?.code === '0000'
+/** The service's reason. A program error is no reason of the service's: it is reported, and gives a general text. */
+export function messageOf(reply: unknown) {
+  if (reply instanceof Error) {
+    console.error(reply)
+    return '出错了，请稍后再试'
+  }
+  return (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
 }
-
-export const messageOf = (reply: unknown) => (reply as Envelope | undefined)?.Msg || (reply as Envelope | undefined)?.message
 
 const loginPage = 'pages/loginAndRegister/login/login'
 function openLogin() {

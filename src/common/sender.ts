@@ -4,10 +4,11 @@ import { sendHttp } from '@/kit/http'
 import { navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import type { Endpoint, Envelope } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
 import { setCustomerNull } from './members/member'
+import { tellOrdersChanged } from './orderNews'
 import { GetSettings, type Settings } from './settings'
 import { getUUId } from './utils/text'
 
@@ -124,7 +125,7 @@ export async function send(
     const reply = await running.reply as Envelope
     if (pending.isGivenUp) return 'givenUp'
     // A gateway's error page is no refusal: behind it the service may have carried the command out.
-    if (endpoint.isCommand && typeof reply === 'string') return 'noReply'
+    if (endpoint.isCommand && typeof reply === 'string') throw reply
     const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
     if (isSessionEnd) {
       setCustomerNull()
@@ -132,10 +133,14 @@ export async function send(
       HideLoading()
       kind.endSession(reply)
     }
+    if (endpoint.changesOrders && GetResultState(reply)) tellOrdersChanged()
     return { reply, isSessionEnd }
   }
   catch {
-    return pending.isGivenUp ? 'givenUp' : 'noReply'
+    if (pending.isGivenUp) return 'givenUp'
+    // The service may have carried it out all the same.
+    if (endpoint.changesOrders) tellOrdersChanged()
+    return 'noReply'
   }
   finally {
     deletePostParam(pending)

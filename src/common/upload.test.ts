@@ -17,7 +17,7 @@ function start(...names: string[]) {
   const page = openPage(() => ({}))
   phone.pickImages = async () => names.map(name => new File([name], name, { type: 'image/png' }))
   phone.compressImage = async (file) => {
-    if (file.name === 'broken') throw new Error('图片无法识别，请换一张')
+    if (file.name === 'broken') throw { message: '图片无法识别，请换一张' }
     return file
   }
   return { ...service, page }

@@ -34,7 +34,7 @@ export async function uploadAll(files: File[], count: number, send: (file: File)
   const page = currentPage()!
   Loading('上传中...')
   const results = await Promise.allSettled(files.map(async (file, index) => {
-    if (index >= count) throw new Error(`本次最多上传${count}张`)
+    if (index >= count) throw { message: `本次最多上传${count}张` }
     return send(file)
   }))
   HideLoading()

@@ -30,9 +30,11 @@ export interface OpenModal extends ModalOptions {
   close(result: ModalResult): void
 }
 
-/** What KitDialogs.vue draws: the latest toast, and the first of the waiting modals. */
+/** What KitDialogs.vue draws: the latest toast, the first of the waiting modals, and whether the page takes no taps. */
 export const dialogs = shallowReactive({
   toast: undefined as ToastOptions | undefined,
+  /** Work is under way. Apart from the toast, so that its end never takes a message along. */
+  cover: undefined as { title: string } | undefined,
   modals: [] as OpenModal[],
 })
 
@@ -47,6 +49,20 @@ export function showToast(options: ToastOptions) {
 export function hideToast() {
   clearTimeout(toastTimer)
   dialogs.toast = undefined
+}
+
+let coverTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Blocks all taps below the title bar, at the longest for 200 s. A title shows with a turning sign, unless a message does. */
+export function coverPage(title = '') {
+  clearTimeout(coverTimer)
+  dialogs.cover = { title }
+  coverTimer = setTimeout(uncoverPage, 200_000)
+}
+
+export function uncoverPage() {
+  clearTimeout(coverTimer)
+  dialogs.cover = undefined
 }
 
 /** Settles when the user has answered. */

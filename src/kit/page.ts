@@ -48,7 +48,7 @@ let lastId = 0
 /** The browser has gone back, and the page is being asked whether it follows. */
 let isAddressBehind = false
 let onPageView = () => {}
-let onPageClosed = () => {}
+let onPageClosed: (page: OpenPage) => void = () => {}
 let stopHolding = () => {}
 /** By address, what the pages had that the browser has left, for its "forward". */
 let behind: Record<string, unknown> = {}
@@ -64,7 +64,7 @@ export interface PagesOptions {
   /** Told whenever a page comes to the front. */
   onPageView?: () => void
   /** Told whenever one has been left for good. */
-  onPageClosed?: () => void
+  onPageClosed?: (page: OpenPage) => void
 }
 
 export function startPages(options: PagesOptions) {
@@ -198,7 +198,7 @@ function close(from: number) {
   const closed = pages.splice(from)
   for (const page of closed) {
     void fire(page, 'unload', undefined)
-    onPageClosed()
+    onPageClosed(page)
   }
   return closed
 }

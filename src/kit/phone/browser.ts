@@ -42,7 +42,7 @@ async function drawSmaller(file: File, longestSide: number): Promise<File> {
     return new File([jpeg], `${file.name.replace(/\.\w+$/, '')}.jpg`, { type: jpeg.type })
   }
   catch {
-    throw new Error('图片无法识别，请换一张')
+    throw { message: '图片无法识别，请换一张' }
   }
   finally {
     URL.revokeObjectURL(picture.src)

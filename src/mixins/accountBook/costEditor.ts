@@ -1,4 +1,4 @@
-import { reactive, toRefs, watch } from 'vue'
+import { reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -97,18 +97,17 @@ export function costEditorMixin(host: CostEditorHost) {
     host.take(cost)
   }
 
-  const { content: isLoaded, hasFailed, load } = openingMixin(async () => {
+  const { content: isLoaded, failure, load } = openingMixin(async () => {
     const [cost, categories] = await Promise.all([
       state.costId ? module.fetchCost(keyOf(state.costId)) : null,
       host.loadsCategories ? module.fetchCategories() : [],
     ])
     state.categories = categories
+    if (host.loadsCategories && !categories.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')
     if (cost) take(cost)
     await entries.resume()
     return true
   })
-  // Not sooner: the end of the loading takes a toast with it.
-  watch(isLoaded, () => host.loadsCategories && !state.categories.length && Toast('贵公司暂未设置费用类型，请与管理员联系设置'))
 
   entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
 
@@ -190,7 +189,7 @@ export function costEditorMixin(host: CostEditorHost) {
   return reactive({
     ...toRefs(state),
     isLoaded,
-    hasFailed,
+    failure,
     load,
     actions: host.actions ?? (state.costId ? savedButtons : newButtons)[from] ?? [],
     chooseCategory,

@@ -1,6 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { currentPage, onLoad, pages, usePage } from '@/kit/page'
 import { HideLoading, Loading } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 
 /** Hides the loading overlay, unless the page has been left: then the overlay belongs to another page. */
 export function loadingMixin() {
@@ -8,27 +9,28 @@ export function loadingMixin() {
   return { hideLoading: () => pages.includes(page) && HideLoading() }
 }
 
-/** Loads, once, the data that a page needs to render. On failure the user sees why and can retry. */
+/** Loads, once, the data that a page needs to render. On failure its `LoadFailed` says why, and the user can retry. */
 export function openingMixin<Content>(ask: () => Promise<Content>) {
   const content = ref() as Ref<Content | undefined>
-  const hasFailed = ref(false)
+  /** Why there is no content, or none that is up to date. */
+  const failure = ref<string>()
   const { hideLoading } = loadingMixin()
 
   async function load() {
-    hasFailed.value = false
+    failure.value = undefined
     Loading()
     try {
       content.value = await ask()
       hideLoading()
     }
     catch (error) {
-      hasFailed.value = true
+      failure.value = failureText(error)
       throw error
     }
   }
   onLoad(load)
 
-  return { content, hasFailed, load }
+  return { content, failure, load }
 }
 
 /** Sends what a form holds, busy from the first tap to the end of the request. */

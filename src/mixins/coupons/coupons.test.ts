@@ -75,7 +75,7 @@ test('a late tab shows nothing in the next one, and a failed page is asked for a
 
   service.answerNext(address, refuse('系统维护中'))
   await page.tabClick(1)
-  expect([page.list.rows, page.msg]).toEqual([[], '系统维护中'])
+  expect([page.list.rows, page.list.failure]).toEqual([[], '系统维护中'])
 })
 
 test.each([

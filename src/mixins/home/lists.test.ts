@@ -24,20 +24,21 @@ test.each([
   [order(6, 553, '2026-12-01 08:00', '2026-12-01 10:30'), '553', '12-01 08:00 至 10:30'],
   [order(7, 46.35, '2026-12-01 08:00'), '46.35', '12-01 08:00'],
 ])('%j shows %s and %s', async (entry, price, date) => {
-  const orders = homeOrders()
+  const orders = openPage(homeOrders)
   service.answerNext(GetOrderList.address, ok({ OrderList: [entry] }))
   await orders.getOrderList()
   expect(orders.orderList.value).toMatchObject([{ OrderPrice: price, ProductInfos: [{ date }] }])
 })
 
-test('orders and applications stay for the next home; without an answer one waits for them no longer', async () => {
-  const lists = { ...homeOrders(), ...homeApplications() }
+test('orders and applications stay for the next home; without an answer one reads why', async () => {
+  const open = () => ({ ...openPage(homeOrders), ...homeApplications() })
+  const lists = open()
   expect([lists.orderLoaded.value, lists.exetendOrderIsLoaded.value]).toEqual([false, false])
   await Promise.all([lists.getOrderList(), lists.getApplyList()])
   for (const { address } of [GetOrderList, GetExternalOrderInfosForIndex]) service.failNext(address)
-  const next = { ...homeOrders(), ...homeApplications() }
+  const next = open()
   await Promise.all([next.getOrderList(), next.getApplyList()])
-  expect(next.orderList.value).toHaveLength(3)
+  expect([next.orderList.value.length, next.orderFailure.value]).toEqual([3, '网络异常，请检查网络'])
   expect(next.extendOrderList.value).toMatchObject([{
     BusinessTripReason: '北京客户拜访',
     TravelList: [{ originalPlace: '上海', arrivePlace: '北京', originalDate: '2026-12-01' }],
@@ -46,7 +47,7 @@ test('orders and applications stay for the next home; without an answer one wait
   service.signIn('traveller')
   service.failNext(GetOrderList.address)
   await next.getOrderList()
-  expect([next.orderLoaded.value, next.orderList.value]).toEqual([true, []])
+  expect([next.orderLoaded.value, next.orderFailure.value]).toEqual([false, '网络异常，请检查网络'])
 })
 
 test('banners open web pages in the app, and routes; without any, an edition shows its own picture or none', async () => {

@@ -1,25 +1,30 @@
-import { computed } from 'vue'
+import { computed, toRef } from 'vue'
 import { dateHelper } from '@/common/calendar/date'
 import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
+import { reloadWithOrders } from '@/common/orderNews'
 import { productTypeConfig } from '@/common/products'
-import { askForMember, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { askForMember } from '@/common/request'
 import { type RecentOrder, useHomeStore } from '@/common/store/home'
+import { knownMixin } from '@/mixins/common/known'
 
 const { hotel, car } = productTypeConfig
 
-/** The member's three most recent orders. */
+/** The member's three most recent orders. Those that the last home has shown stand until the answer. */
 export function homeOrders() {
   const home = useHomeStore()
-
-  async function getOrderList() {
-    const reply = await askForMember(GetOrderList, { SearchOrderType: 4, ProductType: 0, SourcePage: 1, Page: { Index: 1, Size: 3 } })
-    home.setHome({ orderList: GetResultState(reply) ? (reply!.Data.OrderList ?? []).map(asShown) : home.orderList ?? [] })
-  }
+  const orders = knownMixin(async () => {
+    const params = { SearchOrderType: 4, ProductType: 0, SourcePage: 1, Page: { Index: 1, Size: 3 } }
+    const { Data } = succeeded(await askForMember(GetOrderList, params))
+    home.setHome({ orderList: (Data.OrderList ?? []).map(asShown) })
+  })
+  reloadWithOrders(orders.load)
 
   return {
     orderList: computed(() => home.orderList ?? []),
     orderLoaded: computed(() => !!home.orderList),
-    getOrderList,
+    orderFailure: toRef(orders, 'failure'),
+    getOrderList: orders.load,
   }
 }
 

@@ -1,36 +1,40 @@
-import { ref } from 'vue'
-import { onReachBottom } from '@/kit/page'
+import { currentPage, onReachBottom, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
-import { refusalText } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+
+/**
+ * For the lists that a page shows: runs a load, and gives whether it came. While there are no rows, `ListEnd` or
+ * `LoadFailed` says why not; else a toast does, unless another page lies above.
+ */
+export function listLoader() {
+  const page = usePage()
+  return async (list: { rows: unknown[] }, load: () => Promise<void>) => {
+    try {
+      await load()
+      return true
+    }
+    catch (error) {
+      if (list.rows.length && currentPage() === page) tellRefusal(error)
+      return false
+    }
+  }
+}
 
 /** A page's main list; it loads more when the user scrolls to its end. A quiet one never shows the overlay. */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
+  const page = usePage()
   const { hideLoading } = loadingMixin()
-  const list = pagedList<Row, More>(async (index) => {
-    // No overlay once there are rows: the page stays usable, and may be showing a toast.
-    if (isQuiet || list.rows.length) return fetchPage(index)
+  const load = listLoader()
+  const list = pagedList<Row, More>((index) => {
+    // No overlay once there are rows, which stay usable, nor over another page.
+    if (isQuiet || list.rows.length || currentPage() !== page) return fetchPage(index)
     Loading()
-    const page = await fetchPage(index)
-    hideLoading()
-    return page
+    return fetchPage(index).finally(hideLoading)
   })
-  /** The error shown in place of an empty list; when there are rows, a toast shows it instead. */
-  const msg = ref<string>()
-
-  const telling = (load: () => Promise<void>) => async () => {
-    try {
-      await load()
-    }
-    catch (error) {
-      if (list.rows.length) throw error
-      hideLoading()
-      msg.value = refusalText(error)
-    }
-  }
-  const next = telling(list.next)
+  const next = () => load(list, list.next)
   onReachBottom(next)
 
-  return { list, msg, next, reload: telling(list.reload) }
+  return { list, next, reload: () => load(list, list.reload) }
 }

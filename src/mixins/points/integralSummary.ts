@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed } from 'vue'
 import { currentPage, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
@@ -9,46 +9,32 @@ import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $api, $request, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { knownMixin } from '@/mixins/common/known'
 
 /** The member's points, and the ways to spend them. */
 export function integralSummaryMixin() {
-  const state = reactive({
-    totalIntegral: 0,
-    /** Earned with private bookings, and with business orders. */
-    personalTotalIntegral: 0,
-    businessTotalIntegral: 0,
-    willEffectivePoint: 0,
-  })
-
-  function show(summary: BonuspointsSummary) {
-    state.totalIntegral = summary.balancePoints ?? 0
-    state.personalTotalIntegral = summary.personalTotalPoints ?? 0
-    state.businessTotalIntegral = summary.businessorderTotalPoints ?? 0
-    state.willEffectivePoint = summary.willEffectivePoint ?? 0
-  }
-
-  const resetIntegralSummary = () => show({})
-
-  async function loadSummary() {
+  const summary = knownMixin<BonuspointsSummary>(async () => {
     const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 }, config: { notHideLoading: true } })
     if (!GetResultState(reply)) throw reply
-    show(reply.data ?? {})
     changeSettings({ BonuspointsSummary: reply.data ?? {} })
-  }
-  const getIntegralSummary = () => void loadSummary().catch(() => {})
+    return reply.data ?? {}
+  })
+  const totalIntegral = computed(() => summary.value?.balancePoints ?? 0)
 
   /** Before anybody is refused for a lack of points. True when the page is still in front. */
   async function waitForSummary() {
     const opener = currentPage()
     Loading()
-    await loadSummary().finally(HideLoading)
+    await summary.load()
+    HideLoading()
+    if (summary.failure) throw { Msg: summary.failure }
     return currentPage() === opener
   }
 
   /** Shows the cached summary while a new one loads. */
   function getHistoryIntegralSummary() {
     const { BonuspointsSummary } = GetSettings()
-    if (BonuspointsSummary) show(BonuspointsSummary)
+    if (BonuspointsSummary) summary.value = BonuspointsSummary
   }
 
   async function toTakeOut() {
@@ -66,7 +52,7 @@ export function integralSummaryMixin() {
   function checkPointsForRide() {
     getHistoryIntegralSummary()
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    const isEnough = state.totalIntegral > 0 && state.totalIntegral >= limit
+    const isEnough = totalIntegral.value > 0 && totalIntegral.value >= limit
     if (!isEnough) void Confirm('提示', `您的可使用积分低于${limit}，无法因私用车。`, '知道了')
     return isEnough
   }
@@ -93,9 +79,14 @@ export function integralSummaryMixin() {
   }
 
   return {
-    ...toRefs(state),
-    resetIntegralSummary,
-    getIntegralSummary,
+    summary,
+    totalIntegral,
+    /** Earned with private bookings, and with business orders. */
+    personalTotalIntegral: computed(() => summary.value?.personalTotalPoints ?? 0),
+    businessTotalIntegral: computed(() => summary.value?.businessorderTotalPoints ?? 0),
+    willEffectivePoint: computed(() => summary.value?.willEffectivePoint ?? 0),
+    resetIntegralSummary: summary.forget,
+    getIntegralSummary: summary.load,
     getHistoryIntegralSummary,
     waitForSummary,
     checkPointsForRide,

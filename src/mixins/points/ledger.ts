@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import { onLoad, onReachBottom } from '@/kit/page'
 import type { LedgerParams } from '@/common/endpoints/points/points'
 import { pagedList } from '@/common/pagedList'
-import { refusalText } from '@/common/refusals'
 import { $request, type Endpoint, type NewReply } from '@/common/request'
 
 const tabs = [{ text: '全部', type: 1 }, { text: '待生效', type: 2 }, { text: '已使用', type: 3 }]
@@ -22,14 +21,13 @@ export function ledgerMixin<Entry>(
   asRow: (entry: Entry) => LedgerRow,
 ) {
   const activeTab = ref(1)
-  const msg = ref<string>()
   const list = pagedList(async (currentIndex) => {
     const { data } = await $request({ apiName, params: { currentIndex, pageSize: 10, type: activeTab.value } })
     return { rows: data?.list?.map(asRow) ?? [], isLast: currentIndex >= (data?.pages ?? 0) }
   })
 
-  /** A failed page shows no toast: the list offers a retry. */
-  const next = () => list.next().catch((error: unknown) => void (msg.value = refusalText(error)))
+  /** A failed page shows no toast: the list says why. */
+  const next = () => list.next().catch(() => {})
   onLoad(next)
   onReachBottom(next)
 
@@ -40,6 +38,6 @@ export function ledgerMixin<Entry>(
     await next()
   }
 
-  return reactive({ tabs, activeTab, list, msg, next, changeTab })
+  return reactive({ tabs, activeTab, list, next, changeTab })
 }
 export type Ledger = ReturnType<typeof ledgerMixin>

@@ -29,10 +29,7 @@ export function tripButtons(trip: () => Trip) {
       await send()
       isDone = true
     })
-    if (!isDone) return
-    Toast(doneText)
-    // Also when this page has been left: the list below shows the order too.
-    emitEvent<void>('refreshTripList')
+    if (isDone) Toast(doneText)
   }
 
   function pay({ Link }: OrderButton) {

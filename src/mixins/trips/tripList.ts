@@ -2,28 +2,14 @@ import { shallowRef } from 'vue'
 import { onEvent } from '@/kit/events'
 import { currentPage, reLaunch, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
-import { Toast } from '@/common/feedback'
-import { refusalText, tellRefusal } from '@/common/refusals'
+import { reloadWithOrders } from '@/common/orderNews'
+import { tellRefusal } from '@/common/refusals'
 import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 
 export const pageSize = 10
 
 export const tripsIn = (page: TripPage | null, index: number) =>
   ({ rows: page?.TripModelList ?? [], isLast: index >= (page?.PageInfo?.PageNums ?? 0) })
-
-/** Lists of trips pass over a refusal, but tell when no reply came. Gives whether that was so. */
-export async function getsNoReply(load: () => Promise<unknown>) {
-  try {
-    await load()
-  }
-  catch (error) {
-    if (error instanceof Error) throw error
-    if (error !== null) return false
-    Toast(refusalText(error))
-    return true
-  }
-  return false
-}
 
 const timetableOf = (train: TripProduct) => ({
   DepartStationCode: train.DepCode,
@@ -35,7 +21,7 @@ const timetableOf = (train: TripProduct) => ({
 })
 
 /** What the trip list and the trip search share. `refresh` loads the page's list again from its start. */
-export function tripListMixin(refresh: () => unknown) {
+export function tripListMixin(refresh: () => Promise<boolean>) {
   const page = usePage()
   const { goToOrderDetail } = orderDetailNavMixin('/pages/product3.0/car/index/index')
   const dateTableModal = shallowRef<{ open: boolean, data?: ReturnType<typeof timetableOf> }>({ open: false })
@@ -43,7 +29,7 @@ export function tripListMixin(refresh: () => unknown) {
   const toOrderDetail = (trip: Trip) =>
     goToOrderDetail({ ...trip, BookerMemberId: trip.BookerMemberId ?? '', IsInternational: trip.ProductInfos?.[0]?.IsInternational })
 
-  onEvent('refreshTripList', refresh)
+  reloadWithOrders(refresh)
   for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail']) {
     // Only the page on top has cards that can be tapped.
     onEvent<Trip>(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))

@@ -28,7 +28,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
   const config = useConfigStore()
   const { getBannerList } = homeBanners()
   const { extendOrderList, exetendOrderIsLoaded, getApplyList } = homeApplications()
-  const { orderList, orderLoaded, getOrderList } = homeOrders()
+  const { orderList, orderLoaded, orderFailure, getOrderList } = homeOrders()
   const { lines, goDetailPage } = homeLines()
   const { goToOrderDetail } = orderDetailNavMixin()
   const { validateTripay, toBusinessPay } = businessCard({ showCard })
@@ -68,6 +68,8 @@ export function HomeIndexPage({ footer, card }: View = {}) {
       : extendOrderList.value.slice(0, 1).map(first => ({ ...first, TravelList: first.TravelList.slice(0, foldedTrips) }))),
 
     orderLoaded,
+    orderFailure,
+    getOrderList,
     filterOrderList: computed(() => orderList.value.filter(({ ProductInfos }) => ProductInfos?.length)),
     goToOrderDetail: (order: RecentOrder) => goToOrderDetail(order, 1),
     toOrderList: () => reLaunch('/pages/order3.0/triplist'),

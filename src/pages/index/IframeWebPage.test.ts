@@ -49,7 +49,7 @@ test.each([
   service.failNext(GetPublicConfigValue.address)
   const page = openPage(IframeWebPage, currentPage()!.query)
   await page.fire('load')
-  expect([page.url, page.hasFailed]).toEqual([undefined, true])
+  expect([page.url, page.failure]).toEqual([undefined, '网络异常，请检查网络'])
 
   await page.load()
   const [address, query] = page.url!.split('?')

@@ -67,10 +67,10 @@ test('another month drops the choice; an empty one is silent, a refusal is not',
   await page.setData('2026-02')
   expect([page.InvoiceType, page.orderNums > 0, page.isAllSelect]).toEqual([0, true, true])
   await page.setData('2024-05')
-  expect([page.list.isEmpty, page.orderNums, page.isAllSelect, page.msg, toast()]).toEqual([true, 0, false, undefined, undefined])
+  expect([page.list.isEmpty, page.orderNums, page.isAllSelect, page.list.failure, toast()]).toEqual([true, 0, false, undefined, undefined])
   service.answerNext(GetInvoiceOrderList.address, refuse('系统繁忙', '0500'))
   await page.changeTab(1)
-  expect([page.msg, GetSettings().InvoiceType]).toEqual(['系统繁忙', 1])
+  expect([page.list.failure, GetSettings().InvoiceType]).toEqual(['系统繁忙', 1])
 })
 
 test('the history lists each page once, also after a failure, and stops at its end', async () => {

@@ -9,7 +9,8 @@ import { productTypeConfig } from '@/common/products'
 import { $request, askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
-import { getsNoReply, pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
+import { listLoader } from '@/mixins/lists/pageList'
+import { pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
 
 const { toTravel, failed, underWay, history } = tripTypes
 
@@ -28,12 +29,11 @@ export function TripListPage() {
     selectProductType: 0,
     /** The whole list area waits for the first four replies, or for a filtered history. */
     isWaiting: true,
-    /** The last load of the shown tab got no reply. */
-    hasNoReply: false,
     /** The order for which the rail account has to sign in again. */
     orderNo: '',
     isLogin12306Open: false,
   })
+  const load = listLoader()
   let reloads = 0
 
   async function fetchTrips(SearchTripType: number, Index: number, isFirst: boolean) {
@@ -46,7 +46,7 @@ export function TripListPage() {
     track?.('获取行程列表', getTripListApi)
     const { WaitingList, ExcutingList, SuccessList } = Data?.ToTravelModel ?? {}
     const trips = SearchTripType === toTravel ? { rows: [...WaitingList ?? [], ...ExcutingList ?? []], isLast: true } : tripsIn(Data, Index)
-    return { ...trips, ProductType, SuccessList: SuccessList ?? [] }
+    return { ...trips, SuccessList: SuccessList ?? [] }
   }
 
   const lists = allTabs.map(({ type }) => {
@@ -60,15 +60,16 @@ export function TripListPage() {
   const SuccessList = computed(() => list.value.answer?.SuccessList ?? [])
 
   async function loadAllTabs() {
-    const silences = await Promise.all(lists.map(({ reload }) => getsNoReply(reload)))
-    if (!reloads) Object.assign(state, { isWaiting: false, hasNoReply: silences[defaultTabType.value] })
+    await Promise.all(lists.map(list => load(list, list.reload)))
+    if (!reloads) state.isWaiting = false
   }
 
   async function getList() {
     const run = ++reloads
     if (isFiltered.value) state.isWaiting = true
-    const hasNoReply = await getsNoReply(list.value.reload)
-    if (run === reloads) Object.assign(state, { isWaiting: false, hasNoReply })
+    const isDone = await load(list.value, list.value.reload)
+    if (run === reloads) state.isWaiting = false
+    return isDone
   }
 
   async function getErrorOrderCount() {
@@ -82,7 +83,7 @@ export function TripListPage() {
   }
 
   function handleSwitchTab({ type }: { type: number }) {
-    Object.assign(state, { selectTabType: type, hasNoReply: false })
+    state.selectTabType = type
     scrollPageTo(0)
     return Promise.all([type === failed && markFailuresSeen(), getList()])
   }
@@ -90,21 +91,17 @@ export function TripListPage() {
   function handleProductTypeChange(type: number) {
     scrollPageTo(0)
     state.selectProductType = type
+    list.value.clear()
     return getList()
   }
 
-  const refresh = () => Promise.all([getList(), getErrorOrderCount()])
+  const refresh = async () => (await Promise.all([getList(), getErrorOrderCount()]))[0]
   const shared = tripListMixin(refresh)
   onLoad(() => Promise.all([loadAllTabs(), getErrorOrderCount()]))
   onShow(() => emitEvent<void>('refreshCommonlyUsedList'))
   onPullDownRefresh(refresh)
-  onReachBottom(() => {
-    const { answer, next } = list.value
-    if (!isHistory.value || !answer) return
-    // The rows of the last filter are still there when the new one's first page has failed.
-    if (answer.ProductType !== state.selectProductType) return list.value.status === 'loading' ? undefined : getList()
-    return answer.isLast ? undefined : getsNoReply(next)
-  })
+  const next = () => load(list.value, list.value.next)
+  onReachBottom(() => isHistory.value ? next() : undefined)
 
   onEvent<OrderButton>('openLogin12306', ({ Link }) => {
     Object.assign(state, { orderNo: Link, isLogin12306Open: true })
@@ -130,11 +127,14 @@ export function TripListPage() {
     isHistory,
     isFiltered,
     showsProducts: computed(() => isHistory.value && !store.QuvexTraceId),
-    isLoaded: computed(() => !state.isWaiting && (!!list.value.answer || list.value.status !== 'loading')),
+    // An empty tab stays so while it is asked for again, but one that failed does not.
+    isLoaded: computed(() => !state.isWaiting && (list.value.status !== 'loading' || !!list.value.answer && !list.value.failure)),
+    failure: computed(() => list.value.failure),
     trips: computed(() => list.value.rows),
     SuccessList,
     isEmpty: computed(() => !list.value.rows.length && !SuccessList.value.length),
     getList,
+    next,
     handleSwitchTab,
     handleProductTypeChange,
     toHistory: () => handleSwitchTab({ type: history }),

@@ -3,23 +3,24 @@ import { onPullDownRefresh, onReachBottom, scrollPageTo } from '@/kit/page'
 import { getSearchTripListApi } from '@/common/endpoints/orders/trips'
 import { pagedList } from '@/common/pagedList'
 import { $api, GetResultState } from '@/common/request'
-import { getsNoReply, pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
+import { listLoader } from '@/mixins/lists/pageList'
+import { pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
 
 export function TripSearchPage() {
-  const state = reactive({ keyWord: '', requestId: 0, hasNoReply: false })
+  const state = reactive({ keyWord: '', requestId: 0 })
 
+  const load = listLoader()
   const list = pagedList(async (Index) => {
     const params = { SearchKeyWords: state.keyWord, RequestId: ++state.requestId, Page: { Index, Size: pageSize } }
-    // Hiding the overlay would take the toast of a revoked order with it.
     const reply = await $api({ apiName: getSearchTripListApi, params, config: { notHideLoading: true } })
-    if (!GetResultState(reply) || reply.Data.RequestId !== params.RequestId) throw reply
+    if (!GetResultState(reply)) throw reply
+    if (reply.Data.RequestId !== params.RequestId) throw undefined
     return tripsIn(reply.Data, Index)
   })
 
-  async function getList() {
+  function getList() {
     list.clear()
-    state.hasNoReply = false
-    if (await getsNoReply(list.reload)) state.hasNoReply = true
+    return load(list, list.reload)
   }
 
   function onSearch(keyWord: string) {
@@ -30,7 +31,8 @@ export function TripSearchPage() {
 
   const shared = tripListMixin(getList)
   onPullDownRefresh(getList)
-  onReachBottom(() => list.rows.length && getsNoReply(list.next))
+  const next = () => load(list, list.next)
+  onReachBottom(() => list.rows.length && next())
 
   const isLoaded = computed(() => !!list.rows.length || list.status !== 'loading')
   return reactive({
@@ -38,8 +40,10 @@ export function TripSearchPage() {
     ...toRefs(state),
     tripList: computed(() => list.rows),
     isLoaded,
-    isNoData: computed(() => state.requestId > 0 && isLoaded.value && !list.rows.length),
+    failure: computed(() => list.failure),
+    isNoData: computed(() => list.isEmpty),
     getList,
+    next,
     onSearch,
   })
 }

@@ -46,15 +46,15 @@ test('all four tabs are loaded at once, and a tab tapped meanwhile gives none of
   await page.handleSwitchTab({ type: 1 })
   expect(page.trips.map(({ TripDataType }) => TripDataType).join('')).toMatch(/^1+2+$/)
   expect(page.SuccessList[0]).toMatchObject({ DateTime: '03月17日', Week: '周二', SuccessTripList: [{ OrderSerialNo: 'H20260005' }] })
-  expect(dialogs.toast).toBeUndefined()
+  expect([page.failure, dialogs.toast?.title]).toEqual(['忙', '忙'])
 })
 
-test('without a reply the skeleton ends, and the list can be asked for again', async () => {
-  service.failNext(address)
+test('a list that did not load says why, and can be asked for again', async () => {
+  service.answerNext(address, refuse('系统繁忙'))
   const page = await openList()
-  expect(page).toMatchObject({ isLoaded: true, isEmpty: true, hasNoReply: true })
+  expect([page.isLoaded, page.isEmpty, page.failure, dialogs.toast]).toEqual([true, true, '系统繁忙', undefined])
   await page.getList()
-  expect(page).toMatchObject({ isEmpty: false, hasNoReply: false })
+  expect(page).toMatchObject({ isEmpty: false, failure: undefined })
 })
 
 test('the history of flights: no failure hangs, mixes products or skips a page', async () => {
@@ -137,7 +137,7 @@ test('the search shows its newest reply, and only its first page can find nothin
 
   service.failNext(address)
   await page.fire('pullDownRefresh')
-  expect(page).toMatchObject({ isLoaded: true, hasNoReply: true })
+  expect(page).toMatchObject({ isLoaded: true, isNoData: false, failure: '网络异常，请检查网络' })
   await page.onSearch('无名')
-  expect(page).toMatchObject({ isNoData: true, hasNoReply: false })
+  expect(page).toMatchObject({ isNoData: true, failure: undefined })
 })

@@ -81,7 +81,7 @@ test('the account list asks again for a page that failed, tells a refusal and ha
   expect([page.list.rows.length, page.list.status]).toEqual([14, 'noMore'])
   service.answerNext(Get12306AccountList.address, refuse('无权查看'))
   await page.search('张')
-  expect(page.msg).toBe('无权查看')
+  expect(page.list.failure).toBe('无权查看')
   await page.search('晶')
   page.choose(page.list.rows[0]!)
   expect(globalData.TrainLoginAccount).toMatchObject({ Name: '张晶晶', Password: railPassword })

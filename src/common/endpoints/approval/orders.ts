@@ -1,11 +1,11 @@
-import { command, type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query, untyped } from '../../endpoint'
 import type { CarOrderInfo } from '../car/order'
 import type { FlightOrderInfo } from '../flight/order'
 import type { HotelOrderInfo } from '../hotel/orderDetail'
 import type { TrainOrderInfo } from '../train/order'
 
 export const GetApproveOrderList = untyped('b2b', 'TMC/GetApproveOrderList')
-export const RevokeOrder = command<{ OrderSerialNo: string }, Envelope>('b2b', 'TMC/RevokeOrder')
+export const RevokeOrder = orderCommand<{ OrderSerialNo: string }, Envelope>('b2b', 'TMC/RevokeOrder')
 
 export interface ApprovalDetailParams {
   SerialNo: string
@@ -31,7 +31,7 @@ export const TMCGetFlightOrderDetail = query<ApprovalDetailParams, FlightOrderIn
 export const TMCGetTrainOrderDetail = query<ApprovalDetailParams, TrainOrderInfo>('b2b', 'TMC/GetTrainOrderDetail')
 export const TMCGetCarOrderDetail = query<ApprovalDetailParams, CarOrderInfo>('b2b', 'TMC/GetCarOrderDetail')
 
-export const TMCApprovalTravelBusinessOrder = command<
+export const TMCApprovalTravelBusinessOrder = orderCommand<
   { IsAgree: boolean, OrderSerialNo: string, TravelBusinessId?: string },
   Envelope
 >('b2b', 'TMC/ApprovalTravelBusinessOrder')

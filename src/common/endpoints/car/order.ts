@@ -1,4 +1,4 @@
-import { command, query, type Reply } from '../../endpoint'
+import { orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderFields, OrderPassenger } from '../orders/detail'
 
 export interface OrderRide {
@@ -141,7 +141,7 @@ export const GetCancelConsume = query<
   Serial,
   Reply<{ Title?: string, SubTitle?: string, LostAmount?: number }>
 >('car', 'api/order/GetCancelConsume', 'POST')
-export const CancelCarOrder = command<
+export const CancelCarOrder = orderCommand<
   Serial & { CancelReasonId?: number },
   Reply<{ Status: boolean } | undefined>
 >('car', 'api/order/CancelOrder', 'POST')

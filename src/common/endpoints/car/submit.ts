@@ -1,4 +1,4 @@
-import { command, type Reply } from '../../endpoint'
+import { orderCommand, type Reply } from '../../endpoint'
 import type { CostGroup } from '../costs/costModules'
 import type { DidiAddressInfo } from './didi'
 import type { CarBookingInfo } from './prices'
@@ -79,8 +79,11 @@ export interface DidiOrderParams extends CommonFields {
   didiDelayTime?: number
 }
 
-export const SubmitOrderNew = command<CarOrderParams, Reply<{ OrderSerialNo: string | number }>>('car', 'api/order/SubmitOrderNew', 'POST')
-export const SubmitOrder = command<
+export const SubmitOrderNew = orderCommand<
+  CarOrderParams,
+  Reply<{ OrderSerialNo: string | number }>
+>('car', 'api/order/SubmitOrderNew', 'POST')
+export const SubmitOrder = orderCommand<
   DidiOrderParams,
   Reply<{ WebAppEntryUrl?: string, ValidateResult?: Usability } | undefined>
 >('car', 'api/order/SubmitOrder', 'POST')

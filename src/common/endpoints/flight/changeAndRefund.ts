@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { Reason } from '../orderForm/types'
 import type { ApprovalFlags, ChangeOutcome, ChangeTerms } from '../orders/changes'
@@ -87,7 +87,7 @@ export interface ChangedPassenger {
   IdentityNo?: string
 }
 
-export const FlightPassengersModify = command<
+export const FlightPassengersModify = orderCommand<
   { SerialNo: string, PassengerList: ChangedPassenger[] },
   Envelope & Pick<ChangeOutcome, 'IsBoss' | 'CanPay'> & { MofifyResponse?: { AuditStatus?: number } }
 >('b2b', 'Flight/FlightPassengersModify')
@@ -209,7 +209,7 @@ export interface FlightChange extends ChangeOfferKey {
   ApprovalerInfos?: ApprovalerInfos
 }
 
-export const ChangeFlightOrder = command<FlightChange, Envelope & ChangeOutcome>('b2b', 'Flight/ChangeFlightOrder')
+export const ChangeFlightOrder = orderCommand<FlightChange, Envelope & ChangeOutcome>('b2b', 'Flight/ChangeFlightOrder')
 
 export interface RefundItem {
   ItemDesc: string
@@ -231,7 +231,7 @@ export const GetRefundTicketCostInfo = query<
 >('b2b', 'Flight/GetRefundTicketCostInfo')
 
 /** A refusal may name a phone number after its text and a "|". */
-export const ApplyFlightOrderRefund = command<
+export const ApplyFlightOrderRefund = orderCommand<
   { OrderSerialNo: string, PassengerList: PassengerId[], RefundReasonCode: string, RefundReason: string, ProveFileUrl?: string },
   Envelope
 >('b2b', 'Flight/ApplyFlightOrderRefund')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type { ChargedCenter } from '../bills/create'
 import type { CostCenterFields, FinanceFields, OrderCostCenter } from '../orderForm/types'
 import type { PassengerRecord } from '../travellers/passengers'
@@ -72,7 +72,7 @@ export const GetFlightOrderSubmit = query<
   FlightSeatListParams & Pick<LegParams, 'PolicyId'> & { ExternalId: string },
   Envelope & FirstInfoAbroad
 >('b2b', 'InternationalFlightResource/GetFlightOrderSubmit')
-export const CreateInternationalFlightOrder = command<
+export const CreateInternationalFlightOrder = orderCommand<
   FirstOrderAbroad,
   Envelope & CreatedFlightOrder
 >('b2b', 'InternationalFlightResource/CreateFlightOrder')

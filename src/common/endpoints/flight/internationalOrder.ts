@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type { FlightCheck, FlightCheckParams, LegParams } from './cabins'
 import type { CreatedFlightOrder, OneWayOrder, RoundTripOrder, SubmitInfo, SubmitInfoParams } from './orderFormTypes'
 
@@ -8,7 +8,7 @@ export const FIGetFlightOrderSubmitInfo = query<
   Envelope & SubmitInfo
 >('b2b', 'FlightInternational/FIGetFlightOrderSubmitInfo')
 export const FIValidateFlightOrder = query<FlightCheckParams, Envelope & FlightCheck>('b2b', 'FlightInternational/FIValidateFlightOrder')
-export const FICreateFlightOrder = command<
+export const FICreateFlightOrder = orderCommand<
   OneWayOrder | RoundTripOrder,
   Envelope & CreatedFlightOrder
 >('b2b', 'FlightInternational/FICreateFlightOrder')

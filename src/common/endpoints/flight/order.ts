@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderData, OrderDetailParams, OrderFields, OrderPassenger } from '../orders/detail'
 import type { OrderInsurance } from '../orders/services'
 import type { Flight, FlightSegments, InternationalTrip, TransferInfo } from './segments'
@@ -78,4 +78,4 @@ export interface FlightOrderData extends OrderData {
 
 export const flightOrderDetailV3 = query<OrderDetailParams, Reply<FlightOrderData>>('b2b', 'Flight/GetFlightOrderDetailV3', 'POST')
 export const GetFlightOrderDetailV2 = query<{ SerialNo: string }, FlightOrderDetail>('b2b', 'Flight/GetFlightOrderDetailV2')
-export const CancelFlightOrder = command<{ OrderSerialNo: string }, Envelope>('b2b', 'Flight/CancelFlightOrder')
+export const CancelFlightOrder = orderCommand<{ OrderSerialNo: string }, Envelope>('b2b', 'Flight/CancelFlightOrder')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { command, type Envelope, orderCommand, query } from '../../endpoint'
 import type { LegParams } from './cabins'
 import type { FirstLegOrder, FirstRoundTripOrder } from './firstForm'
 import type {
@@ -30,8 +30,8 @@ export const GetLastFlightOrderCustomer = query<
   Envelope & { LastOrderCustomers?: LastFlightTraveller[] }
 >('b2b', 'Flight/GetLastFlightOrderCustomer')
 
-export const CreateFlightOrder = command<OneWayOrder | FirstLegOrder, Envelope & CreatedFlightOrder>('b2b', 'Flight/CreateFlightOrder')
-export const CreateReturnFlightOrder = command<
+export const CreateFlightOrder = orderCommand<OneWayOrder | FirstLegOrder, Envelope & CreatedFlightOrder>('b2b', 'Flight/CreateFlightOrder')
+export const CreateReturnFlightOrder = orderCommand<
   RoundTripOrder | FirstRoundTripOrder,
   Envelope & CreatedFlightOrder
 >('b2b', 'Flight/CreateReturnFlightOrder')

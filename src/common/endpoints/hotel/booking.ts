@@ -1,4 +1,4 @@
-import { command, type NewReply, query, type Reply, untyped } from '../../endpoint'
+import { type NewReply, orderCommand, query, type Reply, untyped } from '../../endpoint'
 import type { PassengerRecord } from '../travellers/passengers'
 import type { Availability, AvailabilityParams, BookingInfo, BookingInfoParams, HotelOrderRequest, Stay, UpgradeRoom } from './bookingTypes'
 import type { StandardParams, StandardVerdict } from './standardTypes'
@@ -26,7 +26,7 @@ export const abroadHotelGetAvailHotelBooking = query<
   NewReply<Availability>
 >('hotel-abroad-front', 'order/GetAvailHotelBooking', 'POST')
 export const ValidateTravelStandard = query<StandardParams, Reply<StandardVerdict>>('hotel', 'api/hotel/order/ValidateTravelStandard')
-export const SubmitHotelOrder = command<
+export const SubmitHotelOrder = orderCommand<
   HotelOrderRequest,
   Reply<{ OrderSerialNo?: string, CanPay?: boolean }>
 >('hotel', 'api/hotel/order/SubmitHotelOrder')

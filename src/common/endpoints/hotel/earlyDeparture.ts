@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 
 /** How the service says that a room has no early day. */
 export const noDay = '1900-01-01'
@@ -45,7 +45,7 @@ export const GetHotelOrderRefundApplyDetail = query<
 >('hotel', 'api/hotel/order/GetHotelOrderRefundApplyDetail')
 
 /** The reason is given once, or with each room. */
-export const HotelOrderRefundApply = command<
+export const HotelOrderRefundApply = orderCommand<
   { Reason?: string, hotelOrderRefundApplyInfos: RoomApplication[] },
   Envelope
 >('hotel', 'api/hotel/order/HotelOrderRefundApply')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, orderCommand, query, type Reply, untyped } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 
 export interface HotelPriceLine {
@@ -56,7 +56,7 @@ export interface Cancellation {
   applyCancel: boolean
 }
 
-export const CancelHotelOrder = command<Cancellation, Envelope>('hotel', 'api/hotel/order/CancelHotelOrder')
+export const CancelHotelOrder = orderCommand<Cancellation, Envelope>('hotel', 'api/hotel/order/CancelHotelOrder')
 export const GetCancelPager = query<
   { SerialNo: string, IsFreeCancel: boolean },
   Reply<{ CancelReason?: CancelReason[], CancelInstruction?: CancelInstruction }>
@@ -68,7 +68,7 @@ export const GetHotelOrderPriceV2 = query<
 
 export const GetOrderDetails = untyped('hotel', 'api/hotel/order/GetOrderDetails')
 export const GetHotelOrderPayInfo = untyped('hotel', 'api/hotel/order/GetHotelOrderPayInfo')
-export const ActionhronizeOrderStatus = command<
+export const ActionhronizeOrderStatus = orderCommand<
   { OrderSerialNo: string, OrderProcessAction: number, toUser: string },
   Reply<{ IsOperationSuccess: boolean, ErrorMsg?: string }>
 >('hotel', 'api/hotel/order/ActionhronizeOrderStatus')

@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
+import { command, type Envelope, type NoParams, orderCommand, query, type Reply } from '../../endpoint'
 
 export interface SavedCard {
   CreditID: number
@@ -34,5 +34,5 @@ export const GetBlongBankInfos = query<
   NoParams,
   Reply<{ BlongBanks?: { Name: string, Type: string }[] }>
 >('common', 'api/credit/GetBlongBankInfos')
-export const SubmitCreditCard = command<Guarantee, Envelope>('common', 'api/credit/SubmitCreditCard')
+export const SubmitCreditCard = orderCommand<Guarantee, Envelope>('common', 'api/credit/SubmitCreditCard')
 export const DeleteCreditCard = command<{ CreditID: number }, Envelope>('common', 'api/credit/DeleteCreditCard')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 
 export const payTypes = { alipay: 1, weChat: 2, lianLian: 7, company: 97, points: 100 }
 
@@ -125,7 +125,7 @@ export interface PaidOrder {
 }
 
 export const GetOrderPayInfo = query<PayInfoRequest, PayInfoReply>('b2b', 'Order/GetOrderPayInfo')
-export const GetPayInfoByPayType = command<PayRequest, PayReply>('b2b', 'Common/GetPayInfoByPayType')
+export const GetPayInfoByPayType = orderCommand<PayRequest, PayReply>('b2b', 'Common/GetPayInfoByPayType')
 export const GetOrderInfoAfterPayment = query<
   { OrderSerialNo: string, ProductType: string, CreateOrderPay?: string },
   Envelope & PaidOrder

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type {
   CheckedTrain,
   CreatedTrainOrder,
@@ -49,11 +49,11 @@ export const Check12306Passenger = query<
   Envelope & { PassengerListResp?: { PassengerList?: RailCheck[] } }
 >('b2b', 'Customer/Check12306Passenger')
 
-export const CreateTrainOrder = command<
+export const CreateTrainOrder = orderCommand<
   DirectRequest & (TrainOrderTerms | FirstOrderTerms),
   Envelope & CreatedTrainOrder
 >('b2b', 'TrainTicket/CreateTrainOrder')
-export const CreateTrainTransferOrder = command<
+export const CreateTrainTransferOrder = orderCommand<
   TrainOrderTerms & { TrainTransferList: (TrainRequest & SeatWish)[] },
   Envelope & CreatedTrainOrder
 >('b2b', 'TrainTicket/CreateTrainTransferOrder')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { Reason } from '../orderForm/types'
 import type { ChangeOutcome, ChangeTerms } from '../orders/changes'
@@ -53,7 +53,7 @@ export const GetTrainRefundInfo = query<
   Envelope & { RefundInfo: RefundInfo }
 >('b2b', 'TrainTicket/GetTrainRefundInfo')
 
-export const ApplyTrainOrderRefund = command<
+export const ApplyTrainOrderRefund = orderCommand<
   { OrderSerialNo: string, PassengerIdList: PassengerId[], RefundReason: string },
   Envelope & ChangeOutcome
 >('b2b', 'TrainTicket/ApplyTrainOrderRefund')
@@ -112,4 +112,4 @@ interface ChangeApplication extends ChangeWish {
   ApprovalerInfos?: ApprovalerInfos
 }
 
-export const ChangeTrainOrder = command<ChangeApplication, Envelope & ChangeOutcome>('b2b', 'TrainTicket/ChangeTrainOrder')
+export const ChangeTrainOrder = orderCommand<ChangeApplication, Envelope & ChangeOutcome>('b2b', 'TrainTicket/ChangeTrainOrder')

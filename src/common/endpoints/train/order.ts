@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 import type { OrderData, OrderDetailParams, OrderFields, OrderPassenger } from '../orders/detail'
 import type { OrderInsurance } from '../orders/services'
 import type { GrabPackage } from './tickets'
@@ -117,10 +117,10 @@ export const trainOrderActionTypes = { CancelTicketGrabbing: 801, Relogin: 802, 
 export const trainOrderInfo = query<OrderDetailParams, Reply<TrainOrderData>>('b2b', 'TrainTicket/GetTrainOrderInfo', 'POST')
 export const GetTrainOrderDetailV2 = query<{ SerialNo: string }, TrainOrderInfo>('b2b', 'TrainTicket/GetTrainOrderDetailV2')
 export const GetTrainOrderStatus = query<{ SerialNo: string }, TrainOrderStatus>('b2b', 'TrainTicket/GetTrainOrderStatus')
-export const CancelTrainOrder = command<{ OrderSerialNo: string }, Envelope>('b2b', 'TrainTicket/CancelTrainOrder')
-export const CancelGrabOrder = command<{ SerialNo: string }, Envelope>('b2b', 'TrainTicket/CancelGrabOrder')
+export const CancelTrainOrder = orderCommand<{ OrderSerialNo: string }, Envelope>('b2b', 'TrainTicket/CancelTrainOrder')
+export const CancelGrabOrder = orderCommand<{ SerialNo: string }, Envelope>('b2b', 'TrainTicket/CancelGrabOrder')
 /** The faster level holds once it has been paid. */
-export const UpgradeGrabOrder = command<{ SerialNo: string, ProductId: number }, Envelope>('b2b', 'TrainTicket/UpgradeGrabOrder')
+export const UpgradeGrabOrder = orderCommand<{ SerialNo: string, ProductId: number }, Envelope>('b2b', 'TrainTicket/UpgradeGrabOrder')
 /** `ConfirmType` 1 takes the seat that is held, 0 lets it go. */
 export const ProcessBookSeatConfirm
-  = command<{ SerialNo: string, ConfirmType: 0 | 1 }, Envelope>('b2b', 'TrainTicket/ProcessBookSeatConfirm')
+  = orderCommand<{ SerialNo: string, ConfirmType: 0 | 1 }, Envelope>('b2b', 'TrainTicket/ProcessBookSeatConfirm')

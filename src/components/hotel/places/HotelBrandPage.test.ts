@@ -20,7 +20,7 @@ test('a brand of any group narrows the search, and leads past the keyword page',
   service.failNext(address)
   const page = openPage(() => HotelBrandPage())
   await page.fire('load')
-  expect(page).toMatchObject({ hasFailed: true, group: undefined })
+  expect(page).toMatchObject({ failure: '网络异常，请检查网络', group: undefined })
   await page.load()
   page.dataIndex = 1
   const [brand] = page.group!.List

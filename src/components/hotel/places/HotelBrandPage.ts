@@ -11,7 +11,7 @@ export function HotelBrandPage(isFirst = false) {
   const dataIndex = ref(0)
   const isGrouped = isFirst || !isInternational
 
-  const { content: allData, hasFailed, load } = openingMixin(async () => {
+  const { content: allData, failure, load } = openingMixin(async () => {
     if (!isGrouped) return [{ Name: '热门品牌', List: (await getHotelPlaces(cityId, true)).HotelBrand ?? [] }]
     const groups = (await getHotelBrands(cityId, isInternational))?.List ?? []
     // Each begins with "不限".
@@ -23,5 +23,5 @@ export function HotelBrandPage(isFirst = false) {
   const checkData = (brand: FilterItem) =>
     chooseFromList(isInternational ? 'abroad' : 'home', isFirst ? brand : { ...brand, CityId: cityId })
 
-  return reactive({ isFirst, isGrouped, allData, hasFailed, load, dataIndex, group, checkData })
+  return reactive({ isFirst, isGrouped, allData, failure, load, dataIndex, group, checkData })
 }

@@ -9,7 +9,7 @@ import { openingMixin } from '@/mixins/common/pageRequests'
 export function HotelPointPage() {
   const { isInternationalHotel: isInternational = false } = GetSettings()
 
-  const { content: list, hasFailed, load } = openingMixin(async () => {
+  const { content: list, failure, load } = openingMixin(async () => {
     const areas = globalData.HotelPoiData ?? (await getHotelPlaces(getKeywordCity(isInternational), isInternational)).HotelBusiness ?? []
     // The first is "不限".
     return areas.slice(1).filter(({ Name }) => Name)
@@ -17,5 +17,5 @@ export function HotelPointPage() {
 
   const checkData = (area: FilterItem) => chooseFromList(isInternational ? 'abroad' : 'home', area)
 
-  return reactive({ list, hasFailed, load, checkData })
+  return reactive({ list, failure, load, checkData })
 }

@@ -71,7 +71,7 @@ const lists = {
   },
 } satisfies Record<string, AccountListKind>
 
-/** For when `findAccount` fails. Not a toast, which would go with the form's overlay. */
+/** For when `findAccount` fails. */
 export const askForAccountAgain = () => void Confirm('提示', '之前选择的账户没有加载出来，请重新选择', '知道了')
 
 /** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { usePage } from '@/kit/page'
-import { pageTimers } from '@/kit/timers'
 import { GetSupplierList, type Supplier } from '@/common/endpoints/bills/accounts'
 import { type Bank, type BankBranch, ListBankType, PageBankInfo } from '@/common/endpoints/expenseControl/accounts'
 import { Toast } from '@/common/feedback'
@@ -27,21 +26,17 @@ export const SupplierListPage = () => reactive(keyPickerMixin<Supplier>({
   handOver: supplier => (globalData.supplierListInfo = supplier),
 }))
 
-/** The empty list of a page that was opened without what it needs. The toast waits for the loading overlay to go. */
-function lackingMixin(text: string) {
-  const timers = pageTimers()
-  return () => {
-    timers.after(0, () => Toast(text))
-    return { rows: [], isLast: true }
-  }
+/** The empty list of a page that was opened without what it needs. */
+function lacking(text: string) {
+  Toast(text)
+  return { rows: [], isLast: true }
 }
 
 export function BankListPage() {
   const { provinceName, cityName } = usePage().query
-  const lacking = lackingMixin('请选择省市!')
   return reactive(keyPickerMixin<Bank>({
     async fetchPage(bankName) {
-      if (!provinceName || !cityName) return lacking()
+      if (!provinceName || !cityName) return lacking('请选择省市!')
       const { data } = await $request({ apiName: ListBankType, params: { bankName, provinceName, cityName } })
       return { rows: data ?? [], isLast: true }
     },
@@ -51,10 +46,9 @@ export function BankListPage() {
 
 export function BankBranchListPage() {
   const { provinceName, cityName, bankName } = usePage().query
-  const lacking = lackingMixin('请选择省市及开户银行!')
   return reactive(keyPickerMixin<BankBranch>({
     async fetchPage(bankBranchName, currentIndex) {
-      if (!provinceName || !cityName || !bankName) return lacking()
+      if (!provinceName || !cityName || !bankName) return lacking('请选择省市及开户银行!')
       const params = { bankBranchName, pageSize, currentIndex, provinceName, cityName, bankName }
       const { data } = await $request({ apiName: PageBankInfo, params })
       const rows = data?.list ?? []

@@ -108,9 +108,9 @@ test('when the bill cannot be read after a change, its old buttons are gone unti
   const page = await opened(billPages.daily, 'RC20260301')
   service.failNext(GetDailyApplyBillDetail.address)
   await confirmed(press(page, '撤销'))
-  expect([dialogs.toast?.title, page.hasFailed, namesOf(page)]).toEqual(['撤销成功', true, []])
+  expect([dialogs.toast?.title, page.failure, namesOf(page)]).toEqual(['撤销成功', '网络异常，请检查网络', []])
   await page.getBill()
-  expect([page.hasFailed, page.reason, namesOf(page)]).toEqual([false, undefined, ['重新提交']])
+  expect([page.failure, page.reason, namesOf(page)]).toEqual([undefined, undefined, ['重新提交']])
 })
 
 async function approvedTrip() {
@@ -171,7 +171,7 @@ test('a link leaves whoever is signed in as he is, and shows him no colleague\'s
   const { MemberId } = service.signIn('noHotels')
   const { MemberId: approveMemberId, Token: approveToken } = memberNamed(service.world, 'approver')
   const page = await opened(billPages.newLoan, 'JK20260205', { ...asApprover, approveMemberId, approveToken })
-  expect([page.bill, page.hasFailed, dialogs.toast?.title]).toEqual([undefined, true, '单据不存在或无权查看'])
+  expect([page.bill, page.failure]).toEqual([undefined, '单据不存在或无权查看'])
   expect(GetSettings().MemberInfo?.MemberId).toBe(MemberId)
 })
 

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import type { BillDetail } from '@/common/endpoints/bills/details'
+import { failureText } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
 import { signInApprover } from '@/mixins/approval/handOver'
@@ -52,13 +53,13 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     updateCount.value++
     return bill
   }
-  const { content: bill, hasFailed, load: getBill } = openingMixin(read)
+  const { content: bill, failure, load: getBill } = openingMixin(read)
   useEntries().resumeWhen(() => bill.value)
 
   const act = billChangeMixin(() => {
     isOutdated.value = true
     // The change has been made even if this fails; the page then offers to read the bill again.
-    return read().then(fresh => (bill.value = fresh), () => (hasFailed.value = true))
+    return read().then(fresh => (bill.value = fresh), error => (failure.value = failureText(error)))
   })
   const host: BarHost<Detail> = { kind, serialNo, enterpriseId, act, current: () => isOutdated.value ? undefined : bill.value }
 
@@ -85,7 +86,7 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     serialNo,
     isOwnersView,
     bill,
-    hasFailed,
+    failure,
     getBill,
     remark: computed(() => formatStr(bill.value?.Remark)),
     reason: computed(() => bill.value && reasonOf(bill.value)),

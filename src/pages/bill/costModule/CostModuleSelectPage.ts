@@ -31,7 +31,7 @@ export function CostModuleSelectPage() {
 
   const among = (items: CostItem[]) => ({ id }: CostItem) => items.some(item => item.id === id)
 
-  const { list, msg, next, reload } = pageListMixin<CostItem>(async (currentIndex) => {
+  const { list, next, reload } = pageListMixin<CostItem>(async (currentIndex) => {
     const name = state.keyword
     const field = { memberId, modelCode, otherDept: isOn('otherDept'), tripExternalId }
     const params = { ...field, name, currentIndex, pageSize, selectedList: name ? [] : defaultSelected }
@@ -93,7 +93,6 @@ export function CostModuleSelectPage() {
     ...toRefs(state),
     ...newProject,
     list,
-    msg,
     next,
     modelName,
     isProject,

@@ -12,7 +12,7 @@ export function BillCheckInvoiceTypePage() {
 
   async function search(text: string) {
     keyword.value = text
-    if (opening.hasFailed.value) await opening.load()
+    if (opening.failure.value) await opening.load()
   }
 
   return reactive({

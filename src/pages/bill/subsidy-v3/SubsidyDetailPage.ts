@@ -4,6 +4,7 @@ import { ApprovalBill } from '@/common/endpoints/bills/bills'
 import { GetReportSummaryBillDetail, reportStates, type SubsidyDayRecord } from '@/common/endpoints/subsidies/reports'
 import { Confirm } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { markDecided } from '@/mixins/approval/handOver'
 import { billChangeMixin } from '@/mixins/bills/page/changes'
@@ -28,13 +29,13 @@ export function SubsidyDetailPage() {
     const { detailList, auditStatus, subsidyMonthRecord } = Result
     return { ...subsidyMonthRecord, auditStatus, records: detailList?.records ?? [], hasButton: !!ButtonList?.length }
   }
-  const { content: report, hasFailed, load } = openingMixin(read)
+  const { content: report, failure, load } = openingMixin(read)
 
   const isWaiting = computed(() => report.value?.auditStatus === reportStates.open || report.value?.auditStatus === reportStates.approving)
-  const canClick = computed(() => isApproval === '1' && isWaiting.value && !!report.value?.hasButton && !hasFailed.value)
+  const canClick = computed(() => isApproval === '1' && isWaiting.value && !!report.value?.hasButton && !failure.value)
 
   // The change has been made even if this fails; the page then offers to read the report again.
-  const act = billChangeMixin(() => read().then(fresh => (report.value = fresh), () => (hasFailed.value = true)))
+  const act = billChangeMixin(() => read().then(fresh => (report.value = fresh), error => (failure.value = failureText(error))))
 
   const decide = (AdoptType: 1 | 2) => act(async () => {
     const no = report.value?.billSerialNo ?? serialNo
@@ -56,7 +57,7 @@ export function SubsidyDetailPage() {
   return reactive({
     ...toRefs(state),
     report,
-    hasFailed,
+    failure,
     load,
     enterpriseId,
     serialNo,

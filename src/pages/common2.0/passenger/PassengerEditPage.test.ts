@@ -124,7 +124,7 @@ test('the long term goes with the ID card alone', async () => {
 
 test('a traveller who has not come cannot be saved over', async () => {
   service.failNext(GetPassengerInfoV2.address)
-  expect(await openStored('高原')).toMatchObject({ content: undefined, hasFailed: true })
+  expect(await openStored('高原')).toMatchObject({ content: undefined, failure: '网络异常，请检查网络' })
 })
 
 test.each([

@@ -52,7 +52,7 @@ test.each([
 test('a refusal is told, and the list may be asked for again', async () => {
   service.answerNext(getBelongEnterprisesApi.address, refuse('请稍后再试'))
   const page = await open({ changeEnterprise: '1' })
-  expect([page.msg, page.companys]).toEqual(['请稍后再试', []])
+  expect([page.list.failure, page.companys]).toEqual(['请稍后再试', []])
   await page.next()
   expect(page.companys).toHaveLength(2)
 })

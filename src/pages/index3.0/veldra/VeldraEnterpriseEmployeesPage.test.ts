@@ -39,7 +39,7 @@ test('a search starts over, and a further page is never one of another search', 
   expect(page.list.rows).toHaveLength(11)
   service.failNext(listAddress)
   await page.search('罗')
-  expect([names(page), page.msg]).toEqual([[], '网络异常，请检查网络'])
+  expect([names(page), page.list.failure]).toEqual([[], '网络异常，请检查网络'])
   await page.next()
   expect(names(page)).toEqual(['罗一舟'])
   service.failNext(listAddress)

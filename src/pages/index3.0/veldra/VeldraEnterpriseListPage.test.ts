@@ -37,7 +37,7 @@ test('a refusal stands in the place of the rows, and over rows in a message', as
   const page = openPage(VeldraEnterpriseListPage)
   service.answerNext(address, refuse('您没有查看权限'))
   await page.fire('load')
-  expect([page.msg, page.list.status, dialogs.toast]).toEqual(['您没有查看权限', 'more', undefined])
+  expect([page.list.failure, page.list.status, dialogs.toast]).toEqual(['您没有查看权限', 'more', undefined])
   await page.next()
   service.failNext(address)
   await page.fire('reachBottom')

@@ -53,7 +53,7 @@ test('a company title with VAT data is checked field by field, saved and edited'
 test('a title that does not load is not overwritten, and can be asked for again', async () => {
   service.failNext(GetInvoiceTitleInfo.address)
   const page = await open({ type: '1', tid: '1' })
-  expect([page.content, page.hasFailed, dialogs.toast?.title]).toEqual([undefined, true, '网络异常，请检查网络'])
+  expect([page.content, page.failure]).toEqual([undefined, '网络异常，请检查网络'])
   await page.load()
   expect(page.content?.Title).toBe('江畔酒店集团有限公司')
 })

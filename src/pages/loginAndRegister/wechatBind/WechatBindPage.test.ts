@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
@@ -69,5 +68,5 @@ test('unbinding leaves the list, and nobody on this phone', async () => {
 test('a visit that has ended is not taken for one without accounts', async () => {
   await $dataManager.removeCacheData('_wx_gzh_')
   const page = await open('2')
-  expect([page.hasFailed, page.message, dialogs.toast?.title]).toEqual([true, undefined, '当前会话已过期，请重新进入'])
+  expect([page.message, page.failure]).toEqual([undefined, '当前会话已过期，请重新进入'])
 })

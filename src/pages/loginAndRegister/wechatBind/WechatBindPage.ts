@@ -20,7 +20,7 @@ export function WechatBindPage() {
   const state = reactive({ isUnbound: false })
   let visitor: OfficialAccountVisitor = {}
 
-  const { content, hasFailed, load } = openingMixin(async (): Promise<Account[]> => {
+  const { content, failure, load } = openingMixin(async (): Promise<Account[]> => {
     visitor = await $dataManager.getCacheData('_wx_gzh_') ?? {}
     const { data } = await $request({ apiName: getMemberByCodeApi, params: { code: visitor.code ?? '' } })
       .catch(error => Promise.reject(error && { Msg: '当前会话已过期，请重新进入' }))
@@ -63,5 +63,5 @@ export function WechatBindPage() {
     SetSettings({})
   }, '解绑中...')
 
-  return reactive({ ...toRefs(state), pageType, bindList, bindState, message, hasFailed, load, handleLogin, handleUnbind })
+  return reactive({ ...toRefs(state), pageType, bindList, bindState, message, failure, load, handleLogin, handleUnbind })
 }

@@ -34,5 +34,5 @@ test('25 favourites come in three pages, one at a time; a failure keeps what is 
     expect([page.list.rows.length, page.list.status, page.list.isEmpty]).toEqual([10, 'more', false])
   }
   for (let round = 0; round < 3; round++) await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
-  expect([new Set(page.list.rows.map(({ Id }) => Id)).size, page.list.status, service.calls(address).length]).toEqual([25, 'noMore', 5])
+  expect([new Set(page.list.rows.map(({ Id }) => Id)).size, page.list.status, service.calls(address).length]).toEqual([25, 'noMore', 6])
 })

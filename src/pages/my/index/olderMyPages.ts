@@ -9,7 +9,7 @@ import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 /** The My page that is built around the points. */
 export function MyPage() {
   const points = integralSummaryMixin()
-  const my = myPageMixin({ loadFigures: async () => points.getIntegralSummary(), resetFigures: points.resetIntegralSummary })
+  const my = myPageMixin({ loadFigures: points.getIntegralSummary, resetFigures: points.resetIntegralSummary })
 
   // The service's word can take the balance away here, but not add it.
   const seesBalance = () => shownSettings.value.IsManage === 1 && my.isManage.value

@@ -1,12 +1,14 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { currentPage, onShow, reLaunch, usePage } from '@/kit/page'
 import { couponStatus, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { getCashbackBalanceApi } from '@/common/endpoints/payment/cashback'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
-import { $api, askForMember, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $api, askForMember } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { knownMixin } from '@/mixins/common/known'
 import { menuOf, moduleKeys } from '@/mixins/my/entries'
 import { myPageMixin } from '@/mixins/my/myPage'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
@@ -19,35 +21,22 @@ export function MyPageV2() {
   const page = usePage()
   const store = useCommonStore()
   const points = integralSummaryMixin()
-  const state = reactive({ couponCount: 0, cashbackSummary: 0 })
-  let latest = 0
+  const coupons = knownMixin(async () => {
+    const counts = await Promise.all([1, 0].map(async (IsTravelBussiness) => {
+      const search = { IsTravelBussiness, ProductType: 0, Status: couponStatus.usable, Page: { Index: 1, Size: 5 } }
+      return succeeded(await askForMember(GetMyCouponList, search)).Data?.PageInfo?.RowNums ?? 0
+    }))
+    return counts[0]! + counts[1]!
+  })
+  const cashback = knownMixin(async () =>
+    succeeded(await $api({ apiName: getCashbackBalanceApi, config: { notHideLoading: true } })).data ?? 0)
+  const figures = [points.summary, coupons, cashback]
 
   const my = myPageMixin({
     isNewest: true,
-    loadFigures() {
-      points.getIntegralSummary()
-      const run = ++latest
-      return Promise.all([getCouponCount(run), getCashbackSummary(run)])
-    },
-    resetFigures() {
-      points.resetIntegralSummary()
-      Object.assign(state, { couponCount: 0, cashbackSummary: 0 })
-    },
+    loadFigures: () => Promise.all(figures.map(({ load }) => load())),
+    resetFigures: () => figures.forEach(({ forget }) => forget()),
   })
-
-  async function getCouponCount(run: number) {
-    const [business = 0, personal = 0] = await Promise.all([1, 0].map(async (IsTravelBussiness) => {
-      const search = { IsTravelBussiness, ProductType: 0, Status: couponStatus.usable, Page: { Index: 1, Size: 5 } }
-      const reply = await askForMember(GetMyCouponList, search)
-      return GetResultState(reply) ? reply!.Data?.PageInfo?.RowNums : 0
-    }))
-    if (run === latest) state.couponCount = business + personal
-  }
-
-  async function getCashbackSummary(run: number) {
-    const reply = await $api({ apiName: getCashbackBalanceApi, config: { notHideLoading: true } }).catch(() => undefined)
-    if (run === latest && GetResultState(reply)) state.cashbackSummary = reply!.data ?? 0
-  }
 
   onShow(async () => {
     emitEvent<void>('refreshCommonlyUsedList')
@@ -72,10 +61,11 @@ export function MyPageV2() {
 
   return reactive({
     ...my,
-    ...toRefs(state),
-    totalIntegral: points.totalIntegral,
-    name: computed(() => my.CustomerData.value.CustomerInfo?.Name ?? shownSettings.value.MemberName),
-    companyName: computed(() => my.CustomerData.value.CustomerInfo?.CompanyName ?? shownSettings.value.CompanyName),
+    points: points.summary,
+    coupons,
+    cashback,
+    name: computed(() => my.customer.value?.CustomerInfo?.Name ?? shownSettings.value.MemberName),
+    companyName: computed(() => my.customer.value?.CustomerInfo?.CompanyName ?? shownSettings.value.CompanyName),
     offenUsedIcons: menuOf(['cylk', 'czjd', 'cfhb', 'cccc', 'cymdd']),
     allIcons,
   })

@@ -29,15 +29,16 @@ const switchTo = (account: number) => switchEnterprise(GetSettings().Customers![
 test('menu and figures follow a switch of the enterprise, there and back', async () => {
   await getEnterpriseConfigs()
   const page = await open(MyPageV2)
-  const shown = () => [keys(page.allIcons), page.CustomerData.OrderStatistics?.TotolStatistics?.TotalPrice, page.totalIntegral]
+  const spent = () => page.customer.value?.OrderStatistics?.TotolStatistics?.TotalPrice
+  const shown = () => [keys(page.allIcons), spent(), page.points.value?.balancePoints]
   const atLanshan = ['zhye clbz ysed clsqd my-travel-subsidy wdlc fp fb', 4960.1, 1280]
   await expect.poll(shown).toEqual(atLanshan)
-  expect(page.cashbackSummary).toBe(1253.5)
+  expect(page.cashback.value).toBe(1253.5)
 
   switchTo(1)
   await page.fire('show')
   await expect.poll(shown).toEqual(['zhye clbz ysed clsqd fp fb', 8400, -30])
-  expect([page.companyName, page.cashbackSummary, currentPage()!.route]).toEqual(['北辰工程有限公司', 0, 'pages/test'])
+  expect([page.companyName, page.cashback.value, currentPage()!.route]).toEqual(['北辰工程有限公司', 0, 'pages/test'])
   switchTo(0)
   await expect.poll(shown).toEqual(atLanshan)
 
@@ -50,7 +51,7 @@ test('come back to after a sign-out, the page is empty and does not blame the ne
   const page = await open(MyPageV2)
   setCustomerNull()
   await page.fire('show')
-  expect([page.CustomerData, page.cashbackSummary, dialogs.toast?.title]).toEqual([{}, 0, undefined])
+  expect([page.customer.value, page.customer.failure, page.cashback.value]).toEqual([undefined, '没有加载出来', undefined])
 })
 
 test.each([
@@ -63,12 +64,12 @@ test.each([
   expect(keys((await open(MyPageV2)).allIcons).split('clsqd ')[1]).toBe(end)
 })
 
-test('a coupon call that fails counts 0; the cached bindings stay when their call fails', async () => {
-  const { couponCount, bindings } = await open(MyPageV2)
+test('a coupon call that fails leaves no count; the cached bindings stay when their call fails', async () => {
+  const { coupons, bindings } = await open(MyPageV2)
   service.failNext('GetMyCouponList')
   service.failNext('GetSupplierMemberContrast')
   const again = await open(MyPageV2)
-  expect([couponCount, again.couponCount]).toEqual([15, 12])
+  expect([coupons.value, again.coupons.value, again.coupons.failure]).toEqual([15, undefined, '网络异常，请检查网络'])
   expect([again.bindings.supplierBindList, again.bindings.supplierSign]).toEqual([bindings.supplierBindList, undefined])
 })
 
@@ -91,7 +92,7 @@ test('the points list asks again for a page that failed, and drops the reply for
   service.failNext(address)
   const page = await open(PointsDetailPage)
   const { ledger } = page
-  expect([ledger.list.status, ledger.msg]).toEqual(['more', '网络异常，请检查网络'])
+  expect([ledger.list.status, ledger.list.failure]).toEqual(['more', '网络异常，请检查网络'])
   await ledger.next()
   service.failNext(address)
   await page.fire('reachBottom')

@@ -2,23 +2,23 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad, onPullDownRefresh, onReachBottom, scrollPageTo } from '@/kit/page'
 import { GetOrderList } from '@/common/endpoints/orders/list'
 import { pagedList } from '@/common/pagedList'
-import { refusalText } from '@/common/refusals'
+import { reloadWithOrders } from '@/common/orderNews'
 import { ask, GetResultState } from '@/common/request'
 import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 import { productTypeList } from '@/mixins/trips/cards'
 import { orderRowOf } from '@/mixins/trips/orderRows'
-import { getsNoReply, pageSize } from '@/mixins/trips/tripList'
+import { listLoader } from '@/mixins/lists/pageList'
+import { pageSize } from '@/mixins/trips/tripList'
 
 /** A tab's place is its `SearchOrderType`. */
 export const statusTabs = ['全部', '待出行', '待付款', '已退款'].map((title, id) => ({ id, title }))
 
-const nothingFound = '暂无订单信息'
-
 export function OrderCenterPage() {
-  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false, noDataMsg: '', hasFailed: false })
+  const state = reactive({ SearchOrderType: 0, ProductType: 0, TravelingPerson: '', isSearch: false })
   /** Further pages go on with the name of the first, whatever has been typed since. */
   let searchedName = ''
 
+  const load = listLoader()
   const list = pagedList(async (Index) => {
     const { SearchOrderType, ProductType } = state
     const reply = await ask(GetOrderList, { SearchOrderType, TravelingPerson: searchedName, ProductType, Page: { Index, Size: pageSize } })
@@ -27,16 +27,10 @@ export function OrderCenterPage() {
     return { rows: (OrderList ?? []).map(orderRowOf), isLast: Index >= (PageInfo?.PageNums ?? 0) }
   })
 
-  async function search() {
+  function search() {
     list.clear()
     searchedName = state.TravelingPerson
-    Object.assign(state, { noDataMsg: nothingFound, hasFailed: false })
-    try {
-      await list.reload()
-    }
-    catch (error) {
-      Object.assign(state, { noDataMsg: refusalText(error) || nothingFound, hasFailed: true })
-    }
+    return load(list, list.reload)
   }
 
   function selectTab({ id }: { id: number }) {
@@ -68,7 +62,9 @@ export function OrderCenterPage() {
     await search()
   })
   onPullDownRefresh(search)
-  onReachBottom(() => list.rows.length && getsNoReply(list.next))
+  const next = () => load(list, list.next)
+  onReachBottom(() => list.rows.length && next())
+  reloadWithOrders(() => load(list, list.reload))
 
   const isLoading = computed(() => !list.rows.length && list.status === 'loading')
   return reactive({
@@ -76,8 +72,10 @@ export function OrderCenterPage() {
     ...toRefs(state),
     orderList: computed(() => list.rows),
     isLoading,
-    isNodata: computed(() => !!state.noDataMsg && !isLoading.value && !list.rows.length),
+    isNodata: computed(() => list.isEmpty),
+    failure: computed(() => list.failure),
     search,
+    next,
     selectTab,
     selectProduct,
     openSearch,

@@ -7,6 +7,7 @@ import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetPayInfoByPayType, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
 import { Loading, Toast } from '@/common/feedback'
+import { tellOrdersChanged } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -53,6 +54,8 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
 
   function finish(goOn: () => void) {
     onPaid()
+    // A payment app takes the money after the service's reply.
+    tellOrdersChanged()
     if (isInFront()) return goOn()
     Toast('支付成功')
     // The way back has opened the order, which was still unpaid then.

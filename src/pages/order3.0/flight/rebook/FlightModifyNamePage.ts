@@ -24,7 +24,7 @@ export function correctionOf(passengers: EditedPassenger[]): ChangedPassenger | 
 
 export function FlightModifyNamePage() {
   const passengers = ref<EditedPassenger[]>([])
-  const { OrderSerialNo: SerialNo, hasFailed, load } = ticketHoldersMixin('change', ({ PassengerList = [] }) => {
+  const { OrderSerialNo: SerialNo, failure, load } = ticketHoldersMixin('change', ({ PassengerList = [] }) => {
     passengers.value = PassengerList.map(passenger => ({ ...passenger, modifyName: '', modifyNumber: '' }))
   })
   const { send } = changeSubmissionMixin('flight', SerialNo)
@@ -44,5 +44,5 @@ export function FlightModifyNamePage() {
     })
   }
 
-  return reactive({ passengers, hasFailed, load, handleSubmit })
+  return reactive({ passengers, failure, load, handleSubmit })
 }

@@ -1,0 +1,42 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { failureText } from '@/common/refusals'
+
+/** What a page shows beside its main content: known, not yet known, or not loaded. */
+export interface Known<Value> {
+  readonly value?: Value
+  /** Why it did not load. */
+  readonly failure?: string
+  /** Never rejects. */
+  load(): Promise<boolean>
+}
+
+/**
+ * A sum, a count or a short list that the service is asked for, to be drawn by `Figure` or `LoadFailed`. Only the newest
+ * answer counts, and a failure leaves no older value standing. `ask` rejects when it is refused.
+ */
+export function knownMixin<Value>(ask: () => Promise<Value>) {
+  const value = shallowRef<Value>()
+  const failure = ref<string>()
+  let latest = 0
+
+  async function load() {
+    const run = ++latest
+    try {
+      const answer = await ask()
+      if (run === latest) [value.value, failure.value] = [answer, undefined]
+      return true
+    }
+    catch (error) {
+      if (run === latest) [value.value, failure.value] = [undefined, failureText(error)]
+      return false
+    }
+  }
+
+  /** For another member: not known again, also when an answer is under way. */
+  function forget() {
+    latest++
+    value.value = failure.value = undefined
+  }
+
+  return reactive({ value, failure, load, forget })
+}
