@@ -4,13 +4,20 @@ const config: CapacitorConfig = {
   appId: 'example.qelvio.app',
   appName: 'Qelvio',
   webDir: 'dist',
-  // Android 15 draws apps under its bars.
-  android: { adjustMarginsForEdgeToEdge: 'auto' },
+  // It is shown in place of the app where the web view is older, and where the app cannot be loaded.
+  server: { errorPath: 'outdated.html' },
+  android: {
+    minWebViewVersion: 92,
+    // Huawei's own count; this one is built on 92.
+    minHuaweiWebViewVersion: 12,
+    // Android 15 draws apps under its bars.
+    adjustMarginsForEdgeToEdge: 'auto',
+  },
   plugins: {
     // The service need not know the address under which the app stands on a phone.
     CapacitorHttp: { enabled: true },
-    // It goes when the first page has been drawn.
-    SplashScreen: { launchAutoHide: false },
+    // It goes when the first page has been drawn, and at the latest after these milliseconds.
+    SplashScreen: { launchShowDuration: 10_000 },
   },
 }
 

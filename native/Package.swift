@@ -3,7 +3,7 @@ import PackageDescription
 
 let package = Package(
     name: "QelvioPhone",
-    platforms: [.iOS(.v14)],
+    platforms: [.iOS(.v15)],
     products: [.library(name: "QelvioPhone", targets: ["QelvioPhone"])],
     dependencies: [.package(url: "https://github.com/ionic-team/capacitor-swift-pm.git", from: "7.0.0")],
     targets: [

@@ -1,7 +1,7 @@
 // `npm run ios` and `npm run android` make the phone's project, or bring it up to date. Whatever the project needs is
 // put in here, so nothing is ever changed in ios/ or android/ by hand.
 import { spawnSync } from 'node:child_process'
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { findBrowser, installBrowser, installPackages, root, run } from './install.mjs'
 
@@ -18,6 +18,8 @@ if (!existsSync(platform)) {
   // The first sync of a new iOS project looks for the wrong package manager and fails; the one below counts.
   spawnSync('npx', ['cap', 'add', platform, ...isIos ? ['--packagemanager', 'SPM'] : []])
 }
+// The sync reads it.
+if (isIos) change('ios/App/App.xcodeproj/project.pbxproj', [/(?<=IPHONEOS_DEPLOYMENT_TARGET = ).*(?=;)/g, '15.0'])
 run('npx', 'cap', 'sync', platform)
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
@@ -35,7 +37,7 @@ if (isIos) {
   const texts = Object.entries({ CFBundleDevelopmentRegion: 'zh_CN', ...await purposes() })
   change(
     'ios/App/App/Info.plist',
-    ...texts.map(([key]) => [new RegExp(`\\s*<key>${key}</key>\\s*<string>.*</string>`), '']),
+    [/\s*<key>(CFBundleDevelopmentRegion|NS\w+UsageDescription)<\/key>\s*<string>.*<\/string>/g, ''],
     [/\n<\/dict>\s*<\/plist>/, texts.map(([key, text]) => `\n\t<key>${key}</key>\n\t<string>${text}</string>`).join('') + '$&'],
     // Alipay comes back by an address whose scheme is the app's id.
     [/\s*<key>CFBundleURLTypes<\/key>[^]*?<\/dict>\s*<\/array>/, ''],
@@ -47,11 +49,22 @@ if (isIos) {
 }
 else {
   change('android/app/build.gradle', [/versionName ".*"/, `versionName "${version}"`], [/versionCode \d+/, `versionCode ${build}`])
-  // The keyboard shortens the page, so that a form's submit bar stands above it.
-  change('android/app/src/main/AndroidManifest.xml', [/<activity(?! android:windowSoft)/, '$& android:windowSoftInputMode="adjustResize"'])
+  // Older ones install no update that an app hands over.
+  change('android/variables.gradle', [/(?<=minSdkVersion = )\d+/, '24'])
+  change(
+    'android/app/src/main/AndroidManifest.xml',
+    // A backup would take the sign-in along.
+    [/(?<=android:allowBackup=)"true"/, '"false"'],
+    // The keyboard shortens the page, so that a form's submit bar stands above it.
+    [/<activity(?! android:windowSoft)/, '$& android:windowSoftInputMode="adjustResize"'],
+  )
   // Android 15 does that only for an app that is not drawn under its bars.
   const withinBars = '<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>'
-  change('android/app/src/main/res/values/styles.xml', [/<style name="AppTheme\.NoActionBar[^>]*>(?!<item)/g, `$&${withinBars}`])
+  const resources = 'android/app/src/main/res'
+  const styles = readFileSync(`${resources}/values/styles.xml`, 'utf8').replaceAll(withinBars, '')
+  writeFileSync(`${resources}/values/styles.xml`, styles)
+  mkdirSync(`${resources}/values-v35`, { recursive: true })
+  writeFileSync(`${resources}/values-v35/styles.xml`, styles.replace(/<style name="AppTheme\.NoActionBar[^>]*>/g, `$&${withinBars}`))
 }
 
 await drawPictures()
@@ -90,16 +103,12 @@ async function drawPictures() {
 /** What iOS tells the user when it asks for a permission: the app's own explanation. */
 async function purposes() {
   const { module: { permissions } } = await runnerImport('/src/common/utils/permission.ts', { resolve: { alias: { '@': `${root}/src` } } })
-  const keys = {
-    location: ['NSLocationWhenInUseUsageDescription'],
-    camera: ['NSCameraUsageDescription'],
-    album: ['NSPhotoLibraryUsageDescription', 'NSPhotoLibraryAddUsageDescription'],
-    record: ['NSMicrophoneUsageDescription'],
-    contact: ['NSContactsUsageDescription'],
-    calendar: ['NSCalendarsUsageDescription', 'NSCalendarsFullAccessUsageDescription'],
-    memo: ['NSRemindersUsageDescription', 'NSRemindersFullAccessUsageDescription'],
+  const purpose = key => permissions[key].tips.split('：')[1]
+  return {
+    NSLocationWhenInUseUsageDescription: purpose('location'),
+    NSCameraUsageDescription: purpose('camera'),
+    NSPhotoLibraryUsageDescription: purpose('album'),
+    NSPhotoLibraryAddUsageDescription: '用于把酒店入住单保存到相册',
+    NSMicrophoneUsageDescription: purpose('record'),
   }
-  return Object.fromEntries(
-    Object.entries(keys).flatMap(([permission, names]) => names.map(name => [name, permissions[permission].tips.split('：')[1]])),
-  )
 }

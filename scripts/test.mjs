@@ -4,12 +4,14 @@ import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { installBrowser, installPackages, root } from './install.mjs'
 import { leftoversIn } from './leftovers.mjs'
+import { installAndroidClasses } from './native.mjs'
 
 installPackages()
 await installBrowser()
 
 const names = process.argv.slice(2)
 const isWhole = !names.length
+if (isWhole || names.includes('native')) installAndroidClasses()
 const output = mkdtempSync(`${tmpdir()}/tests-`)
 const total = { passed: 0, failed: 0, found: 0 }
 const logicReport = ['--reporter=dot', '--reporter=json', `--outputFile.json=${output}/logic.json`]

@@ -1,12 +1,11 @@
 import AVFoundation
 import Capacitor
-import Contacts
 import CoreLocation
-import EventKit
 import Photos
 import UserNotifications
 
-/// Only reads: iOS asks by itself when a function is first used.
+/// Only reads: iOS asks by itself when a function is first used. What no page asks for is missing, since an app that
+/// touches contacts or calendars has to explain that to Apple.
 @objc(PhonePermissionsPlugin)
 public class PhonePermissionsPlugin: CAPPlugin, CAPBridgedPlugin {
     public let identifier = "PhonePermissionsPlugin"
@@ -24,9 +23,6 @@ public class PhonePermissionsPlugin: CAPPlugin, CAPBridgedPlugin {
             let status = PHPhotoLibrary.authorizationStatus(for: .readWrite)
             tell((status == .limited ? PHAuthorizationStatus.authorized : status).rawValue)
         case "record": tell(Int(AVAudioSession.sharedInstance().recordPermission.rawValue))
-        case "contact": tell(CNContactStore.authorizationStatus(for: .contacts).rawValue)
-        case "calendar": tell(EKEventStore.authorizationStatus(for: .event).rawValue)
-        case "memo": tell(EKEventStore.authorizationStatus(for: .reminder).rawValue)
         case "push":
             UNUserNotificationCenter.current().getNotificationSettings { settings in
                 let status = settings.authorizationStatus

@@ -55,13 +55,13 @@ type StoreChange = (database: IDBPDatabase) => void
 
 /** Stores are made and deleted only while a new version of the database opens. */
 async function open(version?: number, change: StoreChange = database => database.createObjectStore('globalData')) {
+  if (typeof indexedDB === 'undefined') return undefined
   const { openDB } = await import('idb')
   return openDB(dbName, version, { upgrade: change, blocking: closeDB, terminated: () => (opened = undefined) })
 }
 
 /** Undefined where the runtime has no indexed database or denies access to it. */
 async function openDB(): Promise<IDBPDatabase | undefined> {
-  if (typeof indexedDB === 'undefined') return undefined
   return opened ??= open().catch(() => undefined)
 }
 
@@ -76,7 +76,7 @@ async function changeStores(change: StoreChange) {
   if (!database) return
   await closeDB()
   const changed = await open(database.version + 1, change)
-  changed.close()
+  changed?.close()
 }
 
 /** Empties the memory and the storage, but for the keys to keep. The database stays: it is for lists that are the same for everybody. */
@@ -111,17 +111,19 @@ export const $dataManager = {
 
   async setDBData(storeName: string, key: string, value: unknown) {
     const database = await openDB()
-    if (database) await database.put(storeName, value, key)
-    else write(key, value)
+    const isKept = await database?.put(storeName, value, key).then(() => true, () => false)
+    if (isKept) return storage.remove(key)
+    // On a full disk an older value must not be read in its stead.
+    await database?.delete(storeName, key).catch(() => {})
+    write(key, value)
   },
   async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
     const database = await openDB()
-    return database ? database.get(storeName, key) : read<Value>(key)
+    return await database?.get(storeName, key).catch(() => undefined) ?? read<Value>(key)
   },
   async removeDBData(storeName: string, key: string) {
-    const database = await openDB()
-    if (database) await database.delete(storeName, key)
-    else storage.remove(key)
+    await (await openDB())?.delete(storeName, key)
+    storage.remove(key)
   },
   async clearDBData(storeName: string) {
     await (await openDB())?.clear(storeName)

@@ -30,7 +30,14 @@ export function keepDraftsOverReload() {
   try {
     giveDrafts(JSON.parse(sessionStorage.getItem(key) ?? '[]'))
     sessionStorage.removeItem(key)
-    addEventListener('pagehide', () => sessionStorage.setItem(key, JSON.stringify(draftsOfPages())))
+    addEventListener('pagehide', () => {
+      try {
+        sessionStorage.setItem(key, JSON.stringify(draftsOfPages()))
+      }
+      catch {
+        // There is no room for them.
+      }
+    })
     addEventListener('pageshow', () => sessionStorage.removeItem(key))
   }
   catch {

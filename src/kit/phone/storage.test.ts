@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openStorage } from './storage'
+
+/** What a browser gives, with room for so many characters. */
+function disk(room: number) {
+  const texts: Record<string, string> = {}
+  const methods = {
+    getItem: (key: string) => texts[key] ?? null,
+    setItem(key: string, text: string) {
+      if (Object.values({ ...texts, [key]: text }).join('').length > room) throw new Error('full')
+      texts[key] = text
+    },
+    removeItem: (key: string) => delete texts[key],
+  }
+  return Object.defineProperties(texts, Object.fromEntries(Object.entries(methods).map(([name, value]) => [name, { value }])))
+}
+
+beforeEach(() => void vi.stubGlobal('parent', {}))
+
+test('what no longer fits is kept for the tab or the run, and its older text does not come back', () => {
+  const [lasting, ofTab] = [disk(10), disk(20)]
+  vi.stubGlobal('localStorage', lasting)
+  vi.stubGlobal('sessionStorage', ofTab)
+  const [app, webView] = [openStorage(), openStorage()]
+  for (const length of [5, 15, 25, 6]) {
+    app.set('settings', 'x'.repeat(length))
+    app.set('small', 'y')
+    expect([app, webView].map(({ get }) => get('settings')?.length)).toEqual([length, length])
+    expect(lasting.settings?.length).toBe(length < 10 ? length : undefined)
+    expect(ofTab.settings?.length).toBe(length === 15 ? length : undefined)
+    expect(lasting.small).toBe('y')
+    expect(app.keys().sort()).toEqual(['settings', 'small'])
+  }
+  app.remove('settings')
+  expect(webView.get('settings')).toBeNull()
+})
+
+test('on a forbidden disk all lasts as long as the run', () => {
+  const forbidden = { getItem() { throw new Error('forbidden') } }
+  vi.stubGlobal('localStorage', forbidden)
+  vi.stubGlobal('sessionStorage', forbidden)
+  openStorage().set('settings', '{}')
+  expect(openStorage().get('settings')).toBe('{}')
+  openStorage().clear()
+  expect(openStorage().get('settings')).toBeNull()
+})
