@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import { compileAhead, sharedChunks } from './build/chunks.ts'
 import { components } from './build/components.ts'
+import { contentPolicy } from './build/contentPolicy.ts'
 import { ownIcons } from './build/icons.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
@@ -24,6 +25,7 @@ export default defineConfig(({ mode }) => ({
     pages(),
     compileAhead(),
     components(),
+    contentPolicy(),
     travelService(),
   ],
   server: { watch: { ignored: ['**/.cache/**'] } },

@@ -51,7 +51,10 @@ export const test = base.extend<Fixtures>({
     await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
     await context.request.post('/desk/clock', { data: { now } })
     await context.clock.install({ time: now })
+    const refused: string[] = []
+    context.on('console', line => line.text().includes('Content Security Policy') && refused.push(line.text()))
     await use(context)
+    expect(refused, 'the pages keep to their policy').toEqual([])
   },
   service: ({ context }, use) => use(serviceOf(context)),
   signIn: ({ page, context }, use) => use(async (name, address) => {

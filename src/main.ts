@@ -14,13 +14,14 @@ import { startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard } from './kit/phone/keyboard'
+import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
 import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
 import './styles/first.css'
 
 const app = createApp(PageStack, { loadPage }).use(createStore())
 
-setErrorHandler(tellRefusal)
+setErrorHandler(error => isMissingFile(error) ? offerReload() : tellRefusal(error))
 app.config.errorHandler = report
 addEventListener('unhandledrejection', event => report(event.reason))
 
@@ -45,3 +46,4 @@ keepDraftsOverReload()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)
 fetchAhead()
+watchVersion()

@@ -1,8 +1,10 @@
 import { firstPages, homes } from 'virtual:firstPages'
 import { watch } from 'vue'
 import { stylePartsWith } from './kit/asyncPart'
-import { currentPage } from './kit/page'
+import { isHandingOver } from './common/handOver'
+import { currentPage, pages } from './kit/page'
 import type { PageLoader } from './kit/PageFrame.vue'
+import { lookForNewVersion, missingFile, takeNewVersion, version } from './kit/web/newVersion'
 import homeStylesAddress from './styles/homes.css?url'
 import stylesAddress from './styles/pages.css?url'
 
@@ -14,7 +16,7 @@ function loadSheet(href: string) {
     link.onerror = () => {
       link.remove()
       sheets.delete(href)
-      reject(new Error('The styles did not come'))
+      reject(missingFile(new Error('The styles did not come')))
     }
     document.head.append(link)
   })
@@ -32,7 +34,7 @@ function loadHomeStyles() {
 }
 
 /** The first pages come with the app, the homes have small styles of their own, and the others need the styles and the table of all. */
-export const loadPage: PageLoader = async (route) => {
+const fetchPage: PageLoader = async (route) => {
   if (firstPages[route]) return firstPages[route]
   const [page] = await Promise.all(homes[route]
     ? [homes[route](), loadHomeStyles()]
@@ -40,9 +42,25 @@ export const loadPage: PageLoader = async (route) => {
   return page
 }
 
+/** What one page has left for the next would be lost. */
+const mayTakeOver = () => version.isOutdated && !isHandingOver()
+
+/** Nothing has been entered yet on a page that is only being opened, so a newer version may take its place. */
+export const loadPage: PageLoader = async (route) => {
+  if (pages.length === 1 && mayTakeOver()) return takeNewVersion()
+  try {
+    return await fetchPage(route)
+  }
+  catch (error) {
+    await lookForNewVersion()
+    if (mayTakeOver()) return takeNewVersion()
+    throw error
+  }
+}
+
 async function fetchAfter(route: string) {
   const [{ pagesAfter }] = await Promise.all([import('./pageTable'), loadStyles()])
-  await Promise.all([...pagesAfter(route), 'components/netError'].map(loadPage))
+  await Promise.all([...pagesAfter(route), 'components/netError'].map(fetchPage))
 }
 
 /** How long a page has the network and the processor to itself. */
@@ -54,7 +72,8 @@ export function fetchAhead() {
     if (!route) return
     let timer: ReturnType<typeof setTimeout> | undefined
     // Counted from its first frame, which a slow phone is late to draw. The page that needs what failed here tells the user.
-    const frame = requestAnimationFrame(() => (timer = setTimeout(() => navigator.onLine && fetchAfter(route).catch(() => {}), ownMs)))
+    const fetchNext = () => navigator.onLine && fetchAfter(route).catch(lookForNewVersion)
+    const frame = requestAnimationFrame(() => (timer = setTimeout(fetchNext, ownMs)))
     onCleanup(() => {
       cancelAnimationFrame(frame)
       clearTimeout(timer)

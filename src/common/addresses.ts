@@ -85,6 +85,14 @@ export function getCurrentWebsiteUrl() {
   return EnvironmentTable[0]!.web
 }
 
+/** The host of a web page that belongs neither to this deployment nor to a partner it names; else nothing. */
+export function strangerOf(address: string): string {
+  const here = globalThis.location?.href ?? service.webSiteUrl
+  const { host } = new URL(address, here)
+  const known = [here, currentApi(), ...Object.values(deployment), ...EnvironmentTable.flatMap(({ web, baseApi }) => [web, baseApi])]
+  return known.some(own => /^https?:\/\/([^/?#]+)/i.exec(String(own))?.[1] === host) ? '' : host
+}
+
 /** Whether the app runs inside another platform's app. */
 export const isSpecialPlat = () => embeddedPlatforms.includes(String(configured.plantId || MemberInfo.PlatId))
 

@@ -1,5 +1,6 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
+import { offerReload } from '@/kit/web/newVersion'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
 import './hybrid.css'
@@ -15,5 +16,7 @@ function borrowShell() {
 export function startWebPage(content: Component) {
   borrowShell()
   reportHttpErrors()
+  // Nothing here is fetched before it is needed.
+  addEventListener('vite:preloadError', offerReload)
   createApp(WebPage, { content }).mount('#app')
 }

@@ -1,4 +1,6 @@
-import { type Component, defineAsyncComponent, reactive, type Ref, ref, watch } from 'vue'
+import { type Component, type ComponentOptions, defineAsyncComponent, reactive, type Ref, ref, watch } from 'vue'
+import { usePage } from './page'
+import { lookForNewVersion, offerReload, version } from './web/newVersion'
 
 type PartLoader<Part> = () => Promise<{ default: Part }>
 
@@ -7,11 +9,41 @@ let loadStyles: (() => Promise<unknown>) | undefined
 /** From now on late parts wait for these styles: a home is drawn with its own only. */
 export const stylePartsWith = (load: () => Promise<unknown>) => void (loadStyles = load)
 
+/** While a part does not come, its page says so. */
+function tellIfMissing(isMissing: Ref<boolean>) {
+  const page = usePage()
+  watch(isMissing, (isMissing, _, onCleanup) => {
+    if (!isMissing) return
+    // What lies over the page hides its words.
+    if (page.overlays) void offerReload()
+    page.missingParts = (page.missingParts ?? 0) + 1
+    onCleanup(() => page.missingParts!--)
+  }, { immediate: true })
+}
+
 /** A late part that a home may show at once. It does not wait for the styles of all, so styles/homes.css must name it. */
-export const homePart = <Part extends Component>(loader: PartLoader<Part>) => defineAsyncComponent<Part>({
-  loader,
-  onError: (_, retry, fail, tries) => void (tries < 20 ? setTimeout(retry, 3000) : fail()),
-})
+export function homePart<Part extends Component>(loader: PartLoader<Part>) {
+  const isMissing = ref(false)
+  const part = defineAsyncComponent<Part>({
+    async loader() {
+      const loaded = await loader()
+      isMissing.value = false
+      return loaded
+    },
+    async onError(_, retry, __, tries) {
+      isMissing.value = true
+      await lookForNewVersion()
+      if (!version.isOutdated && tries < 20) setTimeout(retry, 3000)
+    },
+  })
+  const { setup } = part as ComponentOptions
+  return Object.assign(part, {
+    setup(...given: Parameters<NonNullable<typeof setup>>) {
+      tellIfMissing(isMissing)
+      return setup!(...given)
+    },
+  })
+}
 
 /** A component that is loaded when first rendered, with retries for a bad network. */
 export const asyncPart = <Part extends Component>(loader: PartLoader<Part>) =>

@@ -177,6 +177,17 @@ export function navigateBack(steps = 1) {
   updateShown()
 }
 
+/** Starts the app anew, with the same pages open. */
+export const reloadApp = () => addressBar.reload()
+
+/** A parameter that the page on top has used, such as a token, does not stay in the address. */
+export function forgetParameter(name: string) {
+  const page = currentPage()!
+  delete page.query[name]
+  addressBar.forget(name)
+  addressBar.replace(addressOf(page))
+}
+
 /** The user pressed back (the bar's arrow or the phone's button). Overlays close first, and the page may refuse to close. */
 export async function pressBack(goBack: () => unknown = navigateBack) {
   if (!(await keepsPage())) goBack()

@@ -51,6 +51,8 @@ export interface OpenPage {
   isShown: boolean
   /** What its web view shows may leave steps in the browser's history. */
   hasWebView?: boolean
+  /** How many of its parts do not come. */
+  missingParts?: number
   /** How many overlays lie over it. */
   overlays?: number
   /** See luggage.ts. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { withQuery } from '@/kit/query'
-import { chatConfigOf, widgetScriptOf } from './chatConfig'
+import { startService } from '../../../service/testing'
+import { chatConfigOf, findWidgetScript } from './chatConfig'
 
 test.each([['1,100', [1, '100']], ['team', [0, '']], ['', [undefined, undefined]]])('the group "%s"', (groupid, expected) => {
   const config = chatConfigOf(withQuery('', { groupid }))
@@ -12,7 +13,8 @@ test('the hotel\'s facts replace those of the query', () => {
   expect(JSON.parse(data)[1].value).toEqual({ orderNo: 'H2', orderStatus: '', productType: '1', hotelName: 'A&B' })
 })
 
-test('only a key of letters and digits names a script', () => {
-  expect(['a1', '../../images/x', 'a?', '', null].map(widgetScriptOf).filter(Boolean))
-    .toEqual(['/partners/chat/script/a1.js?sessionInvite=false&hidden=1'])
+test.each([['', 'desk'], ['1004', 'desk1004']])('edition "%s" loads its own chat, whatever the address names', async (agentPlatId, key) => {
+  startService()
+  expect(await findWidgetScript(withQuery('', { appKey: 'stranger', agentPlatId })))
+    .toBe(`/partners/chat/script/${key}.js?sessionInvite=false&hidden=1`)
 })

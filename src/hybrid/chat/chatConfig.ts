@@ -1,11 +1,17 @@
 import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
+import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import type { ChatCustomer } from '@/common/endpoints/feedback/agents'
+import { GetResultState, Post } from '../app'
 import { getQueryString, recordIn } from '../query'
 
-/** Nothing for a key that could lead to another script. */
-export function widgetScriptOf(appKey: string | null) {
-  if (appKey && /^[a-z\d]+$/i.test(appKey)) return withQuery(`${deployment.chatScriptUrl}${appKey}.js`, { sessionInvite: false, hidden: 1 })
+/** The chat's script, under the key that the travel service has for this edition: one in the address may be anybody's. */
+export async function findWidgetScript(search: string) {
+  const edition = getQueryString('agentPlatId', search)
+  const key = `OnlineServiceDialogQiYuAppID${edition ? `_${edition}` : ''}`
+  const reply = await Post(GetPublicConfigValue, { key }, { isSilent: true })
+  if (!GetResultState(reply) || !reply?.Value) throw new Error('The edition has no chat')
+  return withQuery(`${deployment.chatScriptUrl}${reply.Value}.js`, { sessionInvite: false, hidden: 1 })
 }
 
 /** What the chat service is told: who asks, about what, and which team is to answer. */

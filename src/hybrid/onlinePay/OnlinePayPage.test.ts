@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
+import { parseQuery } from '@/kit/query'
 import { type PresaveParams, WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -92,10 +93,11 @@ test('an outside pay link in WeCom needs no authorisation, and brings its member
 test('WeChat\'s return counts once, and only with its own state', async () => {
   const weChat = { userAgent: 'MicroMessenger/8' }
   const link = await redirectOf('/partners/outpay/H20260003')
-  const state = (await visit(link, weChat)).went.match(/state=(\d+)#wechat_redirect/)![1]
+  const { redirect_uri, state } = parseQuery((await visit(link, weChat)).went.split(/[?#]/)[1]!)
+  expect(redirect_uri).toMatch(/orderNo=H20260003$/)
   const refused = { went: 'back', told: '支付信息已失效，请返回后重新发起支付' }
-  expect(await visit(`${link}&code=forged&state=STATE`, weChat)).toMatchObject(refused)
-  expect((await visit(`${link}&code=c1&state=${state}`, weChat)).went).toBe(outsideCashier)
+  expect(await visit(`${redirect_uri}&code=forged&state=STATE`, weChat)).toMatchObject(refused)
+  expect((await visit(`${redirect_uri}&code=c1&state=${state}`, weChat)).went).toBe(outsideCashier)
   expect(GetSettings()).toMatchObject({ WXCode: 'c1', payToken: '', payOrderNo: '' })
-  expect(await visit(`${link}&code=c1&state=${state}`, weChat)).toMatchObject(refused)
+  expect(await visit(`${redirect_uri}&code=c1&state=${state}`, weChat)).toMatchObject(refused)
 })

@@ -4,6 +4,7 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { confirmOverSelfPay, type MealVerdict, waimaiValidateStandard } from '@/common/endpoints/meals/takeout'
 import { ValidateOutPayToken } from '@/common/endpoints/payment/outPay'
+import { removeQueryParamFromUrl } from '@/common/utils/StaticUtil'
 import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { alertDialog } from '../widgets'
@@ -26,13 +27,15 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
   const { origin, search } = new URL(href)
   const parameter = (name: string) => unescape(search.match(new RegExp(`[?&]${name}=([^&]*)`, 'i'))?.[1] ?? '')
 
+  let isOutPay = !!parameter('token')
+
   // ---- ways on
 
   const onSite = (site: string, address: string) => replace(`${site.replace(/\/$/, '')}/#${address}`)
 
   function goTo(address: string, how: 'redirectTo' | 'reLaunch' = 'redirectTo') {
     if (app) return app(how, address)
-    onSite(deployment.webSiteUrl || origin, withQuery(address, { isoutpay: parameter('token') ? 1 : undefined }))
+    onSite(deployment.webSiteUrl || origin, withQuery(address, { isoutpay: isOutPay ? 1 : undefined }))
   }
 
   const toCashier = (productType: number, serialNo = '', clientId = '') =>
@@ -74,7 +77,8 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
   }
 
   function leaveForWeChat(payOrderNo: string, payToken: string) {
-    const { state, address } = weChatAuthorization(href)
+    // The token waits here: WeChat has no use for it.
+    const { state, address } = weChatAuthorization(removeQueryParamFromUrl(href, 'token'))
     setSettings({ WXCode: '', payToken, payOrderNo, payState: state })
     replace(address)
   }
@@ -83,6 +87,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
     const { payToken, payOrderNo, payState } = getSettings()
     if (!payToken || !payOrderNo || payState !== parameter('state')) return tell('支付信息已失效，请返回后重新发起支付')
     setSettings({ WXCode, payToken: '', payOrderNo: '', payState: '' })
+    isOutPay = true
     return route(payOrderNo, payToken)
   }
 

@@ -8,6 +8,10 @@ export interface AddressBar {
   goTo(pageCount: number, hasWebSteps?: boolean): void
   /** While it is held, "back" on the only open page does not leave the app: its first use is told as `isHeld`. */
   hold(isHeld: boolean): void
+  /** Starts the app anew with the pages that are open here. */
+  reload(): void
+  /** Takes a used parameter of the web page's own address out of it. */
+  forget(name: string): void
   onUserMove(follow: (addresses: string[], isHeld?: boolean) => void): void
 }
 
@@ -17,6 +21,8 @@ export const noAddressBar: AddressBar = {
   replace: () => {},
   goTo: () => {},
   hold: () => {},
+  reload: () => globalThis.location?.reload(),
+  forget: () => {},
   onUserMove: () => {},
 }
 
@@ -66,6 +72,11 @@ export function browserAddressBar(): AddressBar {
     hold: isHeld => later(async () => {
       if (isHeld && !isSpare() && read().length === 1) write('pushState', { pages: read(), isSpare: true })
       if (!isHeld && isSpare()) await leaveSpare()
+    }),
+    reload: () => later(() => location.reload()),
+    forget: name => later(() => {
+      const kept = location.search.slice(1).split('&').filter(pair => pair && !pair.startsWith(`${name}=`)).join('&')
+      history.replaceState(history.state, '', `${location.pathname}${kept && `?${kept}`}${location.hash}`)
     }),
     onUserMove(follow) {
       addEventListener('popstate', ({ state }) => {

@@ -32,6 +32,18 @@ test.each([
   expect(await open(query)).toBe(address)
 })
 
+test.each([
+  ['https://user:m.qelvio.example@evil.example:8443/m.qelvio.example/', 'evil.example:8443'],
+  ['//m.norvant.example.evil.example', 'm.norvant.example.evil.example'],
+  ['https://M.qelvio.example/x', ''],
+  ['https://uri.amap.com/marker?position=1,2', ''],
+  ['/agreement/', ''],
+])('whose %s is: "%s"', async (url, stranger) => {
+  const page = openPage(IframeWebPage, { url, title: '验证码登录' })
+  await page.fire('load')
+  expect(page.stranger).toBe(stranger)
+})
+
 test('an address that another page left goes first, once', async () => {
   globalData.iframeWebUrl = 'https://banner.example/'
   expect(await open({ paramUrl: '"https://a.example/"' })).toBe('https://banner.example/')
@@ -40,7 +52,7 @@ test('an address that another page left goes first, once', async () => {
 
 test.each([
   ['', { appKey: 'desk', groupid: '1,100' }, 1],
-  ['1004', { appKey: 'desk1004', groupid: '1,104' }, 0],
+  ['1004', { appKey: 'desk1004', groupid: '1,104', agentPlatId: '1004' }, 0],
 ])('the chat of edition "%s" learns what the member asks about, whatever the texts hold', async (agentPlatId, chat, isAgent) => {
   service.signIn('traveller')
   useCommonStore().updateEnterpriseInfo({ agentPlatId, serviceType: 1 })

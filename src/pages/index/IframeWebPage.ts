@@ -1,6 +1,7 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
+import { strangerOf } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
@@ -31,7 +32,10 @@ export function IframeWebPage() {
     return pageType === 'onlineService' ? buildOnlineServiceUrl(page.query) : withEdition(url)
   }
 
-  return reactive({ url, ...opening })
+  /** A link can bring any page here, under any title. */
+  const stranger = computed(() => url.value ? strangerOf(url.value) : '')
+
+  return reactive({ url, stranger, ...opening })
 }
 
 /** The agreements read differently in each edition. */

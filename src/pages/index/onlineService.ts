@@ -28,6 +28,7 @@ export async function buildOnlineServiceUrl({ productType, orderNo, orderStatus,
     groupid: groupid || defaultGroupId,
     hotelInfo,
     isApp: 1,
+    agentPlatId,
   })
 }
 

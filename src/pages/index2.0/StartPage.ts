@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { onLoad, onShow, type Query, redirectTo } from '@/kit/page'
+import { forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
@@ -54,6 +54,7 @@ export function StartPage() {
 
   async function checkCustomer(BackLoginToken: string) {
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
+    forgetParameter('backlogintoken')
     if (!GetResultState(reply) || !takeOverAccounts(reply!.Data?.Customers)) Toast(reply?.Msg)
     await checkLogin()
   }

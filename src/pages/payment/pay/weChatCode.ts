@@ -1,3 +1,4 @@
+import { forgetParameter } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { getMemberTokenApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { $request } from '@/common/request'
@@ -25,6 +26,8 @@ export async function getWxCode() {
 
     const { data } = await $request({ apiName: getMemberTokenApi, params: { code } })
     await $dataManager.setCacheData(cacheKey, { ...visitor, code, openId: data.openId })
+    // The start page would take it for a partner's sign-on.
+    for (const name of ['code', 'state']) forgetParameter(name)
   }
   catch {
     // The other ways to pay work without it.

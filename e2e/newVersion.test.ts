@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+
+/** From now on the server has another version, and mostly the files of this one are gone. */
+async function deploy(page: Page, areOldKept = false) {
+  let isOldOpen = true
+  await page.route('**/assets/**', route => isOldOpen && !areOldKept ? route.fulfill({ status: 404 }) : route.continue())
+  await page.route(({ pathname }) => /^\/(index\.html)?$/.test(pathname), async (route) => {
+    const reply = await route.fetch()
+    if (route.request().isNavigationRequest()) isOldOpen = false
+    // Another list of scripts, though of the same ones.
+    await route.fulfill({ response: reply, body: (await reply.text()).replace(/<script type="module".*<\/script>/, '$&$&') })
+  })
+  return () => !isOldOpen
+}
+
+test('a form whose parts are gone says so and goes on in the new version with its entries', async ({ page, signIn }) => {
+  const tap = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap()
+  await signIn('traveller')
+  const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
+  await page.evaluate(search => (localStorage.settings = JSON.stringify({ ...JSON.parse(localStorage.settings), ...search })), {
+    bookingMethod: 1, tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' },
+  })
+  await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')
+  await tap('查询')
+  await page.getByRole('button', { name: 'G2次' }).tap({ position: { x: 40, y: 40 } })
+  await page.getByRole('button', { name: '订', exact: true }).nth(1).tap()
+  await page.getByPlaceholder(/手机号/).last().fill('13912345678')
+  const isTakenOver = await deploy(page)
+
+  await tap('明细')
+  await expect(page.getByRole('alert')).toContainText('应用已更新，重新加载后可以继续，已填写的内容会保留')
+  expect(isTakenOver()).toBe(false)
+  await tap('重新加载')
+  await expect(page.getByPlaceholder(/手机号/).last()).toHaveValue('13912345678')
+  await tap('明细')
+  await expect(page.getByRole('dialog', { name: '费用明细' })).toBeVisible()
+})
+
+test('a tap that needs a missing file offers the new version', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/demo')
+  await page.getByRole('heading', { name: '上传', exact: true }).click()
+  await page.getByRole('button', { name: '添加图片' }).click()
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '照片图库' }).click()
+  const buffer = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64')
+  await (await choosing).setFiles({ name: 'a.gif', mimeType: 'image/gif', buffer })
+  const picture = page.getByRole('button', { name: '查看第1张图片' })
+  await expect(picture).toBeVisible()
+  const isTakenOver = await deploy(page)
+  await picture.click()
+  await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.poll(isTakenOver).toBe(true)
+})
+
+const tabOf = (page: Page) => page.getByRole('button', { name: '我的', exact: true })
+
+test('a new version is taken over by itself where nothing is lost', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await expect(tabOf(page)).toBeVisible()
+  const isTakenOver = await deploy(page)
+  await tabOf(page).tap()
+  await expect(tabOf(page)).toHaveAttribute('aria-current', 'page')
+  expect(isTakenOver()).toBe(true)
+})
+
+test('whoever comes back after a while gets it too, though the old files are still there', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await expect(tabOf(page)).toBeVisible()
+  const isTakenOver = await deploy(page, true)
+  const asked = page.waitForResponse(reply => /\/(index\.html)?$/.test(reply.url()))
+  await page.clock.fastForward(600_000)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await (await asked).finished()
+  expect(isTakenOver()).toBe(false)
+  await tabOf(page).tap()
+  await expect(tabOf(page)).toHaveAttribute('aria-current', 'page')
+  expect(isTakenOver()).toBe(true)
+})
