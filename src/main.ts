@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import { endLoading } from './common/feedback'
 import { launch } from './common/launch'
 import { startLuggage } from './common/luggage'
+import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
 import { createStore } from './common/store'
@@ -27,8 +28,11 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startLuggage()
+startMembers()
+followOtherTabs()
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 keepDraftsOverReload()
+leaveOthersPages()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)
 fetchAhead()

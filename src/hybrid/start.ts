@@ -1,5 +1,6 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
+import { startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
 import './hybrid.css'
@@ -13,6 +14,7 @@ function borrowShell() {
 }
 
 export function startWebPage(content: Component) {
+  startTab(() => location.reload())
   borrowShell()
   reportHttpErrors()
   createApp(WebPage, { content }).mount('#app')
