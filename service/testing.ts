@@ -4,6 +4,7 @@ import { service as addresses } from '../src/common/addresses'
 import { resetGlobalData } from '../src/common/globalData'
 import { startLuggage } from '../src/common/luggage'
 import { takeOverAccounts } from '../src/common/members/login'
+import { startMembers } from '../src/common/members/tab'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
 import { CustomerJurisdiction, MemberInfo, SetSettings } from '../src/common/settings'
@@ -50,6 +51,7 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   resetGlobalData()
   apiRequestList.length = 0
   startLuggage()
+  startMembers()
   startPages({ routes, entryPage })
   hideToast()
   dialogs.modals = []

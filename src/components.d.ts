@@ -61,6 +61,7 @@ declare module 'vue' {
     RollerWheel: typeof import('./componentsV3/common/nv-roller/RollerWheel.vue')['default']
     SearchFilter: typeof import('./componentsV3/common/search-filter/SearchFilter.vue')['default']
     SearchFilterPopup: typeof import('./componentsV3/common/search-filter/SearchFilterPopup.vue')['default']
+    SignedOut: typeof import('./kit/SignedOut.vue')['default']
     SwiperImgVideo: typeof import('./componentsV3/common/SwiperImgVideo.vue')['default']
     TrainListPopup: typeof import('./componentsV3/common/train-list-popup/TrainListPopup.vue')['default']
     WebView: typeof import('./kit/web/WebView.vue')['default']

@@ -3,6 +3,7 @@ import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
 import { startLuggage } from './common/luggage'
+import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
 import { tellOrdersChanged } from './common/orderNews'
@@ -31,6 +32,8 @@ if (phone.system) void import('./kit/phone/native').then(({ startNative }) => st
 void launch()
 startLuggage()
 followClock(askServiceClock)
+startMembers()
+followOtherTabs()
 startPages({
   routes,
   entryPage,
@@ -43,6 +46,7 @@ startPages({
   },
 })
 keepDraftsOverReload()
+leaveOthersPages()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)
 fetchAhead()

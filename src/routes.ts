@@ -445,6 +445,7 @@ const pickers = [
   // Coupons and invoices
   'pages/common2.0/coupon/index', 'pages/my/coupon/index', 'pages/coupon/hotelCoupon', 'pages/hotel/invoice/index',
   'pages/invoice/title/title', 'pages/invoice/title/addTitle', 'pages/invoice/address/address', 'pages/invoice/address/addAddress',
+  'pages/index3.0/veldra/changeEnterprise',
 ]
 
 export const routes: Record<string, RouteSettings> = {}
@@ -460,6 +461,9 @@ for (const path of pickers) routes[path]!.isPicker = true
 
 /** The first page, and the one from which "back" leaves the app. */
 export const entryPage = 'pages/index2.0/start'
+
+const signInPages = Object.keys(routes).filter(path => path.startsWith('pages/loginAndRegister/'))
+for (const path of [...signInPages, entryPage, 'pages/index2.0/signError', 'components/netError']) routes[path]!.isForAnybody = true
 
 /** Whoever opens the app for the first time sees these at once, so they come with it. */
 export const firstPages = [entryPage, 'pages/loginAndRegister/login/login']

@@ -1,4 +1,5 @@
-import { expect, test } from '../app'
+import { expect, people, test } from '../app'
+import { openForm } from '../openForm'
 
 const home = /index3.0\/veldra\/index/
 
@@ -43,4 +44,26 @@ test('without a network the error page opens once, and with it back the user goe
   await expect(phone).toHaveValue('13800000001')
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('60s')).toBeVisible()
+})
+
+test('a form sends nothing in the name of somebody who signs in in another tab', async ({ page, context, signIn }) => {
+  const orders: string[] = []
+  context.on('request', request => request.url().endsWith('SubmitHotelOrder') && orders.push(request.url()))
+  await signIn('traveller')
+  await openForm(page, 321011, 1)
+  const submit = page.getByRole('button', { name: '提交订单' })
+  await expect(submit).toBeVisible()
+
+  const other = await context.newPage()
+  const members: { phone: string, backLoginToken: string }[] = await (await context.request.get('/desk/members')).json()
+  const { backLoginToken } = members.find(({ phone }) => phone === people.approver.phone)!
+  await other.goto(`/#/pages/index2.0/start?backlogintoken=${backLoginToken}`)
+  await expect(other).toHaveURL(home)
+
+  await page.bringToFront()
+  await expect(page.getByText(`当前登录的是江畔科技有限公司${people.approver.name}`)).toBeVisible()
+  await page.getByRole('button', { name: '知道了' }).tap()
+  await expect(page).toHaveURL(home)
+  await expect(submit).toBeHidden()
+  expect(orders).toEqual([])
 })

@@ -79,6 +79,10 @@ function unpack(packed: unknown, isWhole: boolean) {
   writeStores(stores)
 }
 
+/** Travellers, departments and applications of one enterprise mean nothing in another. */
+export const forgetLuggage = () =>
+  unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, globalData: {}, stores: {} }, false)
+
 export function startLuggage() {
   holdInThisTab(settingsFields)
   carry({ pack, unpack })

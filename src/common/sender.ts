@@ -7,9 +7,9 @@ import { getLoadBalancingApiUrl } from './addresses'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
-import { setCustomerNull } from './members/member'
+import { sessions, setCustomerNull } from './members/member'
 import { tellOrdersChanged } from './orderNews'
-import { GetSettings, type Settings } from './settings'
+import { GetSettings, isTabOver, type Settings } from './settings'
 import { getUUId } from './utils/text'
 
 interface PendingRequest {
@@ -76,8 +76,23 @@ export interface CallKind {
 
 export type Outcome = { reply: Envelope, isSessionEnd: boolean } | 'noReply' | 'givenUp' | 'noNetwork' | 'noMember'
 
+/** What a member has begun ends with his session: whoever signs in next must not go on with it. */
+export async function send(...call: Parameters<typeof exchange>): Promise<Outcome> {
+  const { MemberInfo } = GetSettings()
+  const begun = sessions.ended
+  const isOver = () => isTabOver() || (!!MemberInfo?.MemberId && begun !== sessions.ended && !!GetSettings().MemberInfo?.MemberId)
+  const outcome = isOver() ? undefined : await exchange(...call)
+  return outcome && !isOver() ? outcome : new Promise(() => {})
+}
+
+/** The end of another identity's session, such as a pay link's, is not the end of his. */
+function isMembers(token: unknown) {
+  const { MemberInfo, Customers = [] } = GetSettings()
+  return !MemberInfo?.Token || [MemberInfo, ...Customers].some(({ Token }) => Token === token)
+}
+
 /** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
-export async function send(
+async function exchange(
   kind: CallKind,
   endpoint: Descriptor,
   params: object,
@@ -126,7 +141,7 @@ export async function send(
     if (pending.isGivenUp) return 'givenUp'
     // A gateway's error page is no refusal: behind it the service may have carried the command out.
     if (endpoint.isCommand && typeof reply === 'string') throw reply
-    const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
+    const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '') && isMembers(headers.Token)
     if (isSessionEnd) {
       setCustomerNull()
       clearInterval(intervalTimer)

@@ -144,6 +144,25 @@ export function holdInThisTab(fields: (keyof Settings)[]) {
   for (const field of fields) own[field] = JSON.stringify(settings[field])
 }
 
+/** For whom this tab works. When another one signs somebody in or out, it changes and sends nothing more. */
+const tab = { member: '', isOver: false, startAnew: undefined as (() => void) | undefined }
+const memberOf = ({ MemberInfo }: Settings) => MemberInfo?.MemberId ?? ''
+
+export function startTab(startAnew: () => void) {
+  tab.member = memberOf(GetSettings())
+  tab.startAnew = startAnew
+}
+
+export function isTabOver(): boolean {
+  const text = storage.get('settings')
+  // A record that is gone altogether was cleared with the browser's data.
+  if (!tab.isOver && tab.startAnew && text !== null && memberOf(parse(text)) !== tab.member) {
+    tab.isOver = true
+    tab.startAnew()
+  }
+  return tab.isOver
+}
+
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
   const settings = parse(storage.get('settings')) as Record<string, unknown>
@@ -169,6 +188,8 @@ function parse(text: string | null): Settings {
 
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
+  if (isTabOver()) return
+  tab.member = memberOf(settings)
   const text = JSON.stringify(settings)
   for (const field of Object.keys(own)) own[field] = JSON.stringify(settings[field as keyof Settings])
   storage.set('settings', text)

@@ -1,7 +1,7 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
 import type { Address, Endpoint, Envelope } from '@/common/endpoint'
-import { GetSettings, SetSettings, type Settings } from '@/common/settings'
+import { GetSettings, isTabOver, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
 import { getQueryString, recordIn } from './query'
@@ -64,6 +64,7 @@ export async function Post<Params extends object, Answer extends Envelope>(
   params: Params,
   { contentType, isSilent }: PostOptions = {},
 ): Promise<Answer | undefined> {
+  if (isTabOver()) return new Promise(() => {})
   const settings = getSettings()
   const ikey = settings.EnterpriseKey === 'default' ? '' : settings.EnterpriseKey ?? ''
   const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }

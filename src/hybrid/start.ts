@@ -1,6 +1,7 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
 import { offerReload } from '@/kit/web/newVersion'
+import { startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
 import './hybrid.css'
@@ -14,6 +15,7 @@ function borrowShell() {
 }
 
 export function startWebPage(content: Component) {
+  startTab(() => location.reload())
   borrowShell()
   reportHttpErrors()
   // Nothing here is fetched before it is needed.

@@ -1,5 +1,7 @@
+import { dialogs } from './dialogs'
 import { luggageOf, unpackAll } from './luggage'
-import { addressOf, currentPage, type OpenPage, pages, usePage } from './page'
+import { ownerOf } from './owner'
+import { addressOf, currentPage, type OpenPage, pages, renew, usePage } from './page'
 
 type Drafts = Record<string, unknown>
 const key = 'drafts'
@@ -12,7 +14,7 @@ const readers = new WeakMap<OpenPage, Record<string, () => unknown>>()
 export const draftsOfPages = () => pages.map((page) => {
   const now = Object.entries(readers.get(page) ?? {}).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
   const drafts: Drafts = { ...left.get(page), ...Object.fromEntries(now) }
-  return { address: addressOf(page), drafts, luggage: luggageOf(page, page === currentPage()) }
+  return { address: addressOf(page), drafts, luggage: luggageOf(page, page === currentPage()), owner: ownerOf(page) }
 })
 
 /** Hands them to the same pages in the same places. A page opened later is another one, and starts empty. */
@@ -21,8 +23,22 @@ export function giveDrafts(kept: ReturnType<typeof draftsOfPages>) {
     if (kept[place]?.address !== addressOf(page)) return
     left.set(page, kept[place].drafts)
     page.luggage = kept[place].luggage
+    page.owner = kept[place].owner
   })
   unpackAll(currentPage())
+}
+
+/** Before the user is signed out: when he comes back, he finds these pages as after a reload. */
+export function putAway(isMeant: (page: OpenPage) => boolean) {
+  const kept: ReturnType<typeof draftsOfPages> = JSON.parse(JSON.stringify(draftsOfPages()))
+  pages.forEach((page, place) => {
+    if (!ownerOf(page) || !isMeant(page)) return
+    const fresh = renew(page)
+    left.set(fresh, kept[place]!.drafts)
+    fresh.luggage = kept[place]!.luggage
+    // Nobody answers for him what they ask.
+    dialogs.modals = []
+  })
 }
 
 /** Drafts are in the tab's storage only between the end of one app and the start of the next. */

@@ -1,3 +1,4 @@
+import { isHis } from './owner'
 import { type OpenPage, usePage } from './pageLife'
 
 /** What pages leave for one another outside the kit. It belongs to the page on top; each finds its own when the user comes back. */
@@ -10,12 +11,15 @@ export interface Luggage {
 let luggage: Luggage = { pack: () => undefined, unpack: () => {} }
 export const carry = (own: Luggage) => void (luggage = own)
 
+/** What lies there now is what the page has known. */
+const isShared = (page: OpenPage) => !page.isFixed && isHis(page)
+
 /** For what a page would lose by a reload. */
-export const luggageOf = (page: OpenPage, isOnTop: boolean) => isOnTop && !page.isFixed ? luggage.pack() : page.luggage
+export const luggageOf = (page: OpenPage, isOnTop: boolean) => isOnTop && isShared(page) ? luggage.pack() : page.luggage
 
 /** The page is about to be covered. */
 export function packFor(page?: OpenPage) {
-  if (page && !page.isFixed) page.luggage = luggage.pack()
+  if (page && isShared(page)) page.luggage = luggage.pack()
 }
 
 /** A form books what it was opened for: whatever is left for the pages over it, it finds again what it had at first. */
@@ -27,13 +31,14 @@ export function fixLuggage() {
 
 /** Before a page shows again. What the closed ones have left is not meant for it, unless he chose it there. */
 export function unpackFor(page: OpenPage | undefined, closed: OpenPage[]) {
-  if (!page || !closed.length) return
+  if (!page || !closed.length || !isHis(page)) return
   const isChoice = closed.every(({ settings }) => settings.isPicker)
-  if (!isChoice && page.luggage) luggage.unpack(page.luggage, [page, ...closed].some(({ isFixed }) => isFixed))
+  const isWhole = !page.isLoaded || [page, ...closed].some(({ isFixed }) => isFixed)
+  if (!isChoice && page.luggage) luggage.unpack(page.luggage, isWhole)
   else if (isChoice && page.isFixed) page.luggage = luggage.pack()
 }
 
 /** For a page that is opened anew after a reload or by the browser's "forward". */
 export function unpackAll(page?: OpenPage) {
-  if (page?.luggage) luggage.unpack(page.luggage, true)
+  if (page?.luggage && isHis(page)) luggage.unpack(page.luggage, true)
 }

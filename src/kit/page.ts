@@ -3,6 +3,7 @@ import { type AddressBar, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
 import { packFor, unpackAll, unpackFor } from './luggage'
+import { isHis, isOthers, ownerOf, users } from './owner'
 import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { parseQuery, type Query, type QueryValues, withQuery } from './query'
 
@@ -105,6 +106,7 @@ function createPage(address: string): OpenPage | undefined {
     route,
     query: parseQuery(query.join('?')),
     settings,
+    owner: settings.isForAnybody ? undefined : users.signedIn(),
     title: settings.title,
     isLoaded: false,
     isShown: false,
@@ -172,7 +174,10 @@ export function reLaunch(address: string, query: QueryValues = {}) {
 
 export function navigateBack(steps = 1) {
   if (pages.length === 1) return reLaunch(`/${entryPage}`)
-  const closed = closeDownTo(Math.max(pages.length - steps, 1))
+  let count = Math.max(pages.length - steps, 1)
+  while (count && isOthers(pages[count - 1]!)) count--
+  if (!count) return reLaunch(`/${entryPage}`)
+  const closed = closeDownTo(count)
   addressBar.goTo(pages.length, closed.some(hasWebView))
   updateShown()
 }
@@ -186,6 +191,22 @@ export function forgetParameter(name: string) {
   delete page.query[name]
   addressBar.forget(name)
   addressBar.replace(addressOf(page))
+}
+
+/** How many steps back a page waits for the user who has signed in again; 0 if none does. */
+export function stepsToOwnPage(): number {
+  const user = users.signedIn()
+  const place = pages.map(page => !!user && page.owner === user && !page.isLoaded).lastIndexOf(true)
+  return place < 0 ? 0 : pages.length - 1 - place
+}
+
+/** Ends all that runs on a page. A fresh one stands in its place, to be loaded when its user comes back to it. */
+export function renew(page: OpenPage): OpenPage {
+  const fresh = Object.assign(createPage(addressOf(page))!, { owner: ownerOf(page) })
+  pages[pages.indexOf(page)] = fresh
+  void fire(page, 'unload', undefined)
+  onPageClosed(page)
+  return fresh
 }
 
 /** The user pressed back (the bar's arrow or the phone's button). Overlays close first, and the page may refuse to close. */
@@ -218,7 +239,7 @@ function close(from: number) {
 function closeDownTo(count: number) {
   packFor(currentPage())
   const closed = close(count)
-  for (const page of closed) behind[addressOf(page)] = page.luggage
+  for (const page of closed) if (isHis(page)) behind[addressOf(page)] = page.luggage
   unpackFor(currentPage(), closed)
   return closed
 }
@@ -228,7 +249,11 @@ async function followUser(addresses: string[], isHeld = false) {
   isAddressBehind = isHeld || addresses.length < pages.length
   const isKept = isAddressBehind && await keepsPage()
   isAddressBehind = false
-  if (!isKept) return showPages(addresses)
+  if (!isKept) {
+    showPages(addresses)
+    if (isOthers(currentPage()!)) navigateBack()
+    return
+  }
   addressBar.goTo(pages.length)
   // The next "back" is for what else lies there.
   await nextTick()

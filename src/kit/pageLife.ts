@@ -18,6 +18,8 @@ export interface RouteSettings {
   barButton?: { icon: string, label: string }
   /** It chooses for the page below, which finds there what it has left. */
   isPicker?: boolean
+  /** It shows nothing of a user: whoever is signed in, it stays. */
+  isForAnybody?: boolean
 }
 
 interface HookArguments {
@@ -55,6 +57,8 @@ export interface OpenPage {
   missingParts?: number
   /** How many overlays lie over it. */
   overlays?: number
+  /** See owner.ts. */
+  owner?: string
   /** See luggage.ts. */
   luggage?: unknown
   isFixed?: boolean

@@ -1,4 +1,5 @@
-import { navigateTo, redirectTo } from '@/kit/page'
+import { putAway } from '@/kit/draft'
+import { navigateTo, pages, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { isEdition } from '../addresses'
 import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
@@ -8,6 +9,7 @@ import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/memb
 import { Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
+import { forgetLuggage } from '../luggage'
 import { forgetEnterprise, setCustomerNull } from './member'
 import { ask, askForMember, GetResultState } from '../request'
 import {
@@ -32,14 +34,30 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   const earlier = GetSettings().MemberInfo?.MemberId
   // A channel's visitor signs in halfway through a booking, and goes on with it.
   const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId === earlier)
-  if (earlier && !isSamePerson) setCustomerNull()
+  if (earlier && !isSamePerson) setCustomerNull({ isSigningIn: true })
   changeAccount(account, { Customers: accounts, ...more })
   return true
+}
+
+/** The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. */
+function passPagesOn(MemberId: string) {
+  const earlier = GetSettings().MemberInfo?.MemberId
+  if (!earlier || earlier === MemberId) return
+  const isVisitor = earlier === deployment.quvexMemberId
+  let top = pages.length - 1
+  while (pages[top]?.settings.isPicker) top--
+  const goingOn = pages.filter((page, place) => isVisitor || place >= top || (!place && !page.isFixed))
+  putAway(page => !goingOn.includes(page))
+  for (const page of goingOn) page.owner = undefined
+  if (isVisitor) return
+  for (const page of goingOn) page.luggage = undefined
+  forgetLuggage()
 }
 
 /** From here on every request carries this account of the same person. */
 export function changeAccount(account: Account, more: Partial<Settings>) {
   const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
+  passPagesOn(MemberId)
   forgetEnterprise()
   Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
   changeSettings({
@@ -198,7 +216,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
     redirectTo('/pages/index2.0/signError')
     throw undefined
   }
-  setCustomerNull()
+  setCustomerNull({ isSigningIn: true })
   globalData.isSignOnRefused = true
   throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
 }

@@ -1,3 +1,5 @@
+import { putAway } from '@/kit/draft'
+import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { forgetCachedData } from '../dataManager'
 import { type GlobalData, resetGlobalData } from '../globalData'
@@ -30,8 +32,17 @@ const outlivesSignOut = {
   cache: ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag'],
 }
 
-/** Ends the member's session on this phone and clears all of their data. */
-export function setCustomerNull() {
+export const sessions = { ended: 0 }
+
+/**
+ * Ends the member's session on this phone and clears all of their data. Their pages wait for them, but for the one that is signing
+ * somebody in.
+ */
+export function setCustomerNull({ isSigningIn = false } = {}) {
+  sessions.ended++
+  const signingIn = isSigningIn ? currentPage() : undefined
+  putAway(page => page !== signingIn)
+  if (signingIn) signingIn.owner = undefined
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 

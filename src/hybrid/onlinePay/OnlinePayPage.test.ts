@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { parseQuery } from '@/kit/query'
 import { type PresaveParams, WaimaiPresave } from '@/common/endpoints/meals/takeout'
+import { setCustomerNull } from '@/common/members/member'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
@@ -82,12 +83,17 @@ test.each([
 
 const outsideCashier = 'https://m.example/#/pages/payment/pay/pay?productType=1&serialNo=H20260003&isoutpay=1'
 
-test('an outside pay link in WeCom needs no authorisation, and brings its member', async () => {
+test('an outside pay link in WeCom needs no authorisation; its member pays, and who is signed in stays so', async () => {
   const link = await redirectOf('/partners/outpay/H20260003')
   const { MemberId, Token } = GetSettings().MemberInfo!
   service.signIn('approver')
+  const { MemberInfo } = GetSettings()
   expect((await visit(link, { userAgent: 'MicroMessenger/8 wxwork/4' })).went).toBe(outsideCashier)
-  expect(GetSettings()).toMatchObject({ MemberInfo: { MemberId, Token }, htOrderDetailUrl: 'https://partner.example/H20260003' })
+  const outPayer = { MemberId, Token }
+  expect(GetSettings()).toMatchObject({ MemberInfo, outPayer, htOrderDetailUrl: 'https://partner.example/H20260003' })
+  setCustomerNull()
+  await visit(link, { userAgent: 'Chrome' })
+  expect(GetSettings().MemberInfo).toEqual(outPayer)
 })
 
 test('WeChat\'s return counts once, and only with its own state', async () => {

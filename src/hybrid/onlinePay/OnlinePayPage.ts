@@ -101,7 +101,9 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
   async function validateToken(OrderSerialNo: string, PayValidateToken: string) {
     const reply = await answered(Post(ValidateOutPayToken, { PayValidateToken, OrderSerialNo }))
     if (!GetResultState(reply)) return tell(reply.Msg)
-    setSettings({ htOrderDetailUrl: reply.OrderDetailUrl ?? '', MemberInfo: { MemberId: reply.MemberId, Token: reply.Token } })
+    const outPayer = { MemberId: reply.MemberId, Token: reply.Token }
+    // Who is signed in stays so: the link's member only pays.
+    setSettings({ htOrderDetailUrl: reply.OrderDetailUrl ?? '', outPayer, ...!getSettings().isLogin && { MemberInfo: outPayer } })
     return toCashier(reply.Product, reply.OrderSerialNo)
   }
 

@@ -18,12 +18,14 @@ export function resetSettingData(account: Account) {
 export function switchEnterprise(account: Account, accounts?: Account[]) {
   takeOverAccounts(accounts)
   resetSettingData(account)
-  void getCustomerIndexInfo()
   void initTripay()
   // Without an answer the enterprise has no points programme; the reason has been shown.
   void getPointOpenStatus().catch(() => {})
-  void initDataView()
+  void loadEnterprise()
 }
+
+/** What pages read of the member's enterprise. */
+export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), initDataView()])
 
 async function initDataView() {
   const answers = await Promise.all([getEnterpriseConfigs(), getDepartmentList(), getPublicConfigSetting()])

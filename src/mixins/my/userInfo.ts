@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, redirectTo } from '@/kit/page'
+import { navigateTo, onLoad, reLaunch } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { CancelAccount, GetCustomerInfo, type Profile } from '@/common/endpoints/member/profile'
 import { getLoginUserInfosApi, LoginOut, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
@@ -46,9 +46,13 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
 
   async function logOut() {
     const { confirm } = await Confirm('提示', '是否确认退出登录？', '确认', '取消', true)
-    if (confirm && await submit(() => $request({ apiName: LoginOut }).then(setCustomerNull))) {
-      redirectTo('/pages/loginAndRegister/login/login')
-    }
+    if (!confirm) return
+    await submit(async () => {
+      await $request({ apiName: LoginOut })
+      // First, since no page waits for who leaves by himself.
+      reLaunch('/pages/loginAndRegister/login/login')
+      setCustomerNull()
+    })
   }
 
   const showWebPage = (url: string) => navigateTo('/pages/index/iframeWeb', { url })

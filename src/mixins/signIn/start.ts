@@ -1,4 +1,4 @@
-import { onLoad, reLaunch } from '@/kit/page'
+import { navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
@@ -76,7 +76,19 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   return { ...points, getEnterpriseBonusPintsOpenStatus }
 }
 
-/** Opens the home page: at once if an earlier start has cached the answers it needs, else when they arrive. */
+/** Leads to where the member was when his session ended, else to the home page. */
+async function wayIn() {
+  if (!stepsToOwnPage()) return () => reLaunch(getIndexPageUrl())
+  // A home asks for this by itself.
+  const loading = import('@/mixins/member/switchEnterprise').then(({ loadEnterprise }) => loadEnterprise()).catch(() => {})
+  await Promise.race([loading, new Promise(resolve => setTimeout(resolve, patience))])
+  return () => {
+    const steps = stepsToOwnPage()
+    if (steps) navigateBack(steps)
+  }
+}
+
+/** Goes on at once if an earlier start has cached the answers that pages need, else when they arrive. */
 async function handleVersion(message?: string) {
   const isKnown = !!GetSettings().startConfigs
   const answers = Promise.all([
@@ -87,8 +99,9 @@ async function handleVersion(message?: string) {
   ])
   fetchHolidays()
   if (!isKnown) await answers
+  const enter = await wayIn()
   HideLoading()
-  reLaunch(getIndexPageUrl())
+  enter()
   openSharedOrder()
   Toast(message)
   changeSettings({ startConfigs: await answers })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, openPage, startPages } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
@@ -11,6 +11,7 @@ import { launch as startApp } from '@/common/launch'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
+import { entryPage, routes } from '@/routes'
 import { ok, startService } from '../../../service/testing'
 import { editions } from '../../../service/subjects/members/enterprises'
 import { membersOf } from '../../../service/subjects/members/members'
@@ -42,6 +43,7 @@ test('a first launch waits for the start requests, the next one goes home even w
 
   vi.useFakeTimers()
   service.silent('')
+  startPages({ routes, entryPage })
   void launch()
   expect(route()).toBe('pages/index2.0/start')
   await vi.advanceTimersByTimeAsync(3000)

@@ -68,7 +68,7 @@ export function StartPage() {
   async function checkLogin(message = '') {
     if (GetSettings().isLogin) return start.getEnterpriseBonusPintsOpenStatus()
     // Within another platform's app there is no other way in.
-    if (isSpecialPlat()) return void (state.errorMsg = message)
+    if (isSpecialPlat()) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
     redirectTo('/pages/loginAndRegister/login/login')
     Toast(message)
   }

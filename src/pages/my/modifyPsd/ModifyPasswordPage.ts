@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { EditPassword } from '@/common/endpoints/signIn/password'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
 import { setCustomerNull } from '@/common/members/member'
@@ -18,6 +18,7 @@ function objectionTo({ passwordo, password, repeated }: typeof emptyFields) {
 }
 
 export function ModifyPasswordPage() {
+  const page = usePage()
   const state = reactive({ ...emptyFields })
   const { submit } = submitMixin()
 
@@ -34,8 +35,10 @@ export function ModifyPasswordPage() {
     HideLoading()
     Object.assign(state, emptyFields)
     await Confirm('提示', '密码修改成功,请重新登录', '确认')
+    // Signed in again, he comes back to the page before this one.
+    const openLogin = currentPage() === page ? redirectTo : navigateTo
     setCustomerNull()
-    navigateTo('/pages/loginAndRegister/login/login')
+    openLogin('/pages/loginAndRegister/login/login')
   }
 
   return reactive({ ...toRefs(state), save })

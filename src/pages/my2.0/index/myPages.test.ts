@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
-import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
@@ -45,13 +44,6 @@ test('menu and figures follow a switch of the enterprise, there and back', async
   switchTo(2)
   await page.fire('show')
   expect(currentPage()!.route).toBe('pages/my/index/index')
-})
-
-test('come back to after a sign-out, the page is empty and does not blame the network', async () => {
-  const page = await open(MyPageV2)
-  setCustomerNull()
-  await page.fire('show')
-  expect([page.customer.value, page.customer.failure, page.cashback.value]).toEqual([undefined, '没有加载出来', undefined])
 })
 
 test.each([

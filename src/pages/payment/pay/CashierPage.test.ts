@@ -185,16 +185,33 @@ test.each<[Query, string, PayInfo?]>([
   expect(shown()).toContain(address)
 })
 
-test('an outside party gets its customer back, but only at a web address', async () => {
+test('an outside party gets its customer back, but only from its own link, and at a web address', async () => {
   const assign = vi.fn()
   vi.stubGlobal('location', { assign })
-  for (const htOrderDetailUrl of ['javascript:alert(1)', 'https://shop.example/order']) {
+  for (const [htOrderDetailUrl, isoutpay] of [
+    ['javascript:alert(1)', '1'],
+    ['https://shop.example/other', '0'],
+    ['https://shop.example/order', '1'],
+  ] as const) {
     changeSettings({ htOrderDetailUrl })
-    await open('H20260015')
+    await open('H20260015', { isoutpay })
     await pressBack()
     await wait(1)
   }
   expect(assign.mock.calls).toEqual([['https://shop.example/order']])
+})
+
+test('whom an outside link names pays by it, and nothing else', async () => {
+  const { MemberId = '', Token = '' } = GetSettings().MemberInfo!
+  service.signIn('approver')
+  changeSettings({ outPayer: { MemberId, Token } })
+  const page = await open('H20260015', { isoutpay: '1' })
+  await page.goToPay()
+  expect(shown()).toMatch(/paySuccess.*isoutpay=1/)
+  await open('H20260015')
+  const payers = [GetOrderPayInfo, GetPayInfoByPayType].flatMap(({ address }) =>
+    service.calls(address).map(({ headers }) => headers.MemberId))
+  expect(payers).toEqual([MemberId, GetSettings().MemberInfo!.MemberId, MemberId])
 })
 
 test('without pay information: the reason, a second try, or for one channel the order', async () => {

@@ -12,6 +12,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
+import { payLinkOf } from '@/mixins/payment/payLink'
 import { leavingMixin } from './leaving'
 import { payableKey, payInfoRequest } from './payInfo'
 import { payingMixin } from './paying'
@@ -87,7 +88,7 @@ export function CashierPage() {
     })
     if (currentPage() !== page) return
     if (Hits?.includes('Time')) countdown.start(msUntil(Time, SystemTime))
-    if (ways.some(({ Type, IsCanSelect }) => Type === payTypes.weChat && IsCanSelect) && !GetSettings().WXCode) await getWxCode()
+    if (ways.some(({ Type, IsCanSelect }) => Type === payTypes.weChat && IsCanSelect) && !payLinkOf(query).WXCode) await getWxCode()
   }
 
   // On a page above, the order may be paid or cancelled; so the cashier rests, and asks again when it is back.

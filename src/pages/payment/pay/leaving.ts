@@ -1,8 +1,9 @@
 import { currentPage, navigateBack, onBackPress, redirectTo, reLaunch, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
+import { getIndexPageUrl } from '@/common/app'
 import { productTypeConfig } from '@/common/products'
 import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
-import { outPayResultUrl } from './payInfo'
+import { payLinkOf } from '@/mixins/payment/payLink'
 
 const { car, takeout } = productTypeConfig
 
@@ -17,7 +18,9 @@ export function leavingMixin(order: { serialNo: string, isInternational(): boole
 
   function leave() {
     if (currentPage() !== page) return
-    if (outPayResultUrl()) return location.assign(outPayResultUrl())
+    const { resultUrl, isForOther } = payLinkOf(page.query)
+    if (resultUrl) return location.assign(resultUrl)
+    if (isForOther) return reLaunch(getIndexPageUrl())
     if (fromOrder === '1') return navigateBack()
     isBack = false
     if (openOrderPage(productType, order.serialNo, order.isInternational())) return

@@ -3,20 +3,19 @@ import type { PayableKey, PayInfoRequest } from '@/common/endpoints/payment/pay'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { payLinkOf } from '@/mixins/payment/payLink'
 import { weChatVisitor } from './weChatCode'
 
 declare module '@/common/settings' {
   interface Settings {
-    /** An outside party's page of the order that it has sent to the cashier. */
-    htOrderDetailUrl?: string
-    /** WeChat's code for whoever has come by an outside pay link. */
-    WXCode?: string
     orderProductType?: number
   }
 }
 
-export function payableKey(SerialNo: string, { productType, CreateOrder = 'false', AdditionalValueAddedProductType }: Query): PayableKey {
+export function payableKey(SerialNo: string, query: Query): PayableKey {
+  const { productType, CreateOrder = 'false', AdditionalValueAddedProductType } = query
   return {
+    ...payLinkOf(query).payer,
     SerialNo,
     ProductType: productType ?? 0,
     AgentPlatId: useCommonStore().agentPlatId,
@@ -33,8 +32,8 @@ function recommendation({ productType, HotelId }: Query) {
   return isThatRoom && isSet(RecommendRuleId) && isSet(ScenarioValue) ? { RecommendRuleId, ScenarioValue } : {}
 }
 
-async function weChatIdentity() {
-  const { WXCode } = GetSettings()
+async function weChatIdentity(query: Query) {
+  const { WXCode } = payLinkOf(query)
   if (WXCode) return { WXCode, PlatId: '1032', RefId: '170' }
   return (await weChatVisitor()).openId ? { PlatId: '1090', RefId: '170' } : {}
 }
@@ -47,12 +46,6 @@ export async function payInfoRequest(serialNo: string, query: Query): Promise<Pa
     InvoiceId: 0,
     ScanType: Number(query.scanType) || 0,
     ...recommendation(query),
-    ...await weChatIdentity(),
+    ...await weChatIdentity(query),
   }
-}
-
-/** The outside party's page, if it is a web page: another scheme could run a script with the app's rights. */
-export function outPayResultUrl() {
-  const { htOrderDetailUrl = '' } = GetSettings()
-  return /^https?:\/\//i.test(htOrderDetailUrl) ? htOrderDetailUrl : ''
 }

@@ -13,20 +13,20 @@ import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetailPage, invoiceFee } from '@/mixins/payment/paidOrder'
-import { outPayResultUrl } from './payInfo'
+import { payLinkOf } from '@/mixins/payment/payLink'
 
 const resultPage = '/pages/payment/paySuccess/paySuccess'
 const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', 110: 'alipay', [payTypes.weChat]: 'wxpay' }
 /** The service settles these itself. */
 const accountTypes = [payTypes.company, 98, payTypes.points, 120, 204]
 
-const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => ({ SerialNo, ProductType, CreateOrderPay })
-
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
 export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) {
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const isInPay = ref(false)
+  const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) =>
+    ({ SerialNo, ProductType, CreateOrderPay, isoutpay: page.query.isoutpay })
   const isInFront = () => currentPage() === page
 
   async function pay(request: PayRequest) {
@@ -74,7 +74,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
   async function h5UserPay(request: PayRequest) {
     const { RefId } = GetSettings()
     const query = { ...resultQuery(request), RefId: RefId === deployment.dingTalkLiteRefId ? RefId : undefined }
-    const ReturnUrl = outPayResultUrl() || withQuery(`${getCurrentWebsiteUrl()}#${resultPage}`, query)
+    const ReturnUrl = payLinkOf(page.query).resultUrl || withQuery(`${getCurrentWebsiteUrl()}#${resultPage}`, query)
     const reply = await send({ ...request, ReturnUrl, PlatId: '1002' })
     if (reply && isInFront()) navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })
   }

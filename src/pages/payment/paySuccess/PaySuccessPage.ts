@@ -8,6 +8,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
+import { payLinkOf } from '@/mixins/payment/payLink'
 import { cardsOf } from './cards'
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
@@ -24,11 +25,12 @@ const pointsNotes: Record<number, string> = {
 
 /** Takes the cashier's place once the money is taken. */
 export function PaySuccessPage() {
-  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational } = usePage().query
+  const { query } = usePage()
+  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational } = query
   const productType = Number(ProductType)
   let isBack = !!SerialNo
 
-  const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
+  const params = { ...payLinkOf(query).payer, OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
   const { content: paid } = openingMixin(async () => SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
 
   const ChangeOrderNo = computed(() => ([flight, train].includes(productType) && paid.value?.OrderInfo?.ChangeOrderNo) || '')
@@ -42,6 +44,8 @@ export function PaySuccessPage() {
 
   function checkOrder() {
     isBack = false
+    const { isForOther, resultUrl } = payLinkOf(query)
+    if (isForOther) return resultUrl ? location.assign(resultUrl) : goHome()
     const isAbroad = paid.value ? paid.value.IsInternational : ['1', 'true'].includes(isInternational ?? '')
     if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
     if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })

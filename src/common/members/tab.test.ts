@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { draft, draftsOfPages, giveDrafts } from '@/kit/draft'
+import { isHis } from '@/kit/owner'
+import { currentPage, navigateBack, navigateTo, openPage, pages, setUpAs, stepsToOwnPage } from '@/kit/page'
+import { storage } from '@/kit/phone/storage'
+import { GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
+import { GetCustomerInfo } from '../endpoints/member/profile'
+import { $request } from '../request'
+import { changeSettings, GetSettings, startTab } from '../settings'
+import { refuse, startService } from '../../../service/testing'
+import { changeAccount } from './login'
+
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
+
+const formRoute = 'pages/product3.0/hotel/writeOrder/writeOrder'
+const loginRoute = 'pages/loginAndRegister/login/login'
+
+/** A form in which a guest has been entered. */
+function openForm() {
+  changeSettings({ selectedPassengerList: [{ Name: '张敏' }] as never })
+  return openPage(() => ({ restored: draft('guest', () => '张敏')() }), {}, formRoute)
+}
+/** What the form finds when it is drawn again. */
+const reopen = () => setUpAs(currentPage()!, () => draft('guest', () => undefined)())
+
+async function endSession() {
+  service.answerNext(GetCustomerInfo.address, refuse('登录已失效', '8000'))
+  await $request({ apiName: GetCustomerInfo }).catch(() => {})
+}
+
+test.each(['traveller', 'approver'] as const)('a session ends over an open form, and %s signs in', async (who) => {
+  openForm()
+  const answer = service.slow(GetCustomerIndexInfo.address)
+  const heard = vi.fn()
+  void $request({ apiName: GetCustomerIndexInfo }).then(heard, heard)
+  await endSession()
+  expect(pages.map(page => [page.route, isHis(page)]).slice(-2)).toEqual([[formRoute, false], [loginRoute, true]])
+  expect(GetSettings().selectedPassengerList).toBeUndefined()
+
+  service.signIn(who)
+  answer()
+  if (who === 'traveller') {
+    navigateBack(stepsToOwnPage())
+    expect([currentPage()!.route, reopen(), GetSettings().selectedPassengerList]).toEqual([formRoute, '张敏', [{ Name: '张敏' }]])
+  }
+  else {
+    expect(stepsToOwnPage()).toBe(0)
+    navigateBack()
+    expect([currentPage()!.route, GetSettings().selectedPassengerList]).toEqual(['pages/index2.0/start', undefined])
+  }
+  // What the form had asked before is nobody's business any more.
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(heard).not.toHaveBeenCalled()
+})
+
+test('what a reload has kept of somebody else is drawn for nobody, and his hand-overs stay away', () => {
+  openForm()
+  const kept = JSON.parse(JSON.stringify(draftsOfPages()))
+  service.signIn('approver')
+  navigateBack()
+  openPage(() => ({}), {}, formRoute)
+  giveDrafts(kept)
+  expect([isHis(currentPage()!), GetSettings().selectedPassengerList]).toEqual([false, undefined])
+})
+
+test('after a switch of the enterprise, "back" passes over the form of the first, and its travellers are gone', () => {
+  navigateTo('/pages/index3.0/veldra/index')
+  openForm()
+  navigateTo('/pages/order3.0/triplist')
+  navigateTo('/pages/index3.0/veldra/changeEnterprise')
+  changeAccount(GetSettings().Customers![1]!, {})
+  const seen = [1, 2].map(() => {
+    navigateBack()
+    return [currentPage()!.route, isHis(currentPage()!)]
+  })
+  expect(seen).toEqual([['pages/order3.0/triplist', true], ['pages/index2.0/start', true]])
+  expect(GetSettings().selectedPassengerList).toBeUndefined()
+})
+
+test('once another tab has signed somebody else in, this one sends and writes nothing more', async () => {
+  const startAnew = vi.fn()
+  startTab(startAnew)
+  const others = JSON.stringify({ ...GetSettings(), MemberInfo: { MemberId: 'other', Token: 't' } })
+  storage.set('settings', others)
+  void $request({ apiName: GetCustomerInfo })
+  changeSettings({ departmentName: '产品部' })
+  expect([startAnew.mock.calls.length, service.calls(GetCustomerInfo.address), storage.get('settings')]).toEqual([1, [], others])
+})

@@ -1,0 +1,35 @@
+import { currentPage, navigateBack, navigateTo, pages, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { isOthers, startUsers } from '@/kit/owner'
+import { isSpecialPlat } from '../addresses'
+import { getIndexPageUrl } from '../app'
+import { Confirm } from '../feedback'
+import { GetSettings, isTabOver, shownSettings, startTab } from '../settings'
+
+const loginPage = 'pages/loginAndRegister/login/login'
+
+/** A member has an account for each of his enterprises. Every open page belongs to the one for which it was opened. */
+export function startMembers() {
+  startUsers({
+    signedIn: () => shownSettings.value.MemberInfo?.MemberId || undefined,
+    // Another platform's app brings its user to the start page.
+    signIn: () => navigateTo(isSpecialPlat() ? '/pages/index2.0/start' : `/${loginPage}`),
+  })
+}
+
+/** Once another tab has signed somebody in or out, this one starts anew: all that it remembers is the last member's. */
+export function followOtherTabs() {
+  startTab(() => location.reload())
+  for (const event of ['storage', 'pageshow', 'focus']) addEventListener(event, isTabOver)
+  document.addEventListener('visibilitychange', isTabOver)
+}
+
+/** When the app has started with the pages that were open before. */
+export function leaveOthersPages() {
+  if (!pages.some(isOthers)) {
+    const steps = currentPage()?.route === loginPage && stepsToOwnPage()
+    return void (steps && navigateBack(steps))
+  }
+  const { MemberName = '', CompanyName = '' } = GetSettings()
+  reLaunch(getIndexPageUrl())
+  void Confirm('提示', `当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`, '知道了')
+}

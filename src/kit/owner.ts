@@ -1,0 +1,20 @@
+import type { OpenPage } from './pageLife'
+
+/** The kit knows a user only by a text, which the app gives. */
+export interface Users {
+  /** Reactive; nothing while nobody is signed in. */
+  signedIn(): string | undefined
+  signIn(): void
+}
+
+export let users: Users = { signedIn: () => undefined, signIn: () => {} }
+export const startUsers = (own: Users) => void (users = own)
+
+/** Who opened the page, or has signed in since. */
+export const ownerOf = ({ settings, owner }: OpenPage) => owner ?? (settings.isForAnybody ? undefined : users.signedIn())
+
+/** Only such a page is drawn and can send something. */
+export const isHis = (page: OpenPage) => ownerOf(page) === undefined || ownerOf(page) === users.signedIn()
+
+/** Somebody else's, while a user is signed in: he never comes there. */
+export const isOthers = (page: OpenPage) => !!users.signedIn() && !isHis(page)
