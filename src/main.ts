@@ -8,7 +8,7 @@ import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
 import { keepDraftsOverReload } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
-import { startPages } from './kit/page'
+import { showAgain, startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard } from './kit/phone/keyboard'
@@ -26,7 +26,8 @@ addEventListener('unhandledrejection', event => report(event.reason))
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
-followClock(askServiceClock)
+// On a new day the page reads again what it shows, as when the user comes back to the app.
+followClock({ onSet: askServiceClock, onNewDay: showAgain })
 startPages({ routes, entryPage, addressBar: browserAddressBar(), onPageView: $Sensors.pageViewTrack, onPageClosed: endLoading })
 keepDraftsOverReload()
 app.mount('#app')
