@@ -29,7 +29,8 @@ export default defineConfig({
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    // The app speaks China's time on any phone. When the roads begin, it is still the day before here.
+    timezoneId: process.env.ZONE ?? 'America/New_York',
     reducedMotion: 'reduce',
     // Tracing every road is slow; `--trace on` gives one when it is needed.
     screenshot: 'only-on-failure',

@@ -11,7 +11,7 @@ import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
 import { keepDraftsOverReload } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
-import { startPages } from './kit/page'
+import { showAgain, startPages } from './kit/page'
 import PageStack from './kit/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard } from './kit/phone/keyboard'
@@ -31,7 +31,8 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startLuggage()
-followClock(askServiceClock)
+// On a new day the page reads again what it shows, as when the user comes back to the app.
+followClock({ onSet: askServiceClock, onNewDay: showAgain })
 startMembers()
 followOtherTabs()
 startPages({

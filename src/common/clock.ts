@@ -12,12 +12,13 @@ export const chinaOffset = 8 * 3_600_000
 /** ms, for measuring a span, for keeping something for a while, and for names. It says nothing of the service's time. */
 export const stamp = () => Date.now()
 
-/** Changes when the phone's error has become known, and at midnight in China: what is drawn from `serviceMs` is then drawn anew. */
-const turn = shallowRef(0)
+const dayNumber = () => Math.floor((Date.now() + globalData.clockLag + chinaOffset) / dayLength)
+/** The day in China. What is drawn from `serviceMs` is drawn anew when it changes. */
+const day = shallowRef(dayNumber())
 
 /** The present instant by the service's clock, as soon as that is known. */
 export function serviceMs() {
-  void turn.value
+  void day.value
   return Date.now() + globalData.clockLag
 }
 
@@ -25,8 +26,6 @@ export function serviceMs() {
 export function setClock(now: string) {
   const lag = Date.parse(`${now.replaceAll('/', '-').replace(' ', 'T')}+08:00`) - Date.now()
   if (Number.isNaN(lag)) return
-  // The second or two that a reply takes change nothing that is shown.
-  const wasWrong = Math.abs(lag - globalData.clockLag) > 60_000
   globalData.clockLag = lag
   try {
     // For the next launch and the web-view pages, which have to show a day before the service has answered.
@@ -35,20 +34,27 @@ export function setClock(now: string) {
   catch (error) {
     console.warn(error)
   }
-  if (wasWrong) turn.value++
   emitEvent<void>('serviceClockSet')
+  followDay()
 }
 
-/** Notices each midnight, also one that the phone has slept through, and when the phone's own clock has been set anew. */
-export function followClock(onSet: () => void) {
-  const dayNumber = () => Math.floor((Date.now() + globalData.clockLag + chinaOffset) / dayLength)
+let onNewDay = () => {}
+function followDay() {
+  if (day.value === dayNumber()) return
+  day.value = dayNumber()
+  onNewDay()
+}
+
+/** Tells of each midnight in China, also of one that the phone has slept through, and when the phone's own clock has been set anew. */
+export function followClock(listeners: { onSet(): void, onNewDay(): void }) {
+  ;({ onNewDay } = listeners)
   const startOfRun = () => Date.now() - performance.now()
-  let [day, start] = [dayNumber(), startOfRun()]
+  let start = startOfRun()
   function look() {
-    if (day !== dayNumber()) turn.value++
     // Some phones stop the second clock while they sleep, which costs no more than a question.
-    if (Math.abs(start - startOfRun()) > 30_000) onSet()
-    ;[day, start] = [dayNumber(), startOfRun()]
+    if (Math.abs(start - startOfRun()) > 30_000) listeners.onSet()
+    start = startOfRun()
+    followDay()
   }
   setInterval(look, 10_000)
   document.addEventListener('visibilitychange', look)

@@ -26,6 +26,12 @@ export function updateShown(isAppVisible = globalThis.document?.visibilityState 
   }
 }
 
+/** As if the user had left the app for a moment. */
+export function showAgain() {
+  updateShown(false)
+  updateShown()
+}
+
 /** Scrolls a page, else the one on top, to so many px from its top. */
 export function scrollPageTo(top: number, ms = 0, page = currentPage()) {
   const scroller = page?.scroller

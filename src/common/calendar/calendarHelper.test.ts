@@ -57,6 +57,14 @@ test('at three in the morning the night that has begun can be chosen as today', 
   expect(datesWith(calendarHelper.initDates(dates, today), 'isMidnight')).toEqual([])
 })
 
+test.each([[false, '02:00'], [true, '09:00']])('on the first of a month last night can be chosen (abroad %s)', (isInternational, time) => {
+  at(`2026-05-01T${time}`)
+  calendarHelper.CheckDateValidate('2026/05/01', [], 3, isInternational, hotel, -1)
+  const model = calendarHelper.initDates([], '2026/05/01', 3, hotel)
+  expect(model.dateList.map(({ month }) => month)).toEqual([4, 5, 6, 7])
+  expect(daysOf(model).find(day => day.isBefore === false)!.fulldate).toBe('2026-04-30')
+})
+
 test('a flight search saves its dates and keeps its months for the grid', () => {
   at('2026-01-31T09:00')
   $dataManager.setMemoryData('HOLIDAYS', [{ holidayDate: '2026-05-01', holidayName: '劳动节', isHoliday: 1, isRest: 2 }])

@@ -1,8 +1,13 @@
+import { setClock } from '@/common/clock'
+import { GetSystemTime } from '@/common/endpoints/app/config'
+import { Post } from '../app'
 import { startErrorReports } from '../errorReports'
 import { startWebPage } from '../start'
 import CarHailing from './CarHailing.vue'
 import { loadWeChat } from './device'
 
 startErrorReports()
+// Appointments are made in the service's time, and the app's own question may not be answered yet.
+void Post(GetSystemTime, {}, { isSilent: true }).then(reply => reply?.Now && setClock(reply.Now))
 loadWeChat()
 startWebPage(CarHailing)

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { currentDay } from '@/common/calendar/date'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
@@ -13,9 +14,17 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
 
   function reloadParam() {
     isJustChosen.value = false
-    // Both sides start from the domestic days.
-    if (host.isInternational()) changeHotelSearch({ Date: getHotelSearch().Date ?? [] }, true)
+    if (host.isInternational()) startFromDomesticDays()
     form.reloadParam()
+  }
+
+  /** Both sides start from the domestic days; a stay abroad that was chosen since is kept. */
+  let startedFrom: string | undefined
+  function startFromDomesticDays() {
+    const { Date = [], DatedOn } = getHotelSearch()
+    const isKept = startedFrom === undefined ? getHotelSearch(true).DatedOn === currentDay() : startedFrom === String(Date)
+    startedFrom = String(Date)
+    if (!isKept) changeHotelSearch({ Date, DatedOn }, true)
   }
 
   function savePriceAndStar(choice: PriceAndStars) {

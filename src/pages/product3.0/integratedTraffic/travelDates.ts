@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { clampSearchDate, monthSpan, searchDay, type SearchDay } from '@/common/calendar/searchDates'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -17,15 +17,12 @@ export function travelDates(tab: DatedTab) {
   const state = reactive({
     /** The departure, and of a round trip the return. */
     dates: [] as SearchDay[],
-    /** The phone's day, until the service has told its own. */
-    baseDay: dateHelper.getCurrentTime('YYYY-MM-DD'),
+    /** Today */
+    baseDay: currentDay(),
     /** Days after today on which trains can be booked, and the months that show them. */
     trainDayCount: 30,
     trainMonthsNum: 2,
   })
-  /** The page may stay open past midnight. */
-  const today = () => [state.baseDay, dateHelper.getCurrentTime('YYYY-MM-DD')].sort()[1]!
-
   async function getCommonConfig() {
     const { FutureCanBookDays, SystemDate } = await $request({ apiName: GetCommonConfig, config: { notNeedAbort: true } })
     state.baseDay = asDay(SystemDate) || state.baseDay
@@ -48,7 +45,7 @@ export function travelDates(tab: DatedTab) {
   /** Takes the days from the settings record, where lists and travel applications write too. */
   function updateDate() {
     const { DepartDateTrainJson, DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
-    const base = state.baseDay = today()
+    const base = state.baseDay = currentDay()
     const departure = tab.isTrain() ? DepartDateTrainJson : DepartDateFlightJson
     keep(clampSearchDate(departure?.fulldate, base), clampSearchDate(backDepartDateFlightJson?.fulldate, base, 1))
   }

@@ -139,6 +139,15 @@ describe('in private', () => {
     expect(taken()).toEqual([0, false])
   })
 
+  test('a form that is reloaded after its first day shows the stay that it sends', async () => {
+    await open('321002-1-plain')
+    vi.setSystemTime('2026-03-18T10:00:00+08:00')
+    await load()
+    expect(page.hotelPolicyInfo).toMatchObject({ arriveDate: '03月17日', departDate: '03月19日', days: 2 })
+    await submit()
+    expect(sent()).toMatchObject([{ CheckInDate: '2026-03-17', CheckOutDate: '2026-03-19' }])
+  })
+
   test('points pay after the coupon, and come back with a cancellation', async () => {
     signIn('pointsSaver', 0)
     changeSettings({ isOpenBonusPoints: 1 })
