@@ -5,6 +5,7 @@ import { compileAhead, sharedChunks } from './build/chunks.ts'
 import { components } from './build/components.ts'
 import { contentPolicy } from './build/contentPolicy.ts'
 import { ownIcons } from './build/icons.ts'
+import { floor, olderStyles, oldest, withoutLayers } from './build/olderBrowsers.ts'
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { quickSelectors } from './build/selectors.ts'
@@ -25,6 +26,7 @@ export default defineConfig(({ mode }) => ({
     pages(),
     compileAhead(),
     components(),
+    floor(),
     contentPolicy(),
     travelService(),
   ],
@@ -34,8 +36,9 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es'] },
   // Nothing here is written in the older style of components.
   define: { __VUE_OPTIONS_API__: false },
-  css: { postcss: { plugins: [rpx(), vantStyles(), quickSelectors()] } },
+  css: { postcss: { plugins: [rpx(), vantStyles(), quickSelectors(), withoutLayers(), olderStyles()] } },
   build: {
+    target: oldest,
     rolldownOptions: {
       input: ['index.html', ...webPages],
       preserveEntrySignatures: false,

@@ -46,11 +46,16 @@ interface Fixtures {
   signIn(name: PersonName, address?: string): Promise<void>
 }
 
+/** Gives the browser a world of its own, and sets the clocks of both. */
+export async function prepare(context: BrowserContext, baseURL?: string) {
+  await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
+  await context.request.post('/desk/clock', { data: { now } })
+  await context.clock.install({ time: now })
+}
+
 export const test = base.extend<Fixtures>({
   async context({ context, baseURL }, use) {
-    await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
-    await context.request.post('/desk/clock', { data: { now } })
-    await context.clock.install({ time: now })
+    await prepare(context, baseURL)
     const refused: string[] = []
     context.on('console', line => line.text().includes('Content Security Policy') && refused.push(line.text()))
     await use(context)

@@ -2,12 +2,13 @@
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { installBrowser, installPackages, root } from './install.mjs'
+import { installBrowser, installOldestBrowser, installPackages, root } from './install.mjs'
 import { leftoversIn } from './leftovers.mjs'
 import { installAndroidClasses } from './native.mjs'
 
 installPackages()
 await installBrowser()
+installOldestBrowser()
 
 const names = process.argv.slice(2)
 const isWhole = !names.length
@@ -35,12 +36,14 @@ console.log(`${total.passed} passed, ${total.failed} failed`)
 if (total.failed) process.exitCode = 1
 else rmSync(output, { recursive: true })
 
-/** The build that `npm run build` makes holds nothing that is meant for the developer's machine. */
+/** The build that `npm run build` makes holds nothing that is meant for the developer's machine, or that older browsers lack. */
 async function checkDeployment() {
   const folder = `${output}/deployment`
   if (!await run('deploy', 'vite', 'build', '--bypass-lock', `--outDir=${folder}`)) return
-  for (const leftover of leftoversIn(folder)) {
-    console.log(`✗ ${leftover}`)
+  const { newerFeaturesIn } = await import('./newerFeatures.mjs')
+  const newer = newerFeaturesIn(folder).map(feature => `Older browsers lack ${feature}`)
+  for (const fault of [...leftoversIn(folder), ...newer]) {
+    console.log(`✗ ${fault}`)
     total.failed++
   }
 }

@@ -1,11 +1,11 @@
 const known = new Set<string>()
-let layer: CSSGroupingRule | undefined
+let sheet: CSSStyleSheet | undefined
 
-/** Below the utilities, which may size or hide an icon. The order is repeated, as this sheet may be the first. */
-function createLayer() {
-  const style = document.head.appendChild(document.createElement('style'))
-  style.textContent = '@layer properties, theme, base, components, utilities; @layer components {}'
-  return style.sheet!.cssRules[1] as CSSGroupingRule
+/** Before all others, so that utilities may size or hide an icon. */
+function createSheet() {
+  const style = document.createElement('style')
+  document.head.prepend(style)
+  return style.sheet!
 }
 
 const pen = 'fill="none" stroke="#000" stroke-linecap="round" stroke-linejoin="round" stroke-width="2"'
@@ -17,8 +17,8 @@ export function addIcons(drawings: Record<string, string>) {
     known.add(name)
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" width="24" height="24" ${pen}>${drawing}</svg>`
     const mask = `url("data:image/svg+xml,${encodeURIComponent(svg)}") 0 0 / 100% 100% no-repeat`
-    ;(layer ??= createLayer()).insertRule(`.icon-\\[tabler--${name}\\] {
+    ;(sheet ??= createSheet()).insertRule(`.icon-\\[tabler--${name}\\] {
       display: inline-block; width: 1em; height: 1em; background-color: currentColor; -webkit-mask: ${mask}; mask: ${mask}
-    }`)
+    }`, 0)
   }
 }

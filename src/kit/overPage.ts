@@ -11,7 +11,11 @@ const latestOf = (parts: HTMLCollection) => layers.findLast(layer => [...parts].
 /** Makes everything but a page's top overlay inert. */
 function updateParts(parts: HTMLCollection) {
   const latest = latestOf(parts)
-  for (const part of parts) (part as HTMLElement).inert = !!latest && part !== latest
+  for (const part of parts) {
+    ;(part as HTMLElement).inert = !!latest && part !== latest
+    // A popup that is opened from a full screen lies over it.
+    part.toggleAttribute('data-over-full', part === latest && [...parts].some(other => other !== part && other.matches('.kit-full')))
+  }
 }
 
 /**

@@ -1,5 +1,6 @@
 import { divIcon, map as createMap, marker as createMarker, polygon, polyline, tileLayer } from 'leaflet'
 import { deployment } from '@/common/deployment'
+import { sendHttp } from '@/kit/http'
 import { distanceBetween, type LngLat, type OpenMap } from './engine'
 import './drawnMap.css'
 
@@ -57,8 +58,9 @@ export const openDrawnMap: OpenMap = (element, { center, zoom, zooms: [minZoom, 
     /** Along the drawn streets; without the service, with a single turn. */
     async findRoute(from, to) {
       const corner: LngLat = [to[0], from[1]]
-      const path = await fetch(`${deployment.imageUrl}map/route?from=${from}&to=${to}`, { signal: AbortSignal.timeout(3000) })
-        .then(reply => reply.json() as Promise<LngLat[]>).catch(() => [from, corner, to])
+      const url = `${deployment.imageUrl}map/route?from=${from}&to=${to}`
+      const reply = await sendHttp({ url, method: 'GET', timeout: 3000 }).reply.catch(() => {})
+      const path = Array.isArray(reply) ? reply as LngLat[] : [from, corner, to]
       const distance = Math.round(path.slice(1).reduce((sum, point, index) => sum + distanceBetween(path[index]!, point), 0))
       return { path, distance, duration: Math.round(distance / speed) }
     },
