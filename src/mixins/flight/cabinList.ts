@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowReactive, toRefs } from 'vue'
-import { navigateTo, redirectTo } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
   type Cabin,
@@ -27,8 +27,8 @@ export interface CabinListHost {
   isTransfer(): boolean
   /** Whose cabins; else those of the flight in the settings record. */
   flight?(): FlightSeatListParams | undefined
-  /** The list stands in the order form, which a booked cabin replaces. */
-  source?: 'writeOrder'
+  /** The list stands on an order form: called before a booked cabin opens another one. */
+  leaveForm?(): void
   travelSegments?(): TripDates | undefined
 }
 
@@ -125,9 +125,8 @@ export function cabinListMixin(host: CabinListHost) {
     const lineType = host.lineType()
     if (lineType === 1) return navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
     const query = { lineType, isTransfer: Number(isTransfer) }
-    if (!host.source) return navigateTo(flightOrderForm, query)
-    $dataManager.setMemoryData('updateFlightDetailPage', true)
-    redirectTo(flightOrderForm, query)
+    host.leaveForm?.()
+    navigateTo(flightOrderForm, query)
   }
 
   async function handleBooking(cabin: ListedCabin, addOns: number[] = [], offered?: Recommendation) {
@@ -169,7 +168,7 @@ export function cabinListMixin(host: CabinListHost) {
 
   return reactive({
     ...toRefs(state),
-    source: host.source,
+    isInForm: !!host.leaveForm,
     lineType: computed(host.lineType),
     isTransfer: computed(host.isTransfer),
     tabItems: computed(() => tabsOf(state.classes, cabins.value)),

@@ -21,7 +21,10 @@ declare module '@/common/globalData' {
   }
 }
 
-type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'statusEntity' | 'leaveFor' | 'act' | 'showOrder' | 'pay' | 'revoke'>
+type OrderPage = Pick<
+  ReturnType<typeof orderPageMixin>,
+  'orderNo' | 'statusEntity' | 'purpose' | 'goOnWithTrip' | 'act' | 'showOrder' | 'pay' | 'revoke'
+>
 type Operation = keyof typeof operations
 
 const generations = {
@@ -61,13 +64,14 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   async function checkEligibility(operation: Operation, { Link, passenger }: OrderButton & Partial<PassengerButton>) {
     const OrderSerialNo = (followsLink && !passenger && Link) || page.orderNo.value
     const id = passenger?.PassengerId
-    const params = { OperationTypeEnum: operations[operation], PassengerIds: id === undefined ? [] : [id], OrderSerialNo }
+    const PassengerIds = id === undefined ? [] : [id]
+    const params = { ...page.purpose(), OperationTypeEnum: operations[operation], PassengerIds, OrderSerialNo }
     let reply: PassengersAndReasons = {}
     if (!await submit(async () => (reply = await $request({ apiName: GetPassengersAndReasons, params })))) return
 
     const meant = reply.PassengerList?.filter(({ PassengerId }) => id === undefined || String(PassengerId) === String(id)) ?? []
     const isAllowed = meant.some(({ IsOperationable }) => IsOperationable)
-    if (isAllowed) page.leaveFor(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo })
+    if (isAllowed) page.goOnWithTrip(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo })
     else if (meant[0]) await offerHelp(meant[0].DialogMsg ?? '', reply.HelpPhoneNum, OrderSerialNo)
     else Toast('未找到乘机人，请刷新后重试')
   }
@@ -80,7 +84,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
 
   async function cancel({ Link }: OrderButton) {
     const { confirm } = await Confirm('提示', '确认取消订单?', '确定', '取消', true)
-    if (confirm) await page.act(() => $request({ apiName: CancelFlightOrder, params: { OrderSerialNo: Link } }), '取消成功')
+    if (confirm) await page.act(() => $request({ apiName: CancelFlightOrder, params: { ...page.purpose(), OrderSerialNo: Link } }), '取消成功')
   }
 
   function bookAgain() {

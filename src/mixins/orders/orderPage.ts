@@ -4,6 +4,7 @@ import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, us
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
 import { refusalText, tellRefusal } from '@/common/refusals'
+import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { revokeOrder } from './revoke'
 import { noStatus, type StatusEntity } from './status'
@@ -98,6 +99,19 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     navigateTo(...address)
   }
 
+  /** For its requests: the record holds the purpose of the next booking, which no order changes. */
+  function purpose() {
+    const { isTravelBussiness } = statusEntity.value
+    return isTravelBussiness === undefined ? {} : { IsTravelBussiness: Number(isTravelBussiness) ? 1 : 0 }
+  }
+
+  /** Opens pages that go on with the order's own trip. */
+  function goOnWithTrip(...address: Parameters<typeof navigateTo>) {
+    leaveFor(...address)
+    const { IsTravelBussiness: bookingMethod } = purpose()
+    if (bookingMethod !== undefined) changeSettings({ bookingMethod })
+  }
+
   /** Sends something about the order, once, tells how it went and loads the order again. Gives whether it was done. */
   async function act(send: () => Promise<unknown>, doneText = '', loadingText?: string) {
     let isDone = false
@@ -141,6 +155,8 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     getOrderDetail,
     headerBtnClick: (button: OrderButton) => host.buttons()[Number(button.Type)]?.(button),
     leaveFor,
+    purpose,
+    goOnWithTrip,
     act,
     showOrder,
     pay,

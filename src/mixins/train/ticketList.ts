@@ -42,6 +42,10 @@ const variants = {
 
 export interface TicketListHost {
   source: keyof typeof variants
+  /** Whose tickets; else those of the train in the settings record. */
+  train?(): Partial<TicketListParams>
+  /** Before another ticket or train leads out of the order form on which the list stands. */
+  leaveForm?(): void
   isChangeTicket?(): boolean
   /** Without it the reply says whether the train is on pre-sale. */
   isReserve?(): boolean
@@ -55,7 +59,7 @@ export const reloadDetailKey = 'updateTrainDetailPage'
 
 const defaultGrabedTips = '尊敬的用户，根据公司政策，员工不允许使用抢票功能。'
 
-/** The seats of the train that `trainTicketListParams` names, and the ways of buying, grabbing or changing to one. */
+/** The seats of a train, and the ways of buying, grabbing or changing to one. */
 export function ticketListMixin(host: TicketListHost) {
   const page = usePage()
   const variant: Variant = variants[host.source]
@@ -81,7 +85,7 @@ export function ticketListMixin(host: TicketListHost) {
   let latest = 0
   async function fetchData() {
     const load = ++latest
-    requestParam = { ...requestParam, ...GetSettings().trainTicketListParams }
+    requestParam = { ...requestParam, ...host.train ? host.train() : GetSettings().trainTicketListParams }
     Object.assign(state, { isLoaded: false, failure: '', ticketList: [] })
     try {
       const params = { ...requestParam, ...variant.pageFields(isChangeTicket.value) }
@@ -110,6 +114,7 @@ export function ticketListMixin(host: TicketListHost) {
       globalData.trainNumberDetail = train
       $dataManager.setMemoryData(reloadDetailKey, true)
     }
+    host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }
     navigateTo(trainOrderForm, { ...grab, rechargeBookingInfo: host.rechargeBookingInfo?.() || undefined, ProductId })
   }
@@ -135,7 +140,9 @@ export function ticketListMixin(host: TicketListHost) {
   /** Opens the list of the other trains of that day. */
   function changeTrain() {
     initDateView(requestParam.DepartDate, dateHelper.getCurrentTime(), productTypeConfig.train)
-    navigateTo(trainListPage)
+    host.leaveForm?.()
+    const orderNo = host.orderNo?.()
+    navigateTo(trainListPage, orderNo ? { orderNo, rechargeBookingInfo: host.rechargeBookingInfo?.(), showTrainTabs: 'false' } : {})
   }
 
   return reactive({

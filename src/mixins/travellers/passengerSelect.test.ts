@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage, type Query } from '@/kit/page'
+import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { GetPassengerListV2, GetPassengerListV3, GetPassengerListV4, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
@@ -117,8 +117,20 @@ test('what the editor has changed reaches the selection', async () => {
   stored('张敏').IdentityInfos.shift()
   Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
   await page.fire('show')
-  page.edit()
+  navigateBack()
+  page.confirm()
   expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityIndex: 1, IdentityName: '港澳通行证' }, { Id: 77, IdentityNo: 'E1' }])
+})
+
+test('what the editor has changed reaches the order form too, but no tick that has not been confirmed', async () => {
+  changeSettings({ selectedPassengerList: [asPassenger(stored('孙悦'))] })
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '张敏'))
+  page.edit(row(page, '孙悦'))
+  stored('孙悦').IdentityInfos[0]!.IdentityNo = '31010419900101001X'
+  await page.fire('show')
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ Name: '孙悦', IdentityNo: '31010419900101001X' }])
+  expect(names(page.selection)).toEqual(['孙悦', '张敏'])
 })
 
 test('an international flight takes only the certificates of its condition', async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { deployment } from '@/common/deployment'
 import {
@@ -21,7 +21,7 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { bookingOf, productTypeOf } from './booking'
 import { generations } from './generations'
-import { certificateOf, isInOtherRoom, withCertificate } from './records'
+import { certificateOf, isInOtherRoom, isSameTraveller, nameOf, refreshed, withCertificate } from './records'
 import { travellerListMixin } from './travellerList'
 
 const { hotel, flight, flight_wf } = productTypeConfig
@@ -32,7 +32,8 @@ const allTabs = ['内部人员', '外部人员', '个人随行'].map((text, tabT
 /** Chooses the travellers of a booking; without a product, looks after the member's frequent ones. */
 export function passengerSelectMixin(name: keyof typeof generations) {
   const generation = generations[name]
-  const { query } = usePage()
+  const page = usePage()
+  const { query } = page
   const settings = GetSettings()
   const common = useCommonStore()
 
@@ -83,8 +84,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   // Neither a reload nor a return from another app must undo the ticks.
   let isArriving = true
   let kept: PassengerRecord[] | undefined
+  let hasEdited = false
   if (isBooking) kept = draft('ticks', () => isArriving ? kept : selection.value)()
-  onShow(() => {
+  onShow(async () => {
     if (!isArriving) return
     isArriving = false
     const booking = bookingOf(productType, GetSettings())
@@ -94,8 +96,20 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     kept = undefined
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
-    return travellers.reload()
+    await travellers.reload()
+    if (hasEdited && booking.chosen && pages.includes(page)) tellForm(booking.chosen)
+    hasEdited = false
   })
+
+  /** What the editor has changed concerns the order form too, though nobody else has been chosen for it. */
+  function tellForm(chosen: PassengerRecord[]) {
+    const now = chosen.map((one) => {
+      const row = travellers.list.rows.find(other => isSameTraveller(one, other))
+      return row ? refreshed(one, row) : one
+    })
+    const ticketsOf = (records: PassengerRecord[]) => JSON.stringify(records.map(one => [nameOf(one), certificateOf(one)?.IdentityNo]))
+    if (ticketsOf(now) !== ticketsOf(chosen)) saveSettings(now)
+  }
 
   const tabs = computed(() => {
     if (isPrivate || (generation.heedsRoles && common.isVeldraSale)) return []
@@ -109,6 +123,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     if (objection) void Confirm('提示', objection, '知道了')
     return !objection
   }
+
+  const { bookingProductType, bookingMethod } = settings
+  if (!isBooking) onUnload(() => changeSettings({ bookingProductType, bookingMethod }))
 
   function openTab({ tabType }: { tabType: number }) {
     // The request layer tells outside persons from companions by this.
@@ -132,8 +149,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     for (const record of [row, chosenAs(row)]) if (record) record.IdentityIndex = index
   }
 
-  function saveSettings() {
-    const chosen = selection.value.map(record => ({ ...withCertificate(record), isSelect: true }))
+  function saveSettings(records: PassengerRecord[]) {
+    const chosen = records.map(record => ({ ...withCertificate(record), isSelect: true }))
     changeSettings({
       isTirpBack: false,
       ...((generation.alwaysWritesSelection || (isBooking && !isHotel)) && { selectedPassengerList: chosen }),
@@ -144,13 +161,13 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     })
   }
 
-  const { choose } = chooseMixin<void>(saveSettings)
+  const { choose } = chooseMixin<void>(() => saveSettings(selection.value))
   const confirm = () => selection.value.length ? choose() : Toast('请至少选择一个常用旅客')
 
   /** Without a row, adds a traveller. */
   function edit(row?: PassengerRecord) {
-    saveSettings()
-    isArriving = true
+    kept = selection.value
+    isArriving = hasEdited = true
     const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
     navigateTo('/pages/common2.0/passenger/PassengerEdit', {
       productType: isFlight ? flight : productType,

@@ -1,6 +1,6 @@
 import type { Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
-const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
+export const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
 
 /** An employee keeps his `CustomerId` when the editor gives him his first record. */
 export function isSameTraveller(one: PassengerRecord, other: PassengerRecord) {

@@ -1,45 +1,58 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { draft } from '@/kit/draft'
+import { unpackAll } from '@/kit/luggage'
+import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
+import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { type FlightListParams, GetFlightListV2 } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { cabinListMixin } from '../cabinList'
 import { flightListPage } from '../handOver'
 import type { Leg } from './legs'
 
-function changeSeatListParams(change: object) {
-  changeSettings({ flightSeatListParams: { ...GetSettings().flightSeatListParams, ...change } })
+interface Form {
+  leg(): Leg
+  day(): string
+  /** Whose cabins were listed last before it opened. */
+  listed(): FlightSeatListParams
+  /** The way to another cabin or flight begins. */
+  leave(): void
 }
 
-/** A recommended flight is another than the one whose cabins were listed last. */
-function nameFlight({ flight }: Leg) {
-  const { FlightNo, ShareFlightNo } = GetSettings().flightSeatListParams ?? {}
-  if (!flight || [FlightNo, ShareFlightNo].includes(flight.FlightNo)) return
-  changeSeatListParams({ ...pick(flight, ['FlightNo', 'DepartAirportCode', 'ArriveAirportCode']), FlightCode: '', ShareFlightNo: '' })
-}
-
-/** The last search; without one, a search for the flight's airports. */
-async function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): Promise<FlightListParams> {
-  const kept = await $dataManager.getCacheData<FlightListParams>('fetchFlightListParams')
-  const airports = pick(GetSettings().flightSeatListParams ?? {}, ['DepartAirportCode', 'ArriveAirportCode', 'IsInternational'])
-  return { ...kept ?? { ...airports, IsNeedSearchTransfer }, DepartDate, PageType: 1 }
-}
-
-/** The cabins of a form's flight, on its own day or on another. Booking one of them replaces the form. */
-export function changeCabinMixin(form: { leg(): Leg, day(): string }) {
+/** The cabins of a form's flight, on its own day or on another. Booking one of them opens a new form. */
+export function changeCabinMixin(form: Form) {
+  const page = usePage()
   const timers = pageTimers()
   const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.flight, setDate() {}, search() {} })
   const state = reactive({ loading: true, hasFailed: false, date: '' })
   let newest = 0
+  let listed: FlightSeatListParams = {}
+  /** The search that has found the flight. Whoever looks for another one searches anew. */
+  let search: FlightListParams | undefined = draft('flightSearch', () => search)()
+
+  /** A recommended flight is another than the one whose cabins were listed. */
+  function ownParams(): FlightSeatListParams {
+    const { flight } = form.leg()
+    const before = form.listed()
+    if (!flight || [before.FlightNo, before.ShareFlightNo].includes(flight.FlightNo)) return before
+    return { ...before, ...pick(flight, ['FlightNo', 'DepartAirportCode', 'ArriveAirportCode']), FlightCode: '', ShareFlightNo: '' }
+  }
+
+  /** Without a search, one for the flight's airports. */
+  async function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): Promise<FlightListParams> {
+    search ??= await $dataManager.getCacheData<FlightListParams>('fetchFlightListParams')
+    const airports = pick(listed, ['DepartAirportCode', 'ArriveAirportCode', 'IsInternational'])
+    return { ...search ?? { ...airports, IsNeedSearchTransfer }, DepartDate, PageType: 1 }
+  }
 
   /** The flight's own time of day on the chosen day, for the head of the next form. */
   function travelSegments() {
@@ -47,15 +60,20 @@ export function changeCabinMixin(form: { leg(): Leg, day(): string }) {
     const departs = transfer?.FlightInfoForTransferList[0]?.DepartTime ?? flight?.DepartTime
     return { DepartDate: `${state.date} ${dateHelper.formatDateTime(departs, 'HH:mm:ss')}`.trim() }
   }
-  const cabins = cabinListMixin({ lineType: () => 0, isTransfer: () => !!form.leg().transfer, source: 'writeOrder', travelSegments })
+  const cabins = cabinListMixin({
+    lineType: () => 0,
+    isTransfer: () => !!form.leg().transfer,
+    flight: () => listed,
+    leaveForm: form.leave,
+    travelSegments,
+  })
 
   async function fetchData(date: string) {
     const run = ++newest
     const { transfer } = form.leg()
     Object.assign(state, { date: asDay(date), loading: true, hasFailed: false })
     strip.setDateListData(today(), state.date)
-    nameFlight(form.leg())
-    changeSeatListParams({ DepartDate: state.date })
+    listed = { ...ownParams(), DepartDate: state.date }
 
     const reply = await ask(GetFlightListV2, await listRequest(state.date, !!transfer))
     if (run !== newest) return
@@ -64,14 +82,20 @@ export function changeCabinMixin(form: { leg(): Leg, day(): string }) {
     if (state.hasFailed) return Toast(refusalText(reply ?? null))
 
     const key = transfer?.MatchKey ? `${transfer.MatchKey}${state.date}` : ''
-    changeSeatListParams({ RedisKey: reply?.FlightResponse?.RedisKey, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key })
+    listed = { ...listed, RedisKey: reply?.FlightResponse?.RedisKey, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key }
     await cabins.fetchData()
     cabins.handleSeatTabChange(0)
   }
 
   function handleChangeFlight() {
     changeSettings({ DepartDateFlightJson: { fulldate: state.date, week: dateHelper.getWeek(state.date, today()) } })
+    form.leave()
     navigateTo(flightListPage, { lineType: 0 })
+  }
+
+  /** What a cabin that was not booked in the end has left is for no other page. */
+  function closed() {
+    if (currentPage() === page) unpackAll(page)
   }
 
   const calendarProps = computed(() => ({
@@ -89,6 +113,7 @@ export function changeCabinMixin(form: { leg(): Leg, day(): string }) {
     calendarProps,
     open: () => fetchData(form.day() || today()),
     fetchData,
+    closed,
     handleChangeFlight,
   })
 }

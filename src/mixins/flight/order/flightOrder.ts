@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
+import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { changeSettings } from '@/common/settings'
@@ -26,6 +27,8 @@ export function flightOrderMixin(kit: OrderFormKit) {
     isTransfer: 0,
     IsPrivilegeStaffs: false,
     legs: [{ lineType: ways.only, seat: {} }] as [Leg, ...Leg[]],
+    /** As the cabins of its flight were listed. */
+    listed: {} as FlightSeatListParams,
     submitInfoData: {} as SubmitInfo,
     passengerList: [] as FlightTraveller[],
     contactPhone: '',
@@ -41,6 +44,7 @@ export function flightOrderMixin(kit: OrderFormKit) {
     state.lineType = Number(query.lineType) || 0
     state.isTransfer = parseInt(query.isTransfer ?? '') || 0
     state.IsPrivilegeStaffs = !!settings.isPrivilegeStaffs
+    state.listed = settings.flightSeatListParams ?? {}
     state.legs = isRoundTrip.value
       ? [{ lineType: ways.out, seat: out }, { lineType: ways.back, seat: back }]
       : [{ lineType: ways.only, seat: out }]

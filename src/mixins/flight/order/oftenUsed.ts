@@ -46,5 +46,6 @@ export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: 
   const { flightSeatListParams } = changeSettings((settings) => {
     settings.flightSeatListParams = { ...settings.flightSeatListParams, ...wanted }
   })
+  order.listed = { ...flightSeatListParams }
   void $dataManager.setCacheData('fetchFlightListParams', flight ? flightSeatListParams : wanted)
 }

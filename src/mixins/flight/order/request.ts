@@ -23,8 +23,9 @@ export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
     BookPassengerList: order.passengerList,
   })
 
-  if (back) return { roundTrip: { ApprovalerInfos, DepartParams: { ...orderOf(out), UsedCoupons, ...coupon }, BackParams: orderOf(back) } }
-  return { oneWay: { ApprovalerInfos, ...orderOf(out), ...coupon, DepartParams: { PolicyId: out.seat.PolicyId }, ContactName: '' } }
+  const terms = { ApprovalerInfos, IsTravelBussiness: kit.isTravelBussiness }
+  if (back) return { roundTrip: { ...terms, DepartParams: { ...orderOf(out), UsedCoupons, ...coupon }, BackParams: orderOf(back) } }
+  return { oneWay: { ...terms, ...orderOf(out), ...coupon, DepartParams: { PolicyId: out.seat.PolicyId }, ContactName: '' } }
 }
 
 export function sendOrder(kit: OrderFormKit, order: FlightOrder) {

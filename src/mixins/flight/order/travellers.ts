@@ -1,5 +1,5 @@
 import { navigateTo, onShow } from '@/kit/page'
-import type { LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
+import type { FlightInsurance, LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { subPage } from '@/mixins/orderForm/booking'
@@ -59,13 +59,19 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   })
 
   kit.keepFields(order, ['contactPhone'])
-  kit.keep('insurances', () => order.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId }) => InsuranceId), (ids) => {
-    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = ids.includes(one.InsuranceId)
+  const ticked = () =>
+    order.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId, InsuranceName }) => ({ InsuranceId, InsuranceName }))
+  const isIn = (insurances: ReturnType<typeof ticked>) => (one: Pick<FlightInsurance, 'InsuranceId'>) =>
+    insurances.some(({ InsuranceId }) => InsuranceId === one.InsuranceId)
+  kit.keep('insurances', ticked, (chosen) => {
+    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = isIn(chosen)(one)
+    return chosen.filter(one => !isIn(order.insurances)(one)).map(({ InsuranceName }) => InsuranceName).join('、') || undefined
   })
-  kit.keep('travellers', () => unjudged(order.passengerList), (travellers) => {
-    order.passengerList = travellers
+  kit.keep('travellers', () => unjudged(order.passengerList), (travellers, isTakenOver) => {
+    order.passengerList = isTakenOver ? travellers.slice(0, order.maxBookCount || undefined) : travellers
     steps.getTotalPrice()
     kit.passengerChangeValidate()
+    return order.passengerList.length < travellers.length ? '部分乘机人' : undefined
   })
 
   function delPassenger(traveller: FlightTraveller) {

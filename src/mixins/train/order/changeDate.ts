@@ -2,23 +2,37 @@ import { computed, reactive, toRefs } from 'vue'
 import { monthSpan } from '@/common/calendar/searchDates'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
+import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState, messageOf } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { ticketListMixin } from '../ticketList'
 
+interface Form {
+  train(): TicketListParams
+  /** The order whose missing leg it books, and where that sets out. */
+  supplemented(): { orderNo?: string, rechargeBookingInfo?: string }
+  /** The way to another ticket or train begins. */
+  leave(): void
+}
+
 /** The tickets of a form's train, on its own day or on another. Booking one of them opens a new form. */
-export function changeDateMixin(departDate: () => string | undefined) {
+export function changeDateMixin(form: Form) {
   const today = dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.train, setDate() {}, search() {} })
-  const tickets = ticketListMixin({ source: 'writeOrder' })
   const state = reactive({
     date: '',
     /** The days after today that can be booked. */
     trainDayCount: 30,
     numMonths: 12,
+  })
+  const tickets = ticketListMixin({
+    source: 'writeOrder',
+    train: () => ({ ...form.train(), DepartDate: state.date }),
+    orderNo: () => form.supplemented().orderNo,
+    rechargeBookingInfo: () => form.supplemented().rechargeBookingInfo,
+    leaveForm: form.leave,
   })
 
   async function getConfig() {
@@ -32,7 +46,6 @@ export function changeDateMixin(departDate: () => string | undefined) {
   function fetchData(day: string) {
     state.date = asDay(day)
     strip.setDateListData(today, state.date)
-    changeSettings({ trainTicketListParams: { ...GetSettings().trainTicketListParams, DepartDate: state.date } })
     return tickets.fetchData()
   }
 
@@ -52,7 +65,7 @@ export function changeDateMixin(departDate: () => string | undefined) {
     dateList: strip.dateList,
     tickets,
     calendarProps,
-    open: () => fetchData(departDate() || today),
+    open: () => fetchData(form.train().DepartDate || today),
     fetchData,
   })
 }

@@ -66,12 +66,12 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     navigateBack()
   }
 
-  /** The account list has signed in to another one: whether that is so. */
+  /** Whether the form books with another account now. The sign-in may have been for a form on top of it. */
   function takeChosenAccount() {
     const { account12306 } = GetSettings()
     if (!account12306 || account12306 === order.account12306) return false
     order.account12306 = account12306
-    return true
+    return order.is12306Account
   }
 
   function changeAccountList() {

@@ -28,6 +28,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
     const terms: TrainOrderTerms = {
       ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.startRouteRefId }),
       ...kit.financeFields(),
+      IsTravelBussiness: kit.isTravelBussiness,
       ContactName: order.contactName,
       ContactPhone: order.contactPhone,
       Is12306Account: order.is12306Account,

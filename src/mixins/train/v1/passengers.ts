@@ -18,6 +18,7 @@ export function passengersMixin(form: FirstForm) {
     if (isOther || form.variant === 'plain') order.is12306Account = !!is12306Account
     if (!isOther) return
     order.account12306 = account12306
+    if (!order.is12306Account) return
     changeSettings({ selectedPassengerList: [] })
     seats.clearSeats()
   }

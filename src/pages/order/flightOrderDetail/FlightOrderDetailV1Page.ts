@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'
@@ -20,10 +19,7 @@ export function FlightOrderDetailV1Page() {
   const base = orderDetail1Mixin<FlightOrderDetail>({
     productType,
     fetchOrder: fetchFlightOrder,
-    onLoaded({ CostDetail, IsTravelBussiness }) {
-      changeSettings({ flightCostDetail: CostDetail ?? {} })
-      setIsTravelBussiness(productType, Number(IsTravelBussiness ?? 1))
-    },
+    onLoaded: ({ CostDetail }) => void changeSettings({ flightCostDetail: CostDetail ?? {} }),
     buttons: (): ButtonTable => ({ ...flight.buttons, [bookAgainButton]: bookAgain }),
   })
   const { resData } = base

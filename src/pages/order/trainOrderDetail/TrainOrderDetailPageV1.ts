@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
@@ -42,7 +41,6 @@ export function TrainOrderDetailPageV1() {
       countAttempts(order)
       setOccupyStatus(order)
       changeSettings({ trainCostDetail: order.CostDetail ?? {} })
-      setIsTravelBussiness(productType, Number(order.IsTravelBussiness ?? 1))
     },
   })
   const { resData, orderNo, statusEntity } = base
@@ -57,7 +55,7 @@ export function TrainOrderDetailPageV1() {
 
   function personBtnClick(button: PassengerButton) {
     if (Number(button.Type) !== refundButton) return train.shown.personBtnClick(button)
-    base.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: button.passenger.Id })
+    base.goOnWithTrip('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: button.passenger.Id })
   }
 
   return reactive({

@@ -7,7 +7,6 @@ import { connecting } from '@/common/endpoints/flight/segments'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { oftenUsedEntry } from '@/mixins/flight/chosenFlight'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
@@ -30,7 +29,6 @@ export function FlightOrderDetail3Page(openHelp: () => unknown = () => {}) {
       isTravelBussiness: order.IsTravelBusinessOrder,
     }),
     onLoaded(order) {
-      changeSettings({ bookingMethod: order.IsTravelBusinessOrder ? 1 : 0 })
       often.oftenButtonDisabled.value = !!order.IsCommonlyUsed
     },
     buttons: (): ButtonTable => flight.buttons,

@@ -14,7 +14,6 @@ import type { GrabPackage } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request, ask } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { grabSummaryOf } from '@/components/train/orderTrains'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -74,7 +73,6 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   }
 
   async function onLoaded(order: TrainOrderData): Promise<void> {
-    changeSettings({ bookingMethod: order.IsTravelBussiness ? 1 : 0 })
     often.oftenButtonDisabled.value = !!train.firstTrain.value?.IsCommonlyUsed
     state.isGrabing = !!order.IsGrabOrder && isOccupying(order.OrderStatus) && order.BookingErrorType === 0
     const levels = order.TrainGrabServiceInfo?.TicketGrabUpgradeInfo
@@ -101,7 +99,8 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     108: ({ Link }) => base.act(() => answerSeat(Link, 1)),
     115: train.cancelling('确认取消订单?', no => answerSeat(no, 0), '取消成功'),
     800: ({ Link }) => train.changeDate(Link, resData.value?.TrainList?.[0]?.PassengerList?.[0]?.OrignalPassengerId),
-    [CancelTicketGrabbing]: train.cancelling('确认取消抢票?', SerialNo => $request({ apiName: CancelGrabOrder, params: { SerialNo } })),
+    [CancelTicketGrabbing]: train.cancelling('确认取消抢票?', SerialNo =>
+      $request({ apiName: CancelGrabOrder, params: { ...base.purpose(), SerialNo } })),
     [Relogin]: openLogin,
     [SMSVerification]: openLogin,
     [Face]: openLogin,
@@ -119,7 +118,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   async function confirmBuy(ProductId: number) {
     state.isUpgradeOpen = false
     const serialNo = orderNo.value
-    if (!await submit(() => $request({ apiName: UpgradeGrabOrder, params: { SerialNo: serialNo, ProductId } }))) return
+    if (!await submit(() => $request({ apiName: UpgradeGrabOrder, params: { ...base.purpose(), SerialNo: serialNo, ProductId } }))) return
     train.stopPoll()
     base.leaveFor('/pages/payment/pay/pay', { CreateOrder: false, serialNo, productType, AdditionalValueAddedProductType: 1 })
   }

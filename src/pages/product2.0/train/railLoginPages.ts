@@ -2,10 +2,8 @@ import { reactive, toRefs } from 'vue'
 import { usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { Toast } from '@/common/feedback'
-import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { $permissionManager } from '@/common/utils/permission'
-import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { rememberedPassword } from '@/mixins/train/rail/password'
@@ -14,7 +12,6 @@ import { railSignInMixin } from '@/mixins/train/rail/signIn'
 /** Both pages may lead to an order form, which begins without finance choices. */
 function beforeOrderForm() {
   const { ispoint, bookType } = usePage().query
-  financeCostBelongMixin({ productType: productTypeConfig.train, bookDepartmentId: () => undefined })
   return { ispoint: Number(ispoint) || 0, bookType: Number(bookType) || 0 }
 }
 

@@ -1,6 +1,5 @@
 import { reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
-import { pageTimers } from '@/kit/timers'
 import { $dataManager } from '@/common/dataManager'
 import { GetCheckFlightStandard, GetSegmentsInfos, type TripInfo } from '@/common/endpoints/flight/cabins'
 import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
@@ -18,7 +17,6 @@ import { chosenFieldOf, listedFlight, takeReloadSeatList } from '@/mixins/flight
 
 export function FlightDetail3Page() {
   const page = usePage()
-  const timers = pageTimers()
   const state = shallowReactive({
     title: '',
     lineType: 0,
@@ -50,13 +48,7 @@ export function FlightDetail3Page() {
     return Promise.all([getSegments(), cabins.fetchData()])
   })
 
-  onShow(async () => {
-    const isCabinGone = takeReloadSeatList()
-    // The order form has moved to another day or cabin.
-    const hasChanged = $dataManager.getOnceMemoryData('updateFlightDetailPage')
-    if (hasChanged) timers.after(300, cabins.fetchData)
-    await Promise.all([isCabinGone && cabins.fetchData(), hasChanged && getSegments()])
-  })
+  onShow(() => takeReloadSeatList() && cabins.fetchData())
 
   async function getSegments() {
     const load = ++latest

@@ -3,9 +3,7 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
-import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
-import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { trainOrderForm } from '@/mixins/train/handOver'
 import { searchedCities } from '@/mixins/train/lastTravellers'
@@ -15,7 +13,6 @@ import { seatRowsMixin } from '@/mixins/train/older/seatRows'
 export function TrainDetailPageV2() {
   const page = usePage()
   const ispoint = Number(page.query.ispoint) || 0
-  financeCostBelongMixin({ productType: productTypeConfig.train, bookDepartmentId: () => undefined })
   const calendar = trainDateMixin()
   const listed = globalData.trainNumberDetail
   const rows = seatRowsMixin(listed?.TrainId === page.query.trainid ? listed : undefined)

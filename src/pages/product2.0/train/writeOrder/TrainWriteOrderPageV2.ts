@@ -70,7 +70,7 @@ export function TrainWriteOrderPageV2() {
     order.is12306Account = !!is12306Account
     if (account12306 && account12306 !== order.account12306) {
       order.account12306 = account12306
-      travellers.clearPassengers()
+      if (order.is12306Account) travellers.clearPassengers()
     }
     if (order.trainIsTransfer) kit.isNeedPoint = false
     const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()

@@ -315,7 +315,7 @@ describe('on business', () => {
   test('the change of cabin lists those of the form\'s flight, not of the one that a recommendation has replaced', async () => {
     await open(seat('HU7604', 'V'))
     changeSettings({ flightSeatListParams: { FlightNo: 'MU5101', FlightCode: 'MU5101-0317' } })
-    const change = openPage(() => changeCabinMixin({ leg: () => page.legs[0], day: () => page.headerDetail.depart.fullDate }))
+    const change = openPage(() => changeCabinMixin(page.change))
     void change.open()
     await settle()
     expect(new Set(change.cabins.tabItems[0]!.list.map(({ FlightNo }) => FlightNo))).toEqual(new Set(['HU7604']))
@@ -342,7 +342,7 @@ describe('on business', () => {
       await openOftenUsed('2026-03-22')
       await stopsWith('该产品已售罄,请更改舱位')
       await $dataManager.removeCacheData('fetchFlightListParams')
-      const change = openPage(() => changeCabinMixin({ leg: () => page.legs[0], day: () => page.headerDetail.depart.fullDate }))
+      const change = openPage(() => changeCabinMixin(page.change))
       const arrive = service.slow(GetFlightListV2.address)
       void change.open()
       await settle()

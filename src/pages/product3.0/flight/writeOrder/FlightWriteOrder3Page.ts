@@ -55,6 +55,13 @@ export function FlightWriteOrder3Page() {
     if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
   }
 
+  const change = {
+    leg: () => order.legs[0],
+    day: () => order.headerDetail.depart.fullDate,
+    listed: () => order.listed,
+    leave: kit.bookAnother,
+  }
+
   function openChangeCabinPopup() {
     if (kit.isLoaded) state.isChangingCabin = true
   }
@@ -80,6 +87,7 @@ export function FlightWriteOrder3Page() {
     showAddService: computed(() => kit.isCanUseCoupon || offersPoints.value || kit.totalPoint > 0),
     retryRules: computed(() => lostRules.value.length ? () => lostRules.value.forEach(submitInfo.getRefundRule) : undefined),
     load,
+    change,
     openChangeCabinPopup,
     showPriceDetail,
   })

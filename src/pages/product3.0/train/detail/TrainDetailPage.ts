@@ -3,9 +3,7 @@ import { onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
-import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { displayTimes } from '@/mixins/train/display'
 import { keepLastTravellers, searchedCities } from '@/mixins/train/lastTravellers'
@@ -17,7 +15,6 @@ function trainDetailPage(source: 'index' | 'detail') {
   const { query } = usePage()
   const isIndex = source === 'index'
   const isChangeTicket = query.isChangeTicket === 'true'
-  financeCostBelongMixin({ productType: productTypeConfig.train, bookDepartmentId: () => undefined })
   const { getDate } = trainDateMixin()
 
   const state = shallowReactive({ train: {} as Partial<TrainNoInfo>, navbarTitle: '' })
@@ -26,7 +23,7 @@ function trainDetailPage(source: 'index' | 'detail') {
     isChangeTicket: () => isChangeTicket,
     isReserve: isIndex ? () => query.IsToBeSold === 'true' : undefined,
     orderNo: () => query.orderNo,
-    rechargeBookingInfo: () => isIndex ? undefined : query.rechargeBookingInfo,
+    rechargeBookingInfo: () => query.rechargeBookingInfo,
     updateData(train) {
       state.train = { ...state.train, ...train }
       if (isIndex) state.navbarTitle = `${train.DepCityName}-${train.ArrCityName}`

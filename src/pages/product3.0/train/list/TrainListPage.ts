@@ -173,6 +173,7 @@ export function TrainListPageV3() {
       isChangeTicket: String(isChangeTicket),
       ispoint,
       orderNo,
+      rechargeBookingInfo: page.query.rechargeBookingInfo,
       IsToBeSold: String(train.IsToBeSold),
     })
   }

@@ -436,7 +436,7 @@ describe('a quick booking', () => {
     await stopsWith('该产品已售罄,请更改座席或日期')
     expect([page.kit.selectContentType, sent()]).toEqual([0, []])
 
-    const change = openPage(() => changeDateMixin(() => '2026-03-17'))
+    const change = openPage(() => changeDateMixin(page.change))
     await change.open()
     await change.fetchData('2026-04-05')
     expect([change.dateList[0]?.fulldate, change.tickets.trainDetailData?.DepartTime.slice(0, 10)]).toEqual(['2026-03-29', '2026-04-05'])

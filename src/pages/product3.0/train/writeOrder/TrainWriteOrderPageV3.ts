@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
 import type { TrainBookingInfo, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
+import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -84,12 +85,14 @@ export function TrainWriteOrderPageV3() {
     return (await ask(GetLastTrainOrderCustomer, { ExternalId: kit.processInstanceId, ...trip }))?.LastOrderCustomers
   }
 
+  function ownTrain(): TicketListParams {
+    const { legs: [{ ArrCode = '', DepCode = '', DepDate = '', TrainId = '' }], trains: [told] } = order
+    const { DepartTime = DepDate, TrainNo = String(TrainId) } = told ?? {}
+    return { ArriveStationCode: ArrCode, DepartStationCode: DepCode, DepartDate: DepartTime, TrainId: TrainNo }
+  }
+
   function onLoaded({ TrainInfo }: TrainBookingInfo) {
-    const [{ ArrCode: ArriveStationCode, DepCode: DepartStationCode }] = order.legs
-    if (TrainInfo) {
-      const { DepartTime: DepartDate, TrainNo: TrainId } = TrainInfo
-      changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
-    }
+    if (TrainInfo) changeSettings({ trainTicketListParams: ownTrain() })
     grab.initGrab()
     price.getPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
@@ -169,6 +172,11 @@ export function TrainWriteOrderPageV3() {
     addPassenger,
     refreshPassenger,
     seatClick: (cell: MapCell) => order.isOnSale() && seats.seatClick(cell),
+    change: {
+      train: ownTrain,
+      supplemented: () => ({ orderNo: order.legs[0].RepairOrderSerialNo, rechargeBookingInfo: order.rechargeBookingInfo }),
+      leave: kit.bookAnother,
+    },
     openChangeTicketPopup: () => void (state.isChangingTicket = kit.isLoaded),
     showPriceDetail,
     submitOrder,
