@@ -1,4 +1,4 @@
-import { type OpenPage, usePage } from './pageLife'
+import { onReady, type OpenPage, usePage } from './pageLife'
 
 /** What pages leave for one another outside the kit. It belongs to the page on top; each finds its own when the user comes back. */
 export interface Luggage {
@@ -21,8 +21,11 @@ export function packFor(page?: OpenPage) {
 /** A form books what it was opened for: whatever is left for the pages over it, it finds again what it had at first. */
 export function fixLuggage() {
   const page = usePage()
+  const fix = () => void (page.luggage = luggage.pack())
   page.isFixed = true
-  page.luggage = luggage.pack()
+  fix()
+  // Its load has cleared what was left by other forms.
+  onReady(fix)
 }
 
 /** Before a page shows again. What the closed ones have left is not meant for it, unless he chose it there. */

@@ -181,10 +181,25 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return !isSame || isApplicationFixed.value
   }
 
-  booking.keep('applications', () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList }), ({ chosen, rows }) => {
-    state.needTravelFormOfPassengerList = rows
+  /** Those of them that another trip leaves unfit for it. */
+  async function unfitFor(chosen: TravelApplyBill[]) {
+    if (!chosen.length || state.isCanChangeTravel) return []
+    const ExternalIdList = chosen.map(({ ProcessInstanceId }) => ProcessInstanceId)
+    const { IsInternational, TicketModel } = state.externalParam
+    const params = { ...tripParams(), IsInternational, TicketModel, IsAll: false, ExternalIdList }
+    const reply = await checks.check('taken over applications', GetExternalOrderInfos, params)
+    const found = reply?.Data?.ProcessInstanceList ?? []
+    return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
+  }
+
+  const readApplications = () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList })
+  booking.keep('applications', readApplications, async ({ chosen, rows }, isTakenOver) => {
+    const unfit = isTakenOver ? await unfitFor(chosen) : []
+    const fits = (application?: TravelApplyBill) => !!application && !unfit.includes(application.ProcessInstanceId)
+    state.needTravelFormOfPassengerList = rows.map(row => fits(row.BTF) ? row : { ...row, BTF: undefined })
     state.isLoadedExternalOrder ||= chosen.length > 0
-    setInstanceListData(chosen)
+    setInstanceListData(chosen.filter(fits))
+    return unfit.length && '出差单'
   })
 
   // ---- the order

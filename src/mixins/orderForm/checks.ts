@@ -15,7 +15,7 @@ export interface Verification<Params extends object, Answer extends Envelope> {
 }
 
 /** The questions that a form has put to the service. An order waits for all of them; of each kind only the newest counts. */
-export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail'>) {
+export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'isTravelBussiness'>) {
   const validataCount = ref(0)
   const newest = new Map<string, symbol>()
   /** How to repeat those whose newest request has failed. */
@@ -41,7 +41,8 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail'>) {
     dropCheck(kind)
     newest.set(kind, request)
     validataCount.value++
-    const reply = await ask(endpoint, params).finally(() => validataCount.value--)
+    // Another page may lie on the form, for a trip with another purpose.
+    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params }).finally(() => validataCount.value--)
     return newest.get(kind) === request && booking.isOpen() ? reply ?? null : undefined
   }
 

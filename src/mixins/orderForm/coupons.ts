@@ -94,7 +94,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   // What it is worth, and whether it is still to be had, is for the new list to say.
   booking.keep('coupon', () => state.couponInfo.isCustomerCheck ? usedCoupons.value[0]?.CouponId ?? 0 : undefined, (id) => {
     const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
-    if (coupon || !id) keep({ ...coupon ? setCouponItem(coupon) : noCoupon, isCustomerCheck: true })
+    if (id && !coupon) return '优惠券'
+    keep({ ...coupon ? setCouponItem(coupon) : noCoupon, isCustomerCheck: true })
   })
 
   return reactive({

@@ -1,6 +1,7 @@
 import { draft } from '@/kit/draft'
 import { fixLuggage } from '@/kit/luggage'
 import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
+import { Toast } from '@/common/feedback'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { passes } from './passes'
@@ -29,18 +30,25 @@ export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
   travellers.map(one => Object.fromEntries(Object.entries(one).filter(([field]) => !verdicts.includes(field))) as Traveller)
 
 /** The form in which the user looks for another train, flight or room, and what the form that he opens for it begins with. */
-let left: { form: OpenPage, parts(): Entered['parts'] } | undefined
+let left: { form: OpenPage, parts: string } | undefined
 
 /** What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`. */
 export function entriesMixin() {
   const page = usePage()
   fixLuggage()
   const waitUntil = waitingMixin(50)
-  const parts: { name: string, read(): unknown, restore(kept: never): unknown, when: number }[] = []
+  const parts: { name: string, read(): unknown, restore(kept: never, isTakenOver: boolean): unknown, when: number }[] = []
+  let isTakenOver = false
   let waiting: Entered | undefined
   let isOrdered = false
 
-  function keep<Kept>(name: string, read: () => Kept, restore: (kept: NonNullable<Kept>) => unknown, when = turn.loaded) {
+  /** `isTakenOver`: from the form of another trip. `restore` gives the name of what cannot be had any more. */
+  function keep<Kept>(
+    name: string,
+    read: () => Kept,
+    restore: (kept: NonNullable<Kept>, isTakenOver: boolean) => unknown,
+    when = turn.loaded,
+  ) {
     parts.push({ name, read, restore, when })
   }
 
@@ -56,14 +64,13 @@ export function entriesMixin() {
    * Before the way to another train, flight or room leads out of the form: the form at its end takes over the entries, but for these
    * parts, which belong to this one.
    */
-  function bookAnother(without: string[]) {
-    left = { form: page, parts: () => JSON.parse(JSON.stringify(read(['selectContentType', ...without]))) }
+  function bookAnother(without: string[] = []) {
+    left = { form: page, parts: JSON.stringify(read(['selectContentType', ...without])) }
   }
 
   function takeOver(): Entered | undefined {
-    const { form, parts } = left ?? {}
-    const isFromForm = form && form !== page && pages.includes(form) && form.route === page.route
-    return isFromForm ? { parts: parts!() } : undefined
+    isTakenOver = !!left && left.form.route === page.route && pages.includes(left.form)
+    return isTakenOver ? { parts: JSON.parse(left!.parts) } : undefined
   }
 
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
@@ -83,12 +90,15 @@ export function entriesMixin() {
       if (!kept) return
       const restoreTurn = (now: number) => Promise.all(parts
         .filter(({ name, when }) => when === now && kept.parts[name] != null)
-        .map(({ name, restore }) => restore(kept.parts[name] as never)))
+        .map(({ name, restore }) => restore(kept.parts[name] as never, isTakenOver)))
+      const lost: unknown[] = []
       try {
         for (const now of [turn.loaded, turn.checked]) {
           while (!await waitUntil(() => isLoaded() && isSettled()));
-          await restoreTurn(now)
+          lost.push(...await restoreTurn(now))
         }
+        const names = lost.filter(name => typeof name === 'string')
+        if (isTakenOver && names.length) Toast(`${names.join('、')}不适用于本次预订，请重新选择`)
         if (!kept.picked || currentPage() !== page) return
         // The form is as the user left it for the picker: now he comes back.
         changeSettings(kept.picked)
@@ -108,6 +118,9 @@ export function entriesMixin() {
     bookAnother,
     /** No order goes out from a form that is about to change. */
     isRestored: () => passes(!waiting, '正在恢复已填写的内容，请稍候'),
-    forgetEntries: () => void (isOrdered = true),
+    forgetEntries() {
+      isOrdered = true
+      left = undefined
+    },
   }
 }

@@ -21,6 +21,9 @@ declare module '@/common/settings' {
   }
 }
 
+/** What was chosen for another trip. */
+export const dropFinanceChoices = () => changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
+
 /** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
 export function financeCostBelongMixin(form: { productType: number, bookDepartmentId(): number | null | undefined }) {
   const { hideLoading } = loadingMixin()
@@ -39,8 +42,7 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   })
 
   function createdHandle() {
-    const settings = changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
-    state.isOpenFinanceSystem = Number(settings.openFinanceSystem) === 1
+    state.isOpenFinanceSystem = Number(dropFinanceChoices().openFinanceSystem) === 1
   }
   onLoad(createdHandle)
 

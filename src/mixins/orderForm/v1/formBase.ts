@@ -1,4 +1,4 @@
-import { reactive, ref, toRefs } from 'vue'
+import { reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { Loading, Toast } from '@/common/feedback'
@@ -53,7 +53,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     if (isOpen()) navigateBack(pages.length - pages.indexOf(page) + skipped)
   }
 
-  const checks = checksMixin({ isOpen, backDetail: leave })
+  const checks = checksMixin(reactive({ isOpen, backDetail: leave, isTravelBussiness: toRef(state, 'isTravelBussiness') }))
   const failed = reactive(new Map<string, () => unknown>())
   const validataCount = ref(0)
   let untold: string | undefined
