@@ -80,7 +80,7 @@ test('on business: over the standard, with a reason and an application, to the o
   await expect(page.getByText('待审批').first()).toBeVisible()
 })
 
-test('a changed price leads to other days and another rate, and the hotel\'s page still books afterwards', async ({ page, signIn }) => {
+test('a changed price leads to other days and another rate, and the way back to the choice', async ({ page, signIn }) => {
   const { button, book, openHotel } = handsOn(page)
   await signIn('traveller')
   await openHotel('长宁国际公寓', 0)
@@ -97,10 +97,10 @@ test('a changed price leads to other days and another rate, and the hotel\'s pag
   await expect(page).toHaveURL(/reselectRoomType=1/)
   await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText(/03月23日.*1晚.*双床房/)
 
-  await button('返回').tap()
-  await expect(button(/^03-23/)).toBeVisible()
-  await book('双床房', '标准价')
-  await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText('无早餐')
+  await page.goBack()
+  const room = page.getByRole('dialog', { name: '选择日期或房型' }).getByRole('listitem', { name: '双床房', exact: true })
+  await room.getByRole('listitem', { name: '标准价' }).getByRole('button', { name: /订/ }).last().tap()
+  await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText(/03月23日.*无早餐/)
 })
 
 test('the upgrade raises the total, and the swap opens the form for free cancellation', async ({ page, signIn }) => {

@@ -26,7 +26,7 @@ const settingsFields = [
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
   'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo',
   // Hotels
-  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo',
+  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons', 'invoiceTitle',
   // Fees of the order that shows
   'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
 ] satisfies (keyof Settings)[]
@@ -44,10 +44,11 @@ const globalFields = [
 ] satisfies (keyof GlobalData)[]
 
 const storeFields = {
-  common: ['costModule', 'needTravelFormVuex'],
+  common: ['costModule'],
+  indexCar: ['carUseTimeInfo', 'startPlaceInfo', 'startPlaceCityInfo', 'endPlaceInfo', 'endPlaceCityInfo', 'locationInfo'],
   indexTrain: ['trainIsTransfer', 'trainDetailInfo', 'mainTrainNo', 'mainTrainNoSeat', 'mainTrainSeats', 'travelFormDates'],
   indexHotel: ['hotelDetailInfo'],
-  hotelWriteOrder: ['isUpgradeRoomChecked', 'verificationCondition'],
+  hotelWriteOrder: ['verificationCondition'],
   flightWriteOrder: ['verificationCondition'],
 }
 

@@ -4,7 +4,7 @@ import { showModal } from './dialogs'
 import { draft, draftsOfPages, giveDrafts } from './draft'
 import { carry, fixLuggage } from './luggage'
 import { addressOf, currentPage, navigateBack, navigateTo, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
-import { setUpAs } from './pageLife'
+import { fire, setUpAs } from './pageLife'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
   const open = ['form', 'example']
@@ -68,8 +68,11 @@ test('back on a page, what pages leave for one another is as that page has known
     record.train = train
   }
   record.train = 'G2'
-  visit('form', 'G2')
+  visit('form', 'G1')
   setUpAs(currentPage()!, fixLuggage)
+  // Its load has its own way with what was left.
+  record.train = 'G2'
+  void fire(currentPage()!, 'ready', undefined)
   // For the next form, before the way there.
   record.train = 'G6'
   visit('trains', 'G8')

@@ -2,8 +2,6 @@ import { defineStore } from 'pinia'
 import { setter } from './setter'
 
 const state = () => ({
-  /** The member takes the offered better room. */
-  isUpgradeRoomChecked: false,
   /** Which guests may be booked; sent back to the service when requesting the guest list. */
   verificationCondition: null as object | null,
 })
@@ -12,7 +10,6 @@ const set = setter<ReturnType<typeof state>>()
 export const useHotelWriteOrderStore = defineStore('hotelWriteOrder', {
   state,
   actions: {
-    setIsUpgradeRoomChecked: set('isUpgradeRoomChecked'),
     setVerificationCondition: set('verificationCondition'),
   },
 })

@@ -56,12 +56,14 @@ test.each([
   ['a stay without a night', ['2026-04-01', '2026-04-01'], true, ['2026-04-01', '2026-04-02']],
 ])('a hotel, with %s', async (_, Date, isUseCacheDate, stay) => {
   const applyData = [{ ProcessInstanceId: 'an old one', ProductType: 0, BusinessTripReason: '', TravelList: [] }]
-  changeSettings({ HotelSearchData: { CityId: '5_53', Date }, applyData })
+  const HotelSearchData = { CityId: '5_53', ...Date && { Date } }
+  changeSettings({ HotelSearchData, applyData, ProcessInstanceId: 'of another search' })
   await handleBtnBook(hotel, { isUseCacheDate })
   expect(opened()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?hotelId=321009&bookType=1')
   expect(GetSettings()).toMatchObject({
     applyData: [],
-    HotelSearchData: { CityId: '5_53', Date: stay },
+    HotelSearchData,
+    ProcessInstanceId: '',
     HotelWriteOrderParmer: { ArrivalDate: stay[0], DepartureDate: stay[1], CityName: '上海', HotelId: 321009, HotelName: '徐汇林荫酒店' },
   })
 })

@@ -1,12 +1,12 @@
 import { navigateTo } from '@/kit/page'
 import { getBusinessCanUsed } from '@/common/members/bookingPermission'
+import { isPlatformDistribution } from '@/common/members/login'
 import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { handOverStay, hotelOrderForm } from '@/common/hotel/orderHandOver'
-import { changeHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -35,7 +35,7 @@ interface QuickBooking {
   isUseCacheDate?: boolean
   /** Of a flight. */
   startDate?: string
-  /** The travel application under which a flight is booked. */
+  /** The travel application that the page has chosen. */
   processInstanceId?: string
 }
 
@@ -53,7 +53,10 @@ const bookingMethod = () => Number(GetSettings().bookingMethod ?? 1)
 /** Opens the order form for what the member has booked before, without search, list and detail. */
 export function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
   if (bookingMethod() === 1 && !aliPayBindCheckMixin().checkNeedBindALiPay()) return
-  if (getBusinessCanUsed(item.productType, booking.isInternational)) return forms[item.productType]?.(item, booking)
+  if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
+  // That of the last search was for another trip; only a channel's members have come in with one.
+  if (booking.processInstanceId || !isPlatformDistribution()) changeSettings({ ProcessInstanceId: booking.processInstanceId ?? '' })
+  return forms[item.productType]?.(item, booking)
 }
 
 /** A hotel for tonight, a journey for tomorrow. */
@@ -69,7 +72,6 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
   const ArrivalDate = fromToday(first)
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
-  changeHotelSearch({ Date: [ArrivalDate, DepartureDate] })
   handOverStay({ ArrivalDate, DepartureDate, CityName: item.arrivalCityName, HotelId: item.mainKey, HotelName: item.productName })
   navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })
 }

@@ -214,6 +214,22 @@ test('the offer to order anew does not queue behind a cancellation, nor is an ea
   expect([page.trip.carStep, dialogs.modals, page.wait.showsDidi]).toEqual([views.order, [], false])
 })
 
+test('the offer to go over to DiDi ends with its ride', async () => {
+  await order('滴水湖')
+  const OrderSerialNoFromDoVa = page.trip.OrderSerialNo
+  changeSettings({ didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1, OrderSerialNoFromDoVa } as DidiOrderParams })
+  void page.wait.init()
+  await pass(2000)
+  expect(page.wait.showsDidi).toBe(true)
+  await pass(320_000)
+  answer(true)
+  await pass(100)
+  await page.submitOrder()
+  await pass(2000)
+  expect([page.trip.carStep, page.wait.showsDidi]).toEqual([views.waiting, false])
+  expect(page.trip.OrderSerialNo).not.toBe(OrderSerialNoFromDoVa)
+})
+
 test('a private ride needs no contact and the enterprise pays nothing, whatever the last form left', async () => {
   await open({ ContacterInfo: undefined })
   changeSettings({ bookingMethod: 0 })

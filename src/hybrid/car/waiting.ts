@@ -18,6 +18,7 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
   const timers = pageTimers()
   const poll = followOrder(trip, orderDetailCallBack, () => unknown)
   let counter: ReturnType<typeof timers.every> | undefined
+  let reminder: ReturnType<typeof timers.after> | undefined
   let alreadyWaitTime = 0
 
   function clearIntervals() {
@@ -43,8 +44,8 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
   /** The settings may still hold the DiDi order of an earlier ride. */
   function remindOfDidi() {
     const { isIncludeDidi, didiDelayTime = 0, OrderSerialNoFromDoVa: madeFor } = getSettings().didiOrderParams ?? {}
-    if (madeFor && madeFor !== trip.OrderSerialNo) return
-    if (isIncludeDidi && didiDelayTime > 0) timers.after(didiDelayTime * 1000, () => (state.showsDidi = true))
+    if (madeFor !== trip.OrderSerialNo) return
+    if (isIncludeDidi && didiDelayTime > 0) reminder = timers.after(didiDelayTime * 1000, () => (state.showsDidi = true))
   }
 
   function count() {
@@ -71,7 +72,8 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
     resume: () => poll.start(true),
     init() {
       alreadyWaitTime = 0
-      Object.assign(state, { ride: undefined, waittime: '' })
+      timers.stop(reminder)
+      Object.assign(state, { ride: undefined, waittime: '', showsDidi: false })
       return poll.start()
     },
   })

@@ -1,5 +1,5 @@
 import { reactive, toRefs, watch } from 'vue'
-import { redirectTo } from '@/kit/page'
+import { navigateTo, redirectTo } from '@/kit/page'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { HotelRow } from '@/common/hotel/types'
@@ -39,7 +39,9 @@ export function nearbyHotelsMixin(rooms: Rooms) {
       changeHotelSearch({ IndexKey: { Id: `1_${HotelId}`, Name: HotelName }, CityId: `5_${City?.Id}`, CityName: City?.Name })
       changeSettings({ isInternationalHotel: false })
     }
-    redirectTo(hotelListPage)
+    if (!rooms.leaveForm) return redirectTo(hotelListPage)
+    rooms.leaveForm()
+    navigateTo(hotelListPage)
   }
 
   return reactive({ ...toRefs(state), lookMore })

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
+import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { GetBetterRoomList, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { handOverRate, hotelOrderForm } from '@/common/hotel/orderHandOver'
@@ -18,8 +18,8 @@ interface RateList {
   shownRooms(): Room[]
   isBusiness(): boolean
   isFilterHotel(): boolean
-  /** The list lies over an order form, which the new one replaces. */
-  isInForm: boolean
+  /** The list lies over an order form: called before the next one opens. */
+  leaveForm?(): void
   /** The form reads the rooms and adults from the stored search. */
   saveSearch(): void
 }
@@ -73,8 +73,8 @@ export function roomBookingMixin(list: RateList) {
     const { StandardAmount: standardAmount, ...stay } = list.params()
     list.saveSearch()
     handOverRate(rate, { ...stay, Days: list.nights(), standardAmount }, { OrginalPolicy: alternativeTo(rate, list.shownRooms()) })
-    if (list.isInForm) redirectTo(hotelOrderForm, { reselectRoomType: 1 })
-    else navigateTo(hotelOrderForm)
+    list.leaveForm?.()
+    navigateTo(hotelOrderForm, { reselectRoomType: list.leaveForm && 1 })
   }
 
   function closePopups() {

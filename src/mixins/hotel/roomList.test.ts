@@ -26,9 +26,9 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open(HotelId = 321001, isChangeRoomTypeAction = false) {
+async function open(HotelId = 321001, leaveForm?: () => void) {
   const hotel = () => ({ HotelId, HotelName: '本店', City: { Id: 321, Name: '上海' } })
-  const rooms = openPage(() => hotelDetail3Mixin({ hotel, StandardAmount: () => 600, isChangeRoomTypeAction }))
+  const rooms = openPage(() => hotelDetail3Mixin({ hotel, StandardAmount: () => 600, leaveForm }))
   rooms.initOnLoad()
   await rooms.getList()
   return rooms
@@ -107,7 +107,7 @@ describe('the list', () => {
   })
 
   test('nearby hotels are those within the standard, and their link searches around this one', async () => {
-    const rooms = await open(321001, true)
+    const rooms = await open(321001, () => {})
     const nearby = openPage(() => nearbyHotelsMixin(rooms))
     await vi.waitFor(() => expect(nearby.hotels).not.toEqual([]))
     expect(nearby.hotels.filter(({ HotelId, MinPrice }) => HotelId === 321001 || Number(MinPrice) > 600)).toEqual([])
@@ -161,15 +161,15 @@ describe('booking', () => {
     expect([rooms.popup?.name, dialogs.toast]).toEqual(['signIn', undefined])
   })
 
-  test('a list in a form replaces the form, and the list below it still books', async () => {
+  test('a list in a form opens another form, and the list below it still books', async () => {
     const below = await open()
-    const inForm = await open(321001, true)
+    const inForm = await open(321001, () => {})
     const { length } = pages
     await inForm.saveHotelPerson([{ NumberOfAdults: 2 }])
     await inForm.toCreateOrder(rateOf(inForm, '1-twoRooms'))
     expect([addressOf(currentPage()!), pages.length, booked()!.minCount, globalData.reloadRoomList])
-      .toEqual([`${hotelOrderForm}?reselectRoomType=1`, length, 2, true])
-    navigateBack()
+      .toEqual([`${hotelOrderForm}?reselectRoomType=1`, length + 1, 2, true])
+    navigateBack(2)
     await below.toCreateOrder(rateOf(below, '1-plain'))
     expect([addressOf(currentPage()!), booked()!.PolicyId]).toEqual([hotelOrderForm, '321001-1-plain'])
   })

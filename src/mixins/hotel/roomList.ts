@@ -20,8 +20,10 @@ export interface RoomListHost {
   StandardAmount?(): number | string
   /** Where the member is, and how he has found the hotel. */
   origin?(): Pick<RoomListParams, 'Lon' | 'Lat' | 'SearchTrack'>
-  /** Another rate is chosen from within an order form. */
-  isChangeRoomTypeAction?: boolean
+  /** The days with which the list opens, unless those of the search count. */
+  days?(): string[]
+  /** Another rate is chosen from within an order form: called before the way to the next one leads out of it. */
+  leaveForm?(): void
   /** That form books again what was booked before. */
   isOftenBook?(): boolean
 }
@@ -37,7 +39,7 @@ const roomPersonCondition = 3
 
 /** The rooms and rates of one hotel for a stay. Its rows speak to this record alone, so that two lists never hear each other. */
 export function hotelDetail3Mixin(host: RoomListHost) {
-  const { isChangeRoomTypeAction = false } = host
+  const isChangeRoomTypeAction = !!host.leaveForm
   const stay = hotelStayMixin({ isInternational: () => !!host.hotel().IsInternational, dateChosen: searchChanged })
   const state = reactive({
     /** 1 business, 0 private */
@@ -86,7 +88,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     shownRooms: () => showRoomList.value,
     isBusiness: () => state.isTravelBussiness === 1,
     isFilterHotel: () => state.isFilterHotel,
-    isInForm: isChangeRoomTypeAction,
+    leaveForm: host.leaveForm,
   })
 
   // ---- loading
@@ -97,7 +99,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     state.isTravelBussiness = Number(Number(GetSettings().bookingMethod ?? 1) !== 0)
     state.hotelRooms = personRooms?.length ? personRooms : onePerson()
     changeSettings({ isHotelDetailBack: true })
-    stay.getSystemTime(Date)
+    stay.getSystemTime(host.days?.() ?? Date)
   }
 
   let latest = 0
@@ -186,6 +188,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     hotel: computed(host.hotel),
     standardAmount: computed(() => host.StandardAmount?.() ?? 0),
     isChangeRoomTypeAction,
+    leaveForm: host.leaveForm,
     isOftenBook: computed(() => !!host.isOftenBook?.()),
     roomsCount,
     personCount,

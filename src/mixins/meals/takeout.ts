@@ -72,7 +72,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
 
   const takeKept = draft('meal', () => ({
     phone: state.phone,
-    kit: pick(kit, ['DepartmentName', 'bookDepartmentId', 'instanceList']),
+    kit: pick(kit, ['isTravelBussiness', 'DepartmentName', 'bookDepartmentId', 'instanceList']),
     purpose: pick(purpose, ['useTypeKey', 'useReason']),
     costs: costs.changeData,
     finance: kit.financeChoices(),
@@ -189,7 +189,9 @@ export function TakeoutPage(generation: keyof typeof generations) {
 
   async function submitOrder() {
     if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? checkBusiness() : checkPrivate())) return
-    const params = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), ...kit.isTravelBussiness ? businessFields() : {} }
+    const { isTravelBussiness: IsTravelBussiness } = kit
+    const common = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), IsTravelBussiness }
+    const params = { ...common, ...IsTravelBussiness ? businessFields() : {} }
     let url = ''
     if (await submit(async () => ({ url } = (await $request({ apiName: WaimaiPresave, params })).data))) openMealPage(url)
     else if (url) Toast('您已离开页面，外卖尚未下单')

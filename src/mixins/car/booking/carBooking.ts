@@ -103,6 +103,7 @@ export function carBookingMixin(host: CarBookingHost) {
   async function init() {
     enterpriseId = changeSettings({ isCostcenterBack: false, travelTepItem: undefined }).EnterpriseId
     choices.reset()
+    department.forgetDepartment()
     applications.clearApplySetting()
     finance.createdHandle()
     Object.assign(state, { isInited: isChannelWithoutCars(), hasFailed: false })

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Toast } from '@/common/feedback'
@@ -15,6 +16,10 @@ export function carDepartmentMixin(draftName = 'department') {
   const state = reactive({ canEditDepart: false, DepartmentName: noDepartment, DepartmentId: 0 })
   let lookUps = 0
   let hasFailed = false
+  /** His own choice outlives any look-up. */
+  let chosen: Partial<typeof state> | undefined
+  let isPicking = false
+  isPicking = draft(`${draftName}.isPicking`, () => isPicking)() ?? false
   const takeKept = lateDraft(draftName, () =>
     state.canEditDepart && state.DepartmentId ? { DepartmentName: state.DepartmentName, DepartmentId: state.DepartmentId } : undefined)
 
@@ -25,12 +30,11 @@ export function carDepartmentMixin(draftName = 'department') {
     if (run !== lookUps || !pages.includes(page)) return
     hasFailed = !GetResultState(reply)
     if (hasFailed) Toast(refusalText(reply ?? null))
-    const found = hasFailed ? undefined : { ...reply?.Data, ...takeKept() }
-    const { DepartmentName, DepartmentId, IsCanChange = state.canEditDepart } = found ?? {}
+    chosen ??= takeKept()
+    const { IsCanChange = state.canEditDepart, DepartmentName, DepartmentId } = { ...!hasFailed && reply?.Data, ...chosen }
     state.canEditDepart = IsCanChange
     state.DepartmentName = DepartmentName || noDepartment
     state.DepartmentId = DepartmentName && DepartmentId || 0
-    if (state.DepartmentId) changeSettings({ travelTepItem: { selectName: DepartmentName, selectId: DepartmentId } })
   }
 
   /** Without an answer the form could neither go on nor offer the picker. */
@@ -39,8 +43,10 @@ export function carDepartmentMixin(draftName = 'department') {
   }
 
   function selectDep() {
-    if (state.canEditDepart) navigateTo(departmentPicker)
-    else retry()
+    if (!state.canEditDepart) return retry()
+    isPicking = true
+    changeSettings({ travelTepItem: state.DepartmentId ? { selectName: state.DepartmentName, selectId: state.DepartmentId } : undefined })
+    navigateTo(departmentPicker)
   }
 
   function checkDepartment() {
@@ -49,9 +55,10 @@ export function carDepartmentMixin(draftName = 'department') {
   }
 
   onShow(() => {
-    const { selectId, selectName } = GetSettings().travelTepItem ?? {}
-    if (lookUps && selectId) Object.assign(state, { DepartmentId: selectId, DepartmentName: selectName })
+    const { selectId, selectName } = isPicking && GetSettings().travelTepItem || {}
+    isPicking = false
+    if (selectId) Object.assign(state, chosen = { DepartmentId: selectId, DepartmentName: selectName })
   })
 
-  return { ...toRefs(state), getCarDepartmentName, selectDep, checkDepartment }
+  return { ...toRefs(state), getCarDepartmentName, selectDep, checkDepartment, forgetDepartment: () => void (chosen = undefined) }
 }

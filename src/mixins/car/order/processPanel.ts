@@ -86,15 +86,21 @@ export function processPanelMixin(page: PanelHost) {
   onHide(() => (wasHidden = true))
   onShow(() => wasHidden && page.orderNo && follower.start())
 
+  /** The settings may hold that of another ride. */
+  function didiOrder() {
+    const { didiOrderParams: held } = GetSettings()
+    return held?.OrderSerialNoFromDoVa === page.orderNo ? held : undefined
+  }
+
   watch(() => page.validateStep, (stage) => {
-    const { isIncludeDidi, didiDelayTime = 0 } = GetSettings().didiOrderParams ?? {}
+    const { isIncludeDidi, didiDelayTime = 0 } = didiOrder() ?? {}
     if (stage !== stages.calling || !isIncludeDidi || didiDelayTime <= 0) return
     timers.after(didiDelayTime * 1000, () => (state.showDidiRemind = true))
   })
 
   async function createDidiOrder() {
-    const { didiOrderParams } = GetSettings()
-    if (didiOrderParams && await didi.createDidiOrder(didiOrderParams)) follower.stop()
+    const order = didiOrder()
+    if (order && await didi.createDidiOrder(order)) follower.stop()
   }
 
   async function handleAlreadyWaitTime() {

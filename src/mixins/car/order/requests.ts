@@ -4,7 +4,6 @@ import type { CarOrderParams, DidiOrderParams, OrderLine } from '@/common/endpoi
 import { need } from '@/mixins/orderForm/applicationRules'
 import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
 import { useTypeKeys } from '../useTypes'
-import { financeFields } from './didiOrder'
 import type { TravelInfo } from './travelInformation'
 
 /** DiDi's scene whose rides need no approval. */
@@ -110,7 +109,7 @@ export const approvalParams = (call: Call, OrderSerialNoFromDoVa: string): Appro
 
 export function didiParams(call: Call): DidiOrderParams {
   const { useType, activeDidiRule: rule } = call
-  const common = { ContacterInfo: contactOf(call), ...financeFields(), ...whenOf(call), AddressInfo: addressOf(call) }
+  const common = { ContacterInfo: contactOf(call), ...call.finance, ...whenOf(call), AddressInfo: addressOf(call) }
   if (isPrivate(call)) return { ...common, SupplierType: platforms.didi, PayerType: 1, IsTravelBussiness: 0 }
   const hasDidi = call.lines.some(({ CarSupplier }) => CarSupplier === platforms.didi)
   return {

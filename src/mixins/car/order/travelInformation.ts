@@ -12,6 +12,7 @@ import { lateDraft } from '../lateDraft'
 import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
 import { presetApplications } from '../rider'
 import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
+import { financeFields } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
 const otherReasonId = 132
@@ -125,8 +126,16 @@ export function travelInformationMixin(page: TravelHost) {
 
   function getTravelInfo() {
     const { useReason, contactPhone, DepartmentId, applyId, costs } = fields
-    const { travelChangeReason } = state
-    return { activeDidiRule: activeDidiRule.value, useReason, contactPhone, DepartmentId, applyId, travelChangeReason, costs: costs.groups }
+    return {
+      activeDidiRule: activeDidiRule.value,
+      useReason,
+      contactPhone,
+      DepartmentId,
+      applyId,
+      travelChangeReason: state.travelChangeReason,
+      costs: costs.groups,
+      finance: financeFields(),
+    }
   }
 
   return reactive({

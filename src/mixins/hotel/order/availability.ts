@@ -118,9 +118,15 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     if (kit.isInternational) return orderInspect()
   }
 
-  kit.keepFields(state, ['checkBedLikeItem'])
-  kit.keep('arrival', () => state.checkLastArrTime?.Time, (time) => {
-    state.checkLastArrTime = offered.times.find(({ Time }) => Time === time) ?? state.checkLastArrTime
+  const beds = () => order.bookNumData?.SpecialOptionList ?? []
+  kit.keep('bed', () => state.checkBedLikeItem?.Id === beds()[0]?.Id ? undefined : state.checkBedLikeItem?.Id, (id) => {
+    const bed = beds().find(({ Id }) => Id === id)
+    if (!bed) return '床型要求'
+    state.checkBedLikeItem = bed
+  })
+  // On other days it is the same hour.
+  kit.keep('arrival', () => state.checkLastArrTime?.Time.slice(-5), (hour) => {
+    state.checkLastArrTime = offered.times.find(({ Time }) => Time.endsWith(hour)) ?? state.checkLastArrTime
   }, turn.checked)
 
   return reactive({

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { CheckedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings } from '@/common/settings'
+import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { deepClone } from '@/common/utils/deepClone'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -11,6 +12,7 @@ import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
 /** The rooms of an order, and who stays in each. */
 export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
+  const store = useHotelWriteOrderStore()
   const state = reactive({ checkRoomList: [] as GuestRoom[] })
   let BookingConfigList: CheckedTraveller[] = []
   /** Guests of the last order who wait for an empty first room. */
@@ -93,6 +95,8 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
     else changeSettings({ ExternalIds: kit.applicationIds })
     kit.selectContentType = subPage.travellers
+    // Another form may have been open meanwhile.
+    store.setVerificationCondition(order.bookNumData?.VerificationCondition ?? null)
     chooseRoomGuests({
       roomId: room.roomId,
       maxcount: adultsAbroad(room.roomId) || count,

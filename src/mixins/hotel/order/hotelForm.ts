@@ -39,26 +39,37 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   }
 
   const enteredStay = () => ({
+    /** As many rooms as the search has asked for. */
+    asked: order.internationalRooms.length,
     rooms: guests.checkRoomList.map(room => ({ ...room, personList: unjudged(room.personList) })),
     contact: pick(order.submitInfoData, ['LastBookContactPhone', 'LastBookEmail']),
     giftId: order.chosenGift?.ProductId,
   })
 
-  function restoreStay({ rooms, contact, giftId }: ReturnType<typeof enteredStay>) {
+  function restoreStay({ asked, rooms, contact, giftId }: ReturnType<typeof enteredStay>) {
+    const { excellentInfo: gift, internationalRooms, selectedNum, canBookMinCount, roomTotalCount } = order
     Object.assign(order.submitInfoData, contact)
-    if (order.excellentInfo) order.excellentInfo.IsSelected = order.excellentInfo.ProductId === giftId
-    guests.checkRoomList = rooms.slice(0, order.roomTotalCount || undefined)
-    guests.setRoomCount(Math.max(guests.checkRoomList.length, order.canBookMinCount))
+    if (gift) gift.IsSelected = gift.ProductId === giftId
+    // With the other room he may have chosen another number of them.
+    const count = internationalRooms.length === asked ? rooms.length : selectedNum
+    guests.checkRoomList = rooms.slice(0, Math.min(count, roomTotalCount || count))
+    guests.setRoomCount(Math.max(guests.checkRoomList.length, canBookMinCount))
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     else guests.initHotelPerson([])
     price.calculateTotalPrice()
+    const lost = [
+      rooms.slice(guests.checkRoomList.length).some(({ personList }) => personList.length) && '部分房间的入住人',
+      giftId && gift?.ProductId !== giftId && '超值礼包',
+    ]
+    return lost.filter(Boolean).join('、') || undefined
   }
 
   /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
   function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
     kit.keep('stay', enteredStay, (kept) => {
-      restoreStay(kept)
+      const lost = restoreStay(kept)
       inspectAgain()
+      return lost
     })
 
     onShow(() => {

@@ -1,10 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onLoad, onUnload } from '@/kit/page'
 import { GetUpRoomInfo } from '@/common/endpoints/hotel/booking'
 import type { PolicyPriceInfo, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { HideLoading, Loading } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
-import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelAvailability } from './availability'
@@ -17,21 +15,17 @@ export function upgradeMixin(
   availability: HotelAvailability,
   getSubmitInfo: (priceInfo?: PolicyPriceInfo) => Promise<unknown>,
 ) {
-  const store = useHotelWriteOrderStore()
   const state = reactive({
     upgradeRoom: null as UpgradeRoom | null,
+    isUpgradeRoomChecked: false,
     /** What it costs more for a room and a night. */
     diffPrice: 0,
   })
   /** On a quick booking the ticked room takes the place of the form's rate, so this one has to be remembered. */
   let plainPolicyId: string | undefined
   let offering: Promise<void> | undefined
-  const untick = () => store.setIsUpgradeRoomChecked(false)
-  // The form of an earlier order may still lie below this one.
-  onLoad(untick)
-  onUnload(untick)
 
-  const chosenUpgrade = computed((): PolicyPriceInfo | undefined => store.isUpgradeRoomChecked && state.upgradeRoom
+  const chosenUpgrade = computed((): PolicyPriceInfo | undefined => state.isUpgradeRoomChecked && state.upgradeRoom
     ? { PolicyId: state.upgradeRoom.PolicyId, UnitPrice: state.upgradeRoom.SalesPrice }
     : undefined)
 
@@ -48,7 +42,7 @@ export function upgradeMixin(
 
   async function toggleUpgrade() {
     Loading()
-    store.setIsUpgradeRoomChecked(!store.isUpgradeRoomChecked)
+    state.isUpgradeRoomChecked = !state.isUpgradeRoomChecked
     void getSubmitInfo(chosenUpgrade.value)
     const inspect = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId ?? plainPolicyId, isSilent: true })
     const [coupon] = kit.usedCoupons
@@ -60,7 +54,8 @@ export function upgradeMixin(
 
   kit.keep('upgrade', () => chosenUpgrade.value?.PolicyId, async (policyId) => {
     await offering
-    if (kit.isOpen() && state.upgradeRoom?.PolicyId === policyId && !chosenUpgrade.value) await toggleUpgrade()
+    if (state.upgradeRoom?.PolicyId !== policyId) return '房型升级'
+    if (kit.isOpen() && !chosenUpgrade.value) await toggleUpgrade()
   })
 
   const inspectAgain = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId, isSilent: !!chosenUpgrade.value })

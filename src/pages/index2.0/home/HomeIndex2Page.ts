@@ -6,6 +6,7 @@ import type { cityLists } from '@/common/travel/cityLists'
 import { globalData } from '@/common/globalData'
 import { distributionPlatId } from '@/common/products'
 import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { homeApplications } from '@/mixins/home/applications'
 import { homeBanners } from '@/mixins/home/banners'
@@ -51,7 +52,9 @@ export function HomeIndex2Page(view: View = {}) {
   const { extendOrderList, getApplyList } = homeApplications()
   const { integralRuleData, getIntefralRule } = pointsRules()
   const points = integralSummaryMixin()
-  const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, () => extendOrderList.value)
+  const common = useCommonStore()
+  const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, () => common.needTravelFormVuex ? extendOrderList.value : [])
+  watch(() => common.needTravelFormVuex, lines.initApplyToOrder)
   const { validateTripay, toBusinessPay, needScanCodePay } = businessCard({ showCard: (): void => purpose.changeTab(purposes.card) })
 
   const home = homeMixin({

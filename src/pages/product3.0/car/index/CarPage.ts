@@ -16,6 +16,7 @@ import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
 import { freshRideSettings } from '@/mixins/car/rideSettings'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
+import { dropFinanceChoices } from '@/mixins/orderForm/finance'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingInfo } from './bookingInfo'
 import { keptRide } from './keptRide'
@@ -72,6 +73,7 @@ export function CarPage() {
 
   onLoad(({ orderNo, isPoint, isCommonly }) => {
     isFromTripList = !!orderNo
+    dropFinanceChoices()
     trip.isPointCar = isPoint === '1'
     store.updateCarMainInfo({ placeType: 1 })
     store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })

@@ -1,0 +1,124 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../app'
+import { unfoldRoom } from '../atRest'
+
+const createOrder = 'SubmitHotelOrder'
+
+function handsOn(page: Page) {
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
+  const tick = (name: string | RegExp) => page.getByRole('checkbox', { name }).filter({ visible: true }).tap()
+  const see = (text: string | RegExp) => expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible()
+
+  async function book(room: string, rate: string) {
+    const row = page.getByRole('listitem', { name: room, exact: true }).filter({ visible: true })
+    await unfoldRoom(row)
+    await row.getByRole('listitem', { name: rate }).getByRole('button', { name: /订/ }).last().tap()
+  }
+
+  async function putIn(room: number, ...names: string[]) {
+    await button(new RegExp(`房间${room}.*入住人`)).tap()
+    for (const name of names) await tick(name)
+    await button(/^确认/).tap()
+  }
+
+  async function lookAtOtherDays() {
+    await button('更改日期或房型').tap()
+    await button(/^03-17/).tap()
+    await button(/^3月23日/).tap()
+    await button(/^3月24日/).tap()
+    await expect(button(/^03-23/)).toBeVisible()
+  }
+  const closePopup = () => page.getByRole('dialog', { name: '选择日期或房型' }).getByRole('button', { name: '关闭' }).tap()
+
+  /** Submits the form, which stays open: the service gives no answer. */
+  async function order() {
+    const sending = page.waitForRequest(request => request.url().endsWith(createOrder))
+    const isRestoring = page.getByText('正在恢复已填写的内容')
+    await expect(async () => {
+      await expect(isRestoring).toBeHidden()
+      await button('提交订单').tap()
+      expect(await isRestoring.isVisible()).toBe(false)
+    }).toPass()
+    const { ResidentInfos, ApprovalerInfos, PolicyPriceInfo: { PolicyId }, ...terms } = (await sending).postDataJSON()
+    await button('留在本页').tap()
+    const guests = ResidentInfos.map(({ RoomIndex, ResidentName }: Record<string, string>) => `${RoomIndex} ${ResidentName}`)
+    return { ...terms, PolicyId, guests, approver: ApprovalerInfos.TravelApprovalerNotifiers[0].AuditorName }
+  }
+
+  return { button, tick, see, book, putIn, lookAtOtherDays, closePopup, order }
+}
+
+test('whatever the user looks at in between, the order is for whom and for what he has chosen', async ({ page, signIn, service }) => {
+  test.slow()
+  const { button, tick, see, book, putIn, lookAtOtherDays, closePopup, order } = handsOn(page)
+  await signIn('traveller')
+  await service.fail(createOrder)
+  await page.evaluate((search) => {
+    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
+  }, { bookingMethod: 1, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
+  await page.goto('/index.html#/pages/product3.0/hotel/list/list')
+  await page.getByText('江畔花园酒店').tap()
+  await page.getByRole('tab', { name: '大床房' }).tap()
+  await book('大床房', '标准价')
+
+  await page.getByRole('radio', { name: '2间' }).tap()
+  await putIn(1, '陈一鸣', '张敏')
+  await putIn(2, '孙悦')
+  await button(/^预订部门/).tap()
+  await page.getByText('市场部').tap()
+  await button(/请自选审批人/).tap()
+  await page.getByText('沈青').tap()
+  await button(/确[认定]/).tap()
+  await button(/^出差单/).tap()
+  await tick('CC20260003')
+  await button(/^确/).tap()
+  await page.getByLabel('手机号').fill('13900000009')
+  await button(/^优惠券/).tap()
+  await button('不使用优惠券').tap()
+
+  const chosen = {
+    guests: ['1 张敏', '2 孙悦'],
+    RoomCount: 2,
+    DepartmentId: 12,
+    ExternalBusinessOrderIds: ['SQ20260003'],
+    approver: '沈青',
+    ContactsInfo: expect.objectContaining({ PhoneNum: '13900000009' }),
+    UsedCoupons: [],
+    IsTravelBussiness: 1,
+  }
+  const first = { CheckInDate: '2026-03-17', PolicyId: '321001-1-plain' }
+
+  const detours: [name: string, detour: () => Promise<unknown>, room: object][] = [
+    ['none', async () => {}, first],
+    ['other days looked at', async () => {
+      await lookAtOtherDays()
+      await closePopup()
+    }, first],
+    ['other days booked', async () => {
+      await lookAtOtherDays()
+      await book('大床房', '标准价')
+      await see('03月23日')
+    }, { ...first, CheckInDate: '2026-03-23' }],
+    ['the way back to the first form', async () => {
+      await page.goBack()
+      await closePopup()
+    }, first],
+    ['free cancellation', () => button('换').tap(), { ...first, PolicyId: '321001-1-refund' }],
+    ['back once more, and a reload', async () => {
+      await page.goBack()
+      await see('不可取消')
+      await page.reload()
+      await see('张敏')
+    }, first],
+  ]
+  for (const [name, detour, room] of detours) {
+    await detour()
+    expect(await order(), name).toMatchObject({ ...chosen, ...room })
+  }
+
+  // The hotel's page and the list have stayed as they were.
+  await page.goBack()
+  await expect(button(/^03-17/)).toBeVisible()
+  await page.goBack()
+  await see('03-17')
+})
