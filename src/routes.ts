@@ -442,7 +442,17 @@ const pickers = [
   'components/financeWriteOrder/checkFinanceReason', 'pages/product2.0/components/order/checkFinanceReason', 'components/overStandard',
   'pages/product3.0/overReason', 'pages/order3.0/flight/rebook/selectReason', 'pages/order3.0/train/common/selectReason',
   'pages/index/controlInformation',
+  // What a bill is made of
+  'components/bill/checkReimbursementMember', 'components/bill/collectionInfoList', 'components/bill/saveCollectionInfo',
+  'components/bill/supplierList', 'components/bill/bankList', 'components/bill/bankBranchList',
+  'pages/expenseControl/components/collectionInfoList', 'pages/expenseControl/components/saveCollectionInfo',
+  'pages/expenseControl/PayAccountList', 'pages/expenseControl/costBillNoList', 'pages/expenseControl/costTypeList',
+  'pages/bill/repaymentApplication/selectPriceNo', 'pages/bill/accountBook/accountBookImport/accountBookImport',
+  'pages/expenseControl/accountBookImport', 'pages/bill/accountBook/editCost/editCost', 'pages/expenseControl/editCost',
+  'pages/bill/travel-subsidy/edit-cost',
   // Coupons and invoices
+  'pages/bill/invoiceTitle', 'pages/bill/invoiceIdentify/invoiceIdentify', 'pages/bill/invoiceIdentify/editInvoice',
+  'pages/bill/invoiceIdentify/checkInvoiceType', 'pages/expenseControl/editInvoice',
   'pages/common2.0/coupon/index', 'pages/my/coupon/index', 'pages/coupon/hotelCoupon', 'pages/hotel/invoice/index',
   'pages/invoice/title/title', 'pages/invoice/title/addTitle', 'pages/invoice/address/address', 'pages/invoice/address/addAddress',
   'pages/index3.0/veldra/changeEnterprise',

@@ -71,7 +71,7 @@ export function command<Params extends object = never, Answer extends Envelope =
 }
 
 /**
- * A command that makes, changes, cancels, pays or decides an order.
+ * A command that makes, changes, cancels, pays or decides an order or a bill.
  * @__NO_SIDE_EFFECTS__
  */
 export function orderCommand<Params extends object = never, Answer extends Envelope = never>(

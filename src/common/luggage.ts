@@ -26,7 +26,9 @@ const settingsFields = [
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
   'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo',
   // Hotels
-  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons', 'invoiceTitle',
+  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+  // Bills and invoices
+  'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
   // Fees of the order that shows
   'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
 ] satisfies (keyof Settings)[]
@@ -41,7 +43,13 @@ const searchFields = [
 const globalFields = [
   'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
   'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
+  // The claim that is being written, its costs and their invoices
+  'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
+  'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
 ] satisfies (keyof GlobalData)[]
+
+/** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */
+const secretFields = ['CustomerCollectionInfo', 'PayAccountInfo'] satisfies (keyof GlobalData)[]
 
 const storeFields = {
   common: ['costModule'],
@@ -75,7 +83,7 @@ function unpack(packed: unknown, isWhole: boolean) {
     for (const field of [...settingsFields, ...isWhole ? searchFields : []]) delete now[field]
     Object.assign(now, settings, isWhole && search)
   })
-  for (const field of globalFields) delete globalData[field]
+  for (const field of [...globalFields, ...secretFields]) delete globalData[field]
   Object.assign(globalData, globals)
   writeStores(stores)
 }

@@ -1,4 +1,3 @@
-import { draft } from '@/kit/draft'
 import type { Finding } from '../endpoints/bills/invoices'
 import { globalData } from '../globalData'
 import { pick } from '../utils/pick'
@@ -93,21 +92,12 @@ const noCostCenter = (): CostCenter => ({ Name: '', Id: 0, Type: 0 })
 const placeHolders: Record<number, string> = { 4: '请选择差旅申请单', 5: '请选择日常申请单' }
 
 export const getReimbursementApplyBill = () => (globalData.ReimbursementApplyBill ??= [])
-const setReimbursementApplyBill = (groups: DraftGroup[]) => void (globalData.ReimbursementApplyBill = groups)
 export const getReimbursementApplyBillIndex = () => globalData.ReimbursementApplyBillIndex ?? 0
 export const setHandleApplyBillIndex = (index: number) => void (globalData.ReimbursementApplyBillIndex = index)
 export const getCurrentReimbursementApplyBill = () => getReimbursementApplyBill()[getReimbursementApplyBillIndex()]
 
-/** For the claim's form and the pages that write into it. After a reload the first to open brings it back, and may change it. */
-export function keepClaim() {
-  const kept = draft('claim', () => ({ groups: getReimbursementApplyBill(), index: getReimbursementApplyBillIndex() }))()
-  if (!kept || getReimbursementApplyBill().length) return
-  setReimbursementApplyBill(kept.groups)
-  setHandleApplyBillIndex(kept.index)
-}
-
 export function resetReimbursementApplyBill() {
-  setReimbursementApplyBill([])
+  globalData.ReimbursementApplyBill = []
   setHandleApplyBillIndex(0)
 }
 
@@ -132,7 +122,17 @@ export const deleteReimbursementApplyBill = (index: number) => void getReimburse
 /** Replaces the group's costs, or adds to them with `append`. */
 export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[], append = false) {
   const group = getReimbursementApplyBill()[index]
-  if (group) group.CostList = [...(append ? group.CostList : []), ...costs.map(normalizeReimbursementCost)]
+  if (group) putCosts(group, [...(append ? group.CostList : []), ...costs])
+}
+
+export const putCosts = (group: DraftGroup, costs: AccountBookCost[]) => void (group.CostList = costs.map(normalizeReimbursementCost))
+
+/** Wherever the groups hold the cost, it becomes what it is now; without `cost` it goes. */
+export function renewCost(groups: DraftGroup[], costId: number, cost?: AccountBookCost) {
+  for (const group of groups) {
+    if (!group.CostList.some(({ CostId }) => CostId === costId)) continue
+    putCosts(group, group.CostList.flatMap((one: AccountBookCost) => one.CostId === costId ? cost ?? [] : one))
+  }
 }
 
 export function editReimbursementApplyBillCost(index: number, costIndex: number, cost: AccountBookCost) {

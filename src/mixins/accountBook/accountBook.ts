@@ -12,6 +12,7 @@ import { allowanceEditor, isAllowance } from './allowanceHandOver'
 import { anchorOf, costListMixin, fetchCostPage, fits } from './costList'
 import type { CostModule } from './modules'
 import { deleteQuestion, isConfirmed } from './questions'
+import { tellCostChanged } from './draftCost'
 
 const tabNames = ['未报销', '报销中', '已报销', '已移除']
 
@@ -96,7 +97,11 @@ export function AccountBookPage(module: CostModule) {
 
   async function bindClick({ CostId }: CostRow) {
     const { text, question, send } = swipe.value!
-    if (await isConfirmed(question) && await submit(() => send(CostId), `${text}中...`)) await paging.reload()
+    async function remove() {
+      await send(CostId)
+      tellCostChanged(CostId)
+    }
+    if (await isConfirmed(question) && await submit(remove, `${text}中...`)) await paging.reload()
   }
 
   /** Also those on pages that are not loaded. */

@@ -9,7 +9,6 @@ import {
   getCurrentReimbursementApplyBill,
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
-  keepClaim,
 } from '@/common/travel/reimbursementDraft'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { anchorOf, costListMixin, fits } from './costList'
@@ -24,7 +23,6 @@ export function AccountBookImportPage(module: CostModule) {
   const paging = costListMixin(module, () => ({ Type: costStates.open, BillType: 0, ...!module.isNew && { ApplyBillSerialNo: billNo } }))
   onLoad(paging.reload)
 
-  keepClaim()
   const group = getCurrentReimbursementApplyBill()
   const alreadyChecked = idsOf(getReimbursementApplyBill().flatMap(other => other === group ? [] : other.CostList))
   const selectedList = shallowRef<AccountBookCost[]>(group?.CostList ?? [])

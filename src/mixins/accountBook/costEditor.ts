@@ -3,15 +3,14 @@ import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
-import {
-  type AccountBookCost, deleteReimbursementApplyBillCost, keepClaim, resetReimbursementApplyBill,
-} from '@/common/travel/reimbursementDraft'
+import { type AccountBookCost, getCurrentReimbursementApplyBill, resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { cacheHandle, holdGroup } from './draftCost'
+import { cacheHandle, tellCostChanged } from './draftCost'
 import { withCorrection } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
@@ -54,6 +53,10 @@ export interface CostEditorHost {
 }
 
 export const noCategory = '请选择费用类别'
+/** What a cost brings into a claim from the application to which it belongs. */
+const applicationFields = [
+  'ApplySerialNo', 'ApplyBillType', 'NotWriteOffAmount', 'ApplyCostCenter', 'CostCenter', 'CostCenterId', 'CostCenterType',
+] satisfies (keyof CostDetail)[]
 const noPayDates = ['1900-01-01', '1950-01-01']
 
 export function costEditorMixin(host: CostEditorHost) {
@@ -79,8 +82,7 @@ export function costEditorMixin(host: CostEditorHost) {
   const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })
   const entries = useEntries()
   entries.keep(state, 'PayAmount', 'PayDate', 'Remark', 'InvoiceCount', 'CostSource', 'CostType', 'CostTypeName', 'identifyList')
-  if (from === 'bill') keepClaim()
-  const changeGroup = holdGroup()
+  const group = from === 'bill' ? getCurrentReimbursementApplyBill() : undefined
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
@@ -113,7 +115,7 @@ export function costEditorMixin(host: CostEditorHost) {
 
   const chooseCategory = ({ Id, Name }: CostCategory) => void Object.assign(state, { CostType: Id, CostTypeName: Name })
   const invoiceIds = () => state.identifyList.map(({ InvoiceId }) => InvoiceId).filter(Boolean)
-  const checkInvoices = () => passes(Number(state.InvoiceCount) > 0, '发票数量必须大于0') && passes(invoiceIds().length, '请上传发票')
+  const checkInvoices = () => passes(Number(state.InvoiceCount) > 0, '发票数量必须大于0', '发票数量') && passes(invoiceIds().length, '请上传发票', '发票')
 
   /** Gives the saved cost as a claim holds it; nothing when it was not saved or the page was left. */
   async function save(): Promise<AccountBookCost | undefined> {
@@ -143,12 +145,13 @@ export function costEditorMixin(host: CostEditorHost) {
       InvoiceDetailName: formData?.InvoiceDetailName,
       InvoiceDesc: formData?.InvoiceDesc,
       InvoiceComplianceErrorList: saved.ErrorRemindInfoList ?? [],
+      ...formData && pick(formData, applicationFields),
       ...host.entry?.(saved),
     }
+    if (!isOpen && group) cacheHandle(cost, group)
+    tellCostChanged(state.costId, cost)
     if (isOpen) return cost
     Toast('费用已保存')
-    // The service has the new amount, and would refuse a claim with the old one.
-    if (from === 'bill') changeGroup(index => cacheHandle(cost, index))
   }
 
   async function saveCost() {
@@ -181,7 +184,7 @@ export function costEditorMixin(host: CostEditorHost) {
     if (!await isConfirmed(module.removeQuestion)) return
     async function remove() {
       await module.setStatus(keyOf(state.costId), costStates.removed)
-      changeGroup(index => deleteReimbursementApplyBillCost(index, state.costId))
+      tellCostChanged(state.costId)
     }
     if (await submit(remove, '移除中...')) navigateBack()
   }

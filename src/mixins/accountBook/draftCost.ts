@@ -1,32 +1,32 @@
-import { emitEvent } from '@/kit/events'
+import { emitEvent, onEvent } from '@/kit/events'
 import { globalData } from '@/common/globalData'
 import {
   type AccountBookCost,
-  addReimbursementApplyBillCost,
+  type DraftGroup,
   getCurrentReimbursementApplyBill,
   getReimbursementApplyBill,
-  getReimbursementApplyBillIndex,
+  putCosts,
+  renewCost,
 } from '@/common/travel/reimbursementDraft'
 
 /** Puts a saved cost into the current group of the claim that is being written; without one it waits for the next claim. */
-export function cacheHandle(cost: AccountBookCost, index = getReimbursementApplyBillIndex()) {
-  const group = getReimbursementApplyBill()[index]
+export function cacheHandle(cost: AccountBookCost, group: DraftGroup | undefined = getCurrentReimbursementApplyBill()) {
   if (!group) return void (globalData.reimbursementCostList = [cost])
   const costs: AccountBookCost[] = [...group.CostList]
   const place = costs.findIndex(({ CostId }) => String(CostId) === String(cost.CostId))
   costs[place < 0 ? costs.length : place] = cost
-  addReimbursementApplyBillCost(index, costs)
+  putCosts(group, costs)
 }
 
-export const draftChanged = 'claimDraftChanged'
-
-/** A way to change the current group later, when its form may show again; once the group is gone, it changes nothing. */
-export function holdGroup() {
-  const group = getCurrentReimbursementApplyBill()
-  return (change: (index: number) => void) => {
-    const index = group ? getReimbursementApplyBill().indexOf(group) : -1
-    if (index < 0) return
-    change(index)
-    emitEvent<void>(draftChanged)
-  }
+interface CostChange {
+  id: number
+  /** None when it was removed. */
+  cost?: AccountBookCost
 }
+
+/** The service has the cost as it is now, and would refuse a claim with the former one. Every open claim hears of it. */
+export function tellCostChanged(id: number, cost?: AccountBookCost) {
+  renewCost(getReimbursementApplyBill(), id, cost)
+  emitEvent<CostChange>('costChanged', { id, cost })
+}
+export const onCostChanged = (listener: (change: CostChange) => void) => onEvent<CostChange>('costChanged', listener)

@@ -44,12 +44,12 @@ export function EditInvoicePage(module: CostModule) {
 
   function check() {
     const { onlySave, code, needCheckCode, amount } = rule.value
-    return passes(Number(state.invoiceType), '请选择发票类型')
-      && passes(code !== 'required' || state.invoiceCode, '请填写发票代码')
-      && passes(onlySave || state.invoiceNumber, '请填写发票号码')
-      && passes(onlySave || isChosenDate(state.invoiceDate), form.dateMessage)
-      && passes(!needCheckCode || state.checkCode, '请填写核验码后6位')
-      && passes(amount !== 'required' || Number(state.invoiceAmount), '请填写正确的发票金额')
+    return passes(Number(state.invoiceType), '请选择发票类型', '发票类型')
+      && passes(code !== 'required' || state.invoiceCode, '请填写发票代码', '发票代码')
+      && passes(onlySave || state.invoiceNumber, '请填写发票号码', '发票号码')
+      && passes(onlySave || isChosenDate(state.invoiceDate), form.dateMessage, '开票日期')
+      && passes(!needCheckCode || state.checkCode, '请填写核验码后6位', '校验码')
+      && passes(amount !== 'required' || Number(state.invoiceAmount), '请填写正确的发票金额', '发票金额')
   }
 
   const typed = () => ({

@@ -39,6 +39,9 @@ export function editInvoice(invoice: Invoice) {
   })
 }
 
+/** What recognition could not read, the user has typed. */
+const corrected = { ErrorType: invoiceErrors.none, DifferenceResult: undefined }
+
 /** Takes the invoice form's result, if there is one: a verified invoice moves to the end, a saved one is usable in its place. */
 export function withCorrection(invoices: Invoice[]): Invoice[] {
   const { oldInvoiceId, oldOnlySaveInvoiceId, ...fields } = globalData.SingleInvoiceData ?? {}
@@ -46,7 +49,7 @@ export function withCorrection(invoices: Invoice[]): Invoice[] {
   const id = oldInvoiceId || oldOnlySaveInvoiceId
   const old = id ? invoices.find(({ InvoiceId }) => InvoiceId === id) : undefined
   if (!old) return invoices
-  if (!oldInvoiceId) return invoices.map(invoice => invoice === old ? { ...old, ...fields, ErrorType: invoiceErrors.none } : invoice)
+  if (!oldInvoiceId) return invoices.map(invoice => invoice === old ? { ...old, ...fields, ...corrected } : invoice)
   const verified = { ...fields as Invoice, InvoiceImageUrl: fields.InvoiceImageUrl || old.InvoiceImageUrl }
   return [...invoices.filter(invoice => invoice !== old), verified]
 }

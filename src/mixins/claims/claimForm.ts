@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
-import { eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { type DraftGroup, eidtReimbursementApplyBill, getReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
@@ -34,10 +34,10 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       form.CollectionDetail = bill.AccountDetial ?? bill.CollectionInfo ?? {}
     },
   })
-  onLoad(claimant.getLoanBillList)
+  onLoad(claimant.loans.load)
 
   const amounts = computed(() =>
-    getAmount(groups.applyList, claimant.allLoanBillList, form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined))
+    getAmount(groups.applyList, claimant.loans.value, form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined))
 
   const firstLack = (isForSubmit: boolean) =>
     checkApplyCost(groups.applyList, { needsApplication: isTravel, needsProject: claimant.isShowProject, isForSubmit })
@@ -45,16 +45,18 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   let misfits: number[] = []
   let validations = 0
   /** A cost that does not fit blocks the claim only while it is part of it. */
-  const costCanSubmit = () => !groups.applyList.some(({ CostList }) => CostList.some(({ CostId }) => misfits.includes(CostId)))
+  const hasMisfit = ({ CostList }: DraftGroup) => CostList.some(({ CostId }) => misfits.includes(CostId))
 
   async function validateBillCost() {
     if (firstLack(false)) return
     const run = ++validations
     misfits = []
+    const draft = getReimbursementApplyBill()
     const ApplyBillList = groups.applyList
       .map(({ BillSerialNo, CostList }) => ({ ApplyBillSerialNo: BillSerialNo, CostList: CostList.map(({ CostId }) => CostId) }))
     const verdict = await module.validate({ BillType: String(type), ApplyBillList }, claimant.checkMemberId)
-    if (!verdict || run !== validations || !pages.includes(page)) return
+    // Over another claim the findings have no place: they are asked for again when this one shows.
+    if (!verdict || run !== validations || !pages.includes(page) || draft !== getReimbursementApplyBill()) return
     misfits = markFindings(verdict)
     groups.readDraft()
   }
@@ -73,14 +75,16 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
 
   function check(): boolean {
     const lack = firstLack(true)
-    return passes(!lack, lack!)
-      && passes(costCanSubmit(), '费用不符合出差单日期')
+    return (!lack || passes(false, ...lack))
+      && passes(!groups.applyList.some(hasMisfit), '费用不符合出差单日期', `报销明细(${groups.applyList.findIndex(hasMisfit) + 1})`, '费用明细')
       && form.has.remark('请输入申请描述')
-      && passes(claimant.checkMemberId, '请选择报销人')
+      && passes(claimant.checkMemberId, '请选择报销人', '报销人')
       && form.has.payer()
       && form.has.department()
       && form.has.account('请提供收款信息')
-      && passes(claimant.loanStatus !== 'loading', '借款信息加载中，请稍候')
+      // Without them it would be paid out in full.
+      && passes(claimant.loans.value || claimant.loans.failure, '借款信息加载中，请稍候', '核销借款')
+      && passes(claimant.loans.value, '借款信息没有加载出来，请重新加载后提交', '核销借款')
   }
 
   const submit = () => form.submitBill({

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onReady, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { type ClaimDetail, claimTypes } from '@/common/endpoints/bills/reimbursements'
@@ -7,17 +7,16 @@ import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHand
 import { type BillPages, classicBillPages, newBillPages } from '@/mixins/bills/page/addresses'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { classicPage, newPage } from '@/mixins/bills/page/kinds'
-import { draftFrom } from './groups'
 import { claimModules } from './modules'
 
 const claimPages = {
-  classic: { kind: classicPage, pages: classicBillPages, rebuildsDraft: false },
-  new: { kind: newPage, pages: newBillPages, rebuildsDraft: true },
+  classic: { kind: classicPage, pages: classicBillPages },
+  new: { kind: newPage, pages: newBillPages },
 }
 
 /** One travel or daily claim. */
 export function claimPageMixin(moduleName: keyof typeof claimPages) {
-  const { kind, pages, rebuildsDraft } = claimPages[moduleName]
+  const { kind, pages } = claimPages[moduleName]
   const opened = usePage()
   const type = Number(opened.query.billType) || claimTypes.travel
   const page = billPageMixin<ClaimDetail>({
@@ -28,7 +27,6 @@ export function claimPageMixin(moduleName: keyof typeof claimPages) {
   })
   // For the host's bar, once the layout has given it the header's title.
   onReady(() => (opened.title = type === claimTypes.travel ? '差旅报销单详情' : '日常报销单详情'))
-  if (rebuildsDraft) watch(() => page.bill, bill => bill && draftFrom(type, bill.ReimbursementBillDetailList), { flush: 'sync' })
 
   const payee = computed(() => {
     const account = page.bill?.AccountDetial ?? page.bill?.CollectionInfo

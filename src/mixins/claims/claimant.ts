@@ -1,14 +1,15 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
-import type { BillRow } from '@/common/endpoints/bills/bills'
+import { currentPage, navigateTo, usePage } from '@/kit/page'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { Toast } from '@/common/feedback'
+import { reloadWithOrders } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
+import { knownMixin } from '@/mixins/common/known'
 import { takeChosenMember } from './memberPicker'
 import type { ClaimModule } from './modules'
 
@@ -16,6 +17,7 @@ const tell = (error: unknown) => Toast(refusalText(error))
 
 /** For whom the claim is written, and what follows from that: the loans to write off, and whether projects are asked for. */
 export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
+  const page = usePage()
   const { MemberInfo, MemberName } = GetSettings()
   const state = reactive({
     checkMemberId: MemberInfo?.MemberId ?? '',
@@ -23,29 +25,19 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
     checkMemberName: MemberInfo?.CustomerName || MemberName || '',
     checkMemberNameDep: { DepartmentId: 0, DepartmentName: '' },
     isShowProject: false,
-    allLoanBillList: [] as BillRow[],
-    loanStatus: 'loading' as 'loading' | 'loaded' | 'failed',
   })
 
-  async function getLoanBillList() {
-    const memberId = state.checkMemberId
-    const isStillWanted = () => memberId === state.checkMemberId
-    Object.assign(state, { allLoanBillList: [], loanStatus: 'loading' })
-    try {
-      const allLoanBillList = await openLoans(memberId) ?? []
-      if (isStillWanted()) Object.assign(state, { allLoanBillList, loanStatus: 'loaded' })
-    }
-    catch (error) {
-      if (!isStillWanted()) return
-      state.loanStatus = 'failed'
-      tell(error)
-    }
-  }
+  /** Those that the claim may write off. */
+  const loans = knownMixin(async () => await openLoans(state.checkMemberId) ?? [])
+  // A bill that is written over this claim may have used them up.
+  reloadWithOrders(async () => currentPage() === page || loans.load())
 
   async function setMember(checkMemberId: string, checkMemberName: string) {
     const isOther = checkMemberId !== state.checkMemberId
     Object.assign(state, { checkMemberId, checkMemberName })
-    if (isOther) await getLoanBillList()
+    if (!isOther) return
+    loans.forget()
+    await loans.load()
   }
 
   async function setDepartment({ DepartmentId, DepartmentName }: typeof state.checkMemberNameDep) {
@@ -81,5 +73,5 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
   }
 
   const checkReimbursementMember = () => navigateTo('/components/bill/checkReimbursementMember')
-  return reactive({ ...toRefs(state), getLoanBillList, takeCommonInfo, prefillMember, checkReimbursementMember })
+  return reactive({ ...toRefs(state), loans, takeCommonInfo, prefillMember, checkReimbursementMember })
 }

@@ -9,6 +9,7 @@ import {
   resetReimbursementApplyBill,
 } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { tellCostChanged } from '@/mixins/accountBook/draftCost'
 import { LoanBillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
 import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
@@ -217,10 +218,10 @@ describe('the new module', () => {
     await vi.waitUntil(() => again.claimantText === '张敏 - 行政部')
   })
 
-  test('the page of a claim makes its groups the draft, and hides the payee from the approver', async () => {
+  test('the page of a claim leaves the draft alone, and hides the payee from the approver', async () => {
     const query = { BillSerialNo: 'BX20260201', billType: '4' }
     expect((await open(() => claimPageMixin('new'), query)).payee).toBeDefined()
-    expect(getReimbursementApplyBill()).toMatchObject([{ BillSerialNo: 'SQ20260105', CostList: [{ PayAmount: 756 }, { PayAmount: 73.5 }] }])
+    expect(getReimbursementApplyBill()).toEqual([])
     expect((await open(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
   })
 
@@ -240,9 +241,38 @@ test.each([
 ] as const)('loans that have not come can be asked for again (%s)', async (module, address) => {
   service.failNext(address)
   const form = await openForm(module, { billType: '5' })
-  expect(form.loanStatus).toBe('failed')
-  await form.getLoanBillList()
-  expect(form.allLoanBillList).toHaveLength(3)
+  expect(form.loans).toMatchObject({ value: undefined, failure: expect.any(String) })
+  await form.loans.load()
+  expect(form.loans).toMatchObject({ value: { length: 3 }, failure: undefined })
+})
+
+test('a claim is not paid out in full because its loans did not come', async () => {
+  member = service.signIn('clerk')
+  service.failNext('GetBillList')
+  const form = await openForm('classic', { billType: '5' })
+  await imported(form, 0, cost(19.5))
+  await charged(form, 0, '市场部')
+  form.Remark = '停车费'
+  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  await form.submit()
+  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['借款信息没有加载出来，请重新加载后提交', []])
+  await form.loans.load()
+  await form.submit()
+  expect(sent('AddReimbursementBill')).toMatchObject({ WriteOffAmount: '19.50', EnterprisePayAmount: '0.00' })
+})
+
+test('a cost that is changed or removed elsewhere is so in every claim that has chosen it', async () => {
+  const form = await openForm('new', { billType: '5' })
+  const [kept, changed, removed] = [cost(10), cost(20), cost(30)]
+  await imported(form, 0, kept, changed, removed)
+  // The page over it has a claim of its own.
+  const own = globalData.ReimbursementApplyBill
+  resetReimbursementApplyBill()
+  tellCostChanged(changed.id, { CostId: changed.id, PayAmount: 21 })
+  tellCostChanged(removed.id)
+  globalData.ReimbursementApplyBill = own
+  await form.fire('show')
+  expect(form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([10, 21])
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {
@@ -253,7 +283,7 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   form.Remark = '代报销'
   form.checkPayer(form.PayEnterpriseInfoList[1]!)
-  await vi.waitUntil(() => form.loanStatus === 'loaded')
+  await vi.waitUntil(() => form.loans.value)
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
   expect(sent('AddReimbursementBill')).toMatchObject({
@@ -272,13 +302,13 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
 
 test.each([
   [true, 4, '/pages/expenseControl/travelApplyDetail?orderId=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
-  [true, 5, undefined, '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
+  [true, 5, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
   [false, 5, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/bill/showCost/showCost?costId=7'],
 ])('the lines of a stored claim lead to the pages of the module (new: %s, type %i)', (IsUserNewExpense, type, application, costPage) => {
   changeSettings({ IsUserNewExpense })
   const { toApplyOrder, checkCostDetail } = openPage(() => reimbursementDetail(type))
-  toApplyOrder?.('A')
-  expect(toApplyOrder && shown()).toBe(application)
+  toApplyOrder!('A')
+  expect(shown()).toBe(application)
   checkCostDetail({ CostId: 7, SourceType: 0 })
   expect(shown()).toBe(costPage)
 })

@@ -1,5 +1,4 @@
 import { reactive, shallowRef, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Confirm } from '@/common/feedback'
@@ -11,13 +10,13 @@ import {
   type DraftCost,
   type DraftGroup,
   getReimbursementApplyBill,
-  keepClaim,
+  renewCost,
   resetReimbursementApplyBill,
   setHandleApplyBillIndex,
 } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
-import { draftChanged } from '@/mixins/accountBook/draftCost'
+import { onCostChanged } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
 
 const classicHelpers = {
@@ -57,17 +56,23 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
   const state = reactive({ isAddingCost: false })
   /** A copy: other pages change the draft behind Vue's back. */
   const applyList = shallowRef<DraftGroup[]>([])
+  /** This form's, also while a page over it has another draft. */
+  let groups: DraftGroup[] = []
+  const draw = () => void (applyList.value = groups.map(group => ({ ...group, CostList: [...group.CostList] })))
 
   function readDraft() {
     // When the form is opened by its address, or the bill to resubmit has not come, there is none to write into.
     if (!getReimbursementApplyBill().length) addReimbursementApplyBill(billType)
-    applyList.value = getReimbursementApplyBill().map(group => ({ ...group, CostList: [...group.CostList] }))
+    groups = getReimbursementApplyBill()
+    draw()
   }
-  keepClaim()
   onShow(readDraft)
   const entries = useEntries()
   if (entries.isResumed) entries.onReturn(readDraft)
-  onEvent(draftChanged, readDraft)
+  onCostChanged(({ id, cost }) => {
+    if (groups !== getReimbursementApplyBill()) renewCost(groups, id, cost)
+    draw()
+  })
 
   function prefillGroups(stored?: ClaimedGroup[]) {
     draftFrom(billType, stored)

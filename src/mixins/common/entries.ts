@@ -1,12 +1,17 @@
 import { watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
-import { onShow, type OpenPage, usePage } from '@/kit/page'
+import { addressOf, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
+import { onSignOut } from '@/common/members/onSignOut'
 
 type Entered = Record<string, unknown>
 
 const unheard = handOver<{ event: string, choice: unknown }>()
+
+/** What was left unsent on the forms that want it back, by address. */
+const unsent = new Map<string, Entered>()
+onSignOut(() => unsent.clear())
 
 /** A picker's event. After a reload its form is not loaded yet, and hears it when it is. */
 export function emitChoice<Choice>(event: string, choice: Choice) {
@@ -14,15 +19,28 @@ export function emitChoice<Choice>(event: string, choice: Choice) {
   emitEvent<unknown>(event, choice)
 }
 
-function newEntries() {
+function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   const fields = new Map<string, { read(): unknown, write(kept: unknown): unknown }>()
   const waiting = new Set<() => unknown>()
+  const hears = new Set<string>()
   let isKeeping = false
   /** Until the form has it back. */
   let kept: Entered | undefined
   const readAll = () => Object.fromEntries([...fields].map(([name, { read }]) => [name, read()]))
   kept = draft<Entered>('entries', () => kept ?? (isKeeping ? readAll() : undefined))()
+  const isReloaded = !!kept
+  const address = addressOf(page)
+  kept ??= unsent.get(address)
+  unsent.delete(address)
   const isResumed = !!kept
+  /** As the form was when it had loaded. */
+  let untouched: string | undefined
+  if (outlivesLeaving) {
+    onUnload(() => {
+      const left = JSON.stringify(kept ?? (isKeeping ? readAll() : undefined))
+      if (left && left !== untouched) unsent.set(address, JSON.parse(left))
+    })
+  }
   const missed = unheard.take()
 
   const keepAs = <Value>(name: string, read: () => Value, write: (kept: Value) => unknown) => void fields.set(name, { read, write })
@@ -34,6 +52,7 @@ function newEntries() {
   /** When the form has loaded: gives it back what it held, and keeps that from now on. */
   async function resume() {
     if (kept) await Promise.all(Object.entries(kept).map(([name, value]) => fields.get(name)?.write(value)))
+    if (!kept) untouched = JSON.stringify(readAll())
     kept = undefined
     isKeeping = true
     const runs = [...waiting]
@@ -43,6 +62,7 @@ function newEntries() {
 
   return {
     isResumed,
+    hears,
     keepAs,
     keep<State extends object>(state: State, ...names: (keyof State & string)[]) {
       for (const name of names) keepAs(name, () => state[name], value => (state[name] = value))
@@ -50,16 +70,18 @@ function newEntries() {
     onReturn,
     /** Takes what a picker hands over. What lies there when the form opens was chosen for an earlier one. */
     onChoice<Choice>(take: () => Choice | undefined, use: (choice: Choice) => unknown) {
-      if (!isResumed) take()
+      if (!isReloaded) take()
       onReturn(() => {
         const choice = take()
         return choice && use(choice)
       })
     },
-    /** Hears `emitChoice`. */
+    /** Hears `emitChoice`, unless the picker was opened from another form. */
     onChoiceEvent<Choice>(event: string, use: (choice: Choice) => unknown) {
-      if (isResumed && missed?.event === event) whenBack(() => use(missed.choice as Choice))
+      hears.add(event)
+      if (isReloaded && missed?.event === event) whenBack(() => use(missed.choice as Choice))
       onEvent<Choice>(event, (choice) => {
+        if (pages.filter(other => ofPages.get(other)?.hears.has(event)).at(-1) !== page) return
         unheard.take()
         whenBack(() => use(choice))
       })
@@ -73,9 +95,12 @@ function newEntries() {
 
 const ofPages = new WeakMap<OpenPage, ReturnType<typeof newEntries>>()
 
-/** What the user has entered on this page, over a reload. Each part of a form names its own fields. */
-export function useEntries() {
+/**
+ * What the user has entered on this page, over a reload. Each part of a form names its own fields. With `outlivesLeaving`, which the
+ * page itself has to ask for first, they are also there when the form is opened again, until it is sent.
+ */
+export function useEntries({ outlivesLeaving = false } = {}) {
   const page = usePage()
-  if (!ofPages.has(page)) ofPages.set(page, newEntries())
+  if (!ofPages.has(page)) ofPages.set(page, newEntries(page, outlivesLeaving))
   return ofPages.get(page)!
 }

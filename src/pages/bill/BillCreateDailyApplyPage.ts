@@ -24,7 +24,7 @@ export function BillCreateDailyApplyPage() {
   let keys = 0
   const newLine = (own?: Partial<CostLine>): CostLine => ({ Id: 0, Name: '', Amount: '', ...own, key: ++keys })
   const state = reactive({ costTypes: [newLine()], costTypeList: [] as CostType[], showsCents: false })
-  const { keep, keepAs } = useEntries()
+  const { keep, keepAs } = useEntries({ outlivesLeaving: true })
   keep(state, 'showsCents')
   keepAs('lines', () => state.costTypes, lines => (state.costTypes = lines.map(newLine)))
 
@@ -66,8 +66,11 @@ export function BillCreateDailyApplyPage() {
   function check(): boolean {
     for (const line of state.costTypes) line.Amount = formatAmountInput(line.Amount)
     return form.has.remark('请输入申请描述')
-      && state.costTypes.every(({ Id, Amount }, index) => passes(Id && Amount, `消费明细(${index + 1})信息填写不完整`))
-      && passes(center.costCenter.value.selectId, '请选择成本中心')
+      && state.costTypes.every(({ Id, Amount }, index) => {
+        const card = `消费明细(${index + 1})`
+        return passes(Id && Amount, `${card}信息填写不完整`, card, Id ? '消费金额' : '消费类别')
+      })
+      && passes(center.costCenter.value.selectId, '请选择成本中心', '成本中心')
       && form.has.department()
   }
 

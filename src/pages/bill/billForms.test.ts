@@ -65,7 +65,7 @@ describe('daily application', () => {
     const form = await open(BillCreateDailyApplyPage)
     form.Remark = ' 季度团建'
     form.addCostType()
-    for (const [index, amount] of ['10.1', '20.2a'].entries()) {
+    for (const [index, amount] of ['10.1', '20。2'].entries()) {
       form.bindPickerChange(form.costTypes[index]!, form.costTypeList[index + 1]!)
       form.InputAmount(form.costTypes[index]!, amount)
     }
@@ -226,10 +226,10 @@ test.each([
   await comeBack(form)
   expect(form.CollectionDetail.CollectionInfoId).toBe(1)
   reportDeletedAccount(1)
-  form.loanAmount = '0a'
+  form.loanAmount = '0元'
   await expectChecks(form, {
     请输入借款描述: () => (form.Remark = '备用金'),
-    请输入借款金额: () => (form.loanAmount = '500.129x'),
+    请输入借款金额: () => (form.loanAmount = '５00.129'),
     请选择借款日期: () => (form.loanDate = '2030-01-01'),
     请选择还款日期: () => (form.repaymentDate = '2030-02-01'),
     请选择收款账号: () => {
@@ -256,14 +256,14 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
   const form = await open(BillCreatePaymentPage)
   await expectChecks(form, {
     请输入付款描述: () => (form.Remark = '房租'),
-    请输入付款金额: () => (form.paymentAmount = '12a'),
+    请输入付款金额: () => (form.paymentAmount = '￥12'),
     请选择所在部门: () => form.checkDepartment(department(11)),
     请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
     请提供收款信息: () => {
       globalData.CustomerCollectionInfo = unitAccounts[0]
       return form.fire('show')
     },
-    请选择付款用途: () => (form.checkPurpose = form.PurposeOptions[2]!),
+    请选择付款用途: () => (form.checkPurpose = form.PurposeOptions[1]!),
   })
   form.paymentType = 2
   await form.fire('show')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query, untyped } from '../../endpoint'
 
 /** A code with its text. */
 export interface Coded {
@@ -69,8 +69,8 @@ export interface BillDecision {
   RejectReason: string
 }
 
-export const ApprovalBill = command<BillDecision, Envelope>('b2b', 'CustomerBill/ApprovalBill')
-export const ApprovalRevoke = command<{ BillSerialNo: string, RevokeReason?: string }, Envelope>('b2b', 'CustomerBill/ApprovalRevoke')
-export const ConfirmTravel = command<{ BillSerialNo: string }, Envelope>('b2b', 'CustomerBill/ConfirmTravel')
+export const ApprovalBill = orderCommand<BillDecision, Envelope>('b2b', 'CustomerBill/ApprovalBill')
+export const ApprovalRevoke = orderCommand<{ BillSerialNo: string, RevokeReason?: string }, Envelope>('b2b', 'CustomerBill/ApprovalRevoke')
+export const ConfirmTravel = orderCommand<{ BillSerialNo: string }, Envelope>('b2b', 'CustomerBill/ConfirmTravel')
 
 export const BillMakeMoney = untyped('b2b', 'CustomerBill/BillMakeMoney')

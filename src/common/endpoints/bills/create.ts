@@ -1,4 +1,4 @@
-import { command, type Envelope, type NewReply, query, type Reply } from '../../endpoint'
+import { type Envelope, type NewReply, orderCommand, query, type Reply } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { Department } from '../enterprise/costCenters'
 import type { OfferedAccount, PayingUnit } from './accounts'
@@ -175,16 +175,16 @@ export const GetLoanBatchList = query<
   Envelope & { Result: { LoanBatchList?: LoanBatch[], PageInfo?: { PageCount: number } } }
 >('b2b', 'CustomerBill/GetLoanBatchList')
 
-export const CreateTrevalApplyBill = command<NewTravelBill, CreatedBill>('b2b', 'CustomerBill/CreateTrevalApplyBill')
-export const CreateDailyApplyBill = command<NewDailyBill, CreatedBill>('b2b', 'CustomerBill/CreateDailyApplyBill')
-export const CreatePaymentBill = command<NewPayment, CreatedBill>('b2b', 'CustomerBill/CreatePaymentBill')
-export const CreateLoanApplyBill = command<NewLoan, CreatedBill>('b2b', 'CustomerBill/CreateLoanApplyBill')
-export const CreateLoanExpense = command<NewLoan, CreatedExpense>('expensecontrol', 'Expense/CreateLoanExpense')
-export const CreateRepaymentBill = command<
+export const CreateTrevalApplyBill = orderCommand<NewTravelBill, CreatedBill>('b2b', 'CustomerBill/CreateTrevalApplyBill')
+export const CreateDailyApplyBill = orderCommand<NewDailyBill, CreatedBill>('b2b', 'CustomerBill/CreateDailyApplyBill')
+export const CreatePaymentBill = orderCommand<NewPayment, CreatedBill>('b2b', 'CustomerBill/CreatePaymentBill')
+export const CreateLoanApplyBill = orderCommand<NewLoan, CreatedBill>('b2b', 'CustomerBill/CreateLoanApplyBill')
+export const CreateLoanExpense = orderCommand<NewLoan, CreatedExpense>('expensecontrol', 'Expense/CreateLoanExpense')
+export const CreateRepaymentBill = orderCommand<
   NewRepayment & { LoanBatchList: LoanBatch[] },
   CreatedBill
 >('b2b', 'CustomerBill/CreateRepaymentBill')
-export const CreateRepaymentExpense = command<
+export const CreateRepaymentExpense = orderCommand<
   NewRepayment & { RepaymentAccountId: number, VerificationRecordList: string[] },
   CreatedExpense
 >('expensecontrol', 'Expense/CreateRepaymentExpense')

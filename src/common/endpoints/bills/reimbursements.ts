@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply, untyped } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { CollectionAccount } from './accounts'
 import type { CostRow } from './costs'
@@ -79,7 +79,7 @@ export const ValidateTravelReimbursementBill = query<
   CostValidation,
   Envelope & { Result?: CostVerdict }
 >('b2b', 'CustomerBill/ValidateTravelReimbursementBill')
-export const AddReimbursementBill = command<NewClaim & {
+export const AddReimbursementBill = orderCommand<NewClaim & {
   BillType: string
   ReimbursementDepartmentId: number
   ReimbursementAmount: string
@@ -91,7 +91,7 @@ export const AddReimbursementBill = command<NewClaim & {
 }, CreatedBill>('b2b', 'CustomerBill/AddReimbursementBill')
 export const GetNewReimbursementBillDetail = classicDetail<ClaimDetail>('GetNewReimbursementBillDetail')
 
-export const CreateCorporateReimbursementBill = command<
+export const CreateCorporateReimbursementBill = orderCommand<
   NewBill & { OtherImages: string[], CollectionId: number, PayAmount: string, CostList: number[] },
   CreatedBill
 >('b2b', 'CustomerBill/CreateCorporateReimbursementBill')
@@ -105,7 +105,7 @@ export const ValidateTravelReimbursementExpense = query<
   CostValidation,
   Reply<CostVerdict | null>
 >('expensecontrol', 'Expense/ValidateTravelReimbursementExpense')
-export const SaveExpenseInfo = command<NewClaim & {
+export const SaveExpenseInfo = orderCommand<NewClaim & {
   ExpenseOrderType: string
   ExpenseDepartmentId: number
   ExpenseAmount: string

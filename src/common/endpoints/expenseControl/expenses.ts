@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
+import { type Envelope, type NoParams, orderCommand, query, type Reply } from '../../endpoint'
 import type { AccountBook } from '../bills/accountBook'
 import type { BillDecision, BillListParams, BillPage } from '../bills/bills'
 
@@ -18,5 +18,5 @@ export interface ExpenseListParams extends Partial<BillListParams> {
   SerialNo?: string
 }
 export const GetExpenseList = query<ExpenseListParams, Reply<BillPage>>('expensecontrol', 'Expense/GetExpenseList')
-export const ApprovalExpense = command<BillDecision, Envelope>('expensecontrol', 'Expense/ApprovalExpense')
-export const ApprovalRevoke = command<{ BillSerialNo: string }, Envelope>('expensecontrol', 'Expense/ApprovalRevoke')
+export const ApprovalExpense = orderCommand<BillDecision, Envelope>('expensecontrol', 'Expense/ApprovalExpense')
+export const ApprovalRevoke = orderCommand<{ BillSerialNo: string }, Envelope>('expensecontrol', 'Expense/ApprovalRevoke')

@@ -1,5 +1,13 @@
-/** What stays of a typed amount: digits and one point, which is not the first character; two decimals at most. */
+/** What else a keyboard offers for a digit, a point or a comma, and signs that change nothing. */
+const plain = (typed: string) => typed
+  .replace(/[０-９]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+  .replace(/[。．]/g, '.')
+  .replace(/，/g, ',')
+  .replace(/[\s￥¥元]/g, '')
+
+/** A typed amount as the app keeps it, with two decimals at most. Empty when it can't be read: it is never guessed. */
 export function formatAmountInput(typed: string | number = '') {
-  const [whole = '', ...rest] = String(typed).replace(/[^\d.]/g, '').replace(/^\./, '').split('.')
-  return rest.length ? `${whole}.${rest.join('').slice(0, 2)}` : whole
+  const [, whole, point = '', cents = ''] = /^(\d*|\d{1,3}(?:,\d{3})+)(?:(\.)(\d*))?$/.exec(plain(String(typed))) ?? []
+  if (whole === undefined) return ''
+  return `${whole.replace(/,/g, '') || point && '0'}${point}${cents.slice(0, 2)}`
 }

@@ -1,2 +1,5 @@
-/** Where the chosen id stands in a list that begins with its placeholder; -1 for that one too. Ids may be texts. */
-export const chosenIndex = (ids: (number | string)[], chosen?: number | string) => ids.map(String).indexOf(String(chosen ?? 0)) || -1
+/** A list's first entry stands for "none": it is drawn as the line's placeholder, and not offered. */
+export const offered = <Item>(list: Item[], idOf: (item: Item) => number | string) => list.filter(item => Number(idOf(item)) !== 0)
+
+/** Ids may be texts. */
+export const chosenIndex = (ids: (number | string)[], chosen?: number | string) => ids.map(String).indexOf(String(chosen ?? 0))

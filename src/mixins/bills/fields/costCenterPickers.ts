@@ -65,14 +65,13 @@ export function CostCenterSearchPage() {
   const { query } = usePage()
   const isBudget = query.type === '3'
   const financeType = Number(query.financeType) || 0
-  const financeField = financeType === department ? 'financeDepItem' : financeType === project ? 'financeProject' : undefined
+  const financeField = ([undefined, 'financeDepItem', 'financeProject'] as const)[financeType]
   const ownField = isBudget ? 'costTepItem' : 'travelCost'
-  const targets = query.isFinance === '1' && financeField
-    ? [financeField]
-    : [ownField, ...(query.fromPage === 'writeOrder' ? ['travelCost'] : [])]
+  const target = query.isFinance === '1' && financeField ? financeField : ownField
+  const targets = [target, ...target === ownField && query.fromPage === 'writeOrder' ? ['travelCost'] : []]
 
   const settings = GetSettings()
-  const current: PickedItem = settings[financeField ?? ownField] ?? noChoice
+  const current: PickedItem = settings[target] ?? noChoice
   const ownId = query.isSelf === '1' ? settings.MemberInfo?.MemberId : ''
   const CustomerId = (financeField ? ownId : current.CustomerId) ?? ''
 

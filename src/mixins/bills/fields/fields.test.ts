@@ -7,16 +7,19 @@ import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { projectsOf } from '../../../../service/subjects/costs/records'
 import { ok, startService } from '../../../../service/testing'
 import { formatAmountInput } from './amount'
-import { chosenIndex } from './choice'
+import { chosenIndex, offered } from './choice'
 import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
 import { dayColumns, openingDay } from './days'
 
 test.each([
-  ['12.345', '12.34'], ['1.2.3', '1.23'], ['abc', ''], ['.5', '5'], ['..5', '.5'], ['0012', '0012'], ['7.', '7.'], ['12a', '12'],
+  ['12.345', '12.34'], ['0012', '0012'], ['7.', '7.'], [' ￥12元', '12'],
+  ['.5', '0.5'], ['12。5', '12.5'], ['1２3．５', '123.5'], ['1,234.56', '1234.56'], ['1，234', '1234'],
+  ...['1.234,56', '1e3', '-50', '1.2.3', '12a', '1,2', 'abc', '..5', ''].map(typed => [typed, '']),
 ])('the amount %s becomes %s', (typed, cleaned) => expect(formatAmountInput(typed)).toBe(cleaned))
 
 test('ids match as texts; the placeholder and a stranger are no choice', () => {
-  expect(['12', 12, 0, undefined, 99].map(id => chosenIndex([0, 11, '12'], id))).toEqual([2, 2, -1, -1, -1])
+  const ids = offered([0, 11, '12'], id => id)
+  expect(['12', 12, 11, 0, undefined, 99].map(id => chosenIndex(ids, id))).toEqual([1, 1, 0, -1, -1, -1])
 })
 
 test('the day roller stays within its bounds and knows the length of a month', async () => {
@@ -52,10 +55,10 @@ describe('cost centres', () => {
     [{ type: '3', fromPage: 'writeOrder' }, 'costTepItem', { costTepItem: { selectId: 11 }, travelCost: { selectId: 11 } }],
     [{ financeType: '1', isFinance: '1' }, 'financeDepItem', { financeDepItem: { selectId: 11 }, travelCost: { selectId: 0 } }],
     [{ financeType: '2', isFinance: '1' }, 'financeProject', { financeProject: { selectId: 301, selectType: 2 } }],
-    [{ financeType: '2', isSelf: '1' }, 'financeProject', { travelCost: { selectId: 301 } }],
+    [{ financeType: '2', isSelf: '1' }, 'travelCost', { travelCost: { selectId: 301 } }],
   ])('opened with %o it ticks %s and hands its choice over', async (query, read, written) => {
     changeSettings({ travelCost: { selectId: 0 } })
-    changeSettings({ [read]: { selectId: read === 'financeProject' ? 301 : 11, CustomerId: 'someone' } })
+    changeSettings({ [read]: { selectId: 'financeType' in query && query.financeType === '2' ? 301 : 11, CustomerId: 'someone' } })
     const page = await open(CostCenterSearchPage, query)
     expect(page.list.rows.filter(page.isChosen)).toEqual([page.list.rows[0]])
     page.choose(page.list.rows[0]!)

@@ -173,10 +173,10 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
 
   /** Links of a page's chain of checks. */
   const has = {
-    remark: (message: string) => passes(state.Remark.trim(), message),
-    department: (message = '请选择所在部门') => passes(state.checkDepartmentItem.DepartmentId > 0, message),
-    payer: () => passes(state.payerItem.Id > 0, '请选择付款单位'),
-    account: (message: string) => passes(payee.showCollection.value.CollectionInfoId, message),
+    remark: (message: string) => passes(state.Remark.trim(), message, '描述'),
+    department: (message = '请选择所在部门') => passes(state.checkDepartmentItem.DepartmentId > 0, message, '所在部门'),
+    payer: () => passes(state.payerItem.Id > 0, '请选择付款单位', '付款单位'),
+    account: (message: string) => passes(payee.showCollection.value.CollectionInfoId, message, '收款信息'),
   }
 
   /** What every new bill carries. */

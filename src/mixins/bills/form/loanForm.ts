@@ -17,7 +17,6 @@ interface LoanModule {
   lastLoanDate(repaymentDate: string): string
   /** How many years ahead the repayment may lie. */
   repaymentYears: number
-  accountPlaceholder?: string
   create(loan: NewLoan, ApprovalerInfos: NewLoan['ApprovalerInfos']): Promise<string>
 }
 
@@ -37,14 +36,13 @@ const loanModules: Record<'classic' | 'new', LoanModule> = {
     storedAccount: asCollectionAccount,
     lastLoanDate: repaymentDate => isChosenDate(repaymentDate) ? repaymentDate : yearsFromToday(1),
     repaymentYears: 100,
-    accountPlaceholder: '请选择收款信息',
     create: async params => (await $request({ apiName: CreateLoanExpense, params })).Data.SerialNo,
   },
 }
 
 /** Applies for a loan. */
 export function loanFormMixin(module: keyof typeof loanModules) {
-  const { source, storedAccount, lastLoanDate, repaymentYears, accountPlaceholder, create } = loanModules[module]
+  const { source, storedAccount, lastLoanDate, repaymentYears, create } = loanModules[module]
   const state = reactive({ loanAmount: '', loanDate: noDate, repaymentDate: noDate })
   useEntries().keep(state, 'loanAmount', 'loanDate', 'repaymentDate')
   const form = billFormMixin({
@@ -60,9 +58,9 @@ export function loanFormMixin(module: keyof typeof loanModules) {
   function check(): boolean {
     state.loanAmount = formatAmountInput(state.loanAmount)
     return form.has.remark('请输入借款描述')
-      && passes(Number(state.loanAmount), '请输入借款金额')
-      && passes(isChosenDate(state.loanDate), '请选择借款日期')
-      && passes(isChosenDate(state.repaymentDate), '请选择还款日期')
+      && passes(Number(state.loanAmount), '请输入借款金额', '借款金额')
+      && passes(isChosenDate(state.loanDate), '请选择借款日期', '借款日期')
+      && passes(isChosenDate(state.repaymentDate), '请选择还款日期', '还款日期')
       && form.has.account('请选择收款账号')
       && form.has.department()
       && form.has.payer()
@@ -85,7 +83,6 @@ export function loanFormMixin(module: keyof typeof loanModules) {
     ...toRefs(state),
     lastLoanDate: computed(() => lastLoanDate(state.repaymentDate)),
     lastRepaymentDate: yearsFromToday(repaymentYears),
-    accountPlaceholder,
     submitApply,
   })
 }

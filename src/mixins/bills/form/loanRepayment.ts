@@ -34,7 +34,7 @@ export function ExpenseCreateRepaymentPage() {
 
   function hasAmount(message: string) {
     form.paymentAmount = formatAmountInput(form.paymentAmount)
-    return passes(Number(form.paymentAmount), message)
+    return passes(Number(form.paymentAmount), message, '还款金额')
   }
 
   function billNoSelect() {
@@ -47,8 +47,8 @@ export function ExpenseCreateRepaymentPage() {
     check: () => form.has.remark('请输入还款描述')
       && hasAmount('请输入还款金额')
       && form.has.department()
-      && passes(state.payAccountInfo.Id, '请选择还款账户信息')
-      && passes(state.loanBillInfos.length, '请选择借款单号')
+      && passes(state.payAccountInfo.Id, '请选择还款账户信息', '收款信息')
+      && passes(state.loanBillInfos.length, '请选择借款单号', '借款单号')
       && form.hasDate(),
     async send() {
       const params = {

@@ -26,7 +26,7 @@ export function repaymentFormMixin(module: 'new' | 'finance', prefill: (bill: Re
     ...toRefs(form),
     ...toRefs(state),
     rePayEndDate: yearsFromToday(1),
-    hasDate: () => passes(isChosenDate(state.paymentDate), '请选择还款日期'),
+    hasDate: () => passes(isChosenDate(state.paymentDate), '请选择还款日期', '还款时间'),
     repaymentFields: () =>
       ({ ...form.billFields(), RepaymentAmount: state.paymentAmount, RepaymentDate: state.paymentDate, OtherImages: form.otherImageList }),
   })

@@ -3,11 +3,11 @@ import { navigateTo, onLoad, onPullDownRefresh, onShow, scrollPageTo, usePage } 
 import type { BillListParams, BillPage, BillRow } from '@/common/endpoints/bills/bills'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { reloadWithOrders } from '@/common/orderNews'
 import {
   eidtReimbursementApplyBill,
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
-  keepClaim,
 } from '@/common/travel/reimbursementDraft'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
@@ -53,6 +53,7 @@ export function BillListPage(module: BillModule) {
   const hidesLinks = ref(false)
 
   onLoad(bills.reload)
+  reloadWithOrders(bills.reload)
   onLoad(async () => {
     const ConfigType = module.hidesLinksBy
     if (ConfigType) hidesLinks.value = !!Number((await getPublicConfigByKeys([{ ConfigType, ProductType: 0 }]))?.get(ConfigType))
@@ -95,7 +96,6 @@ export function ApplyChooserPage(module: BillModule) {
   const choice = reactive({ keyword: '' })
   const bills = billListMixin(module, choice, Page =>
     module.applications({ types: billType ? [billType] : [], keyword: choice.keyword.trim() ? choice.keyword : undefined, Page }))
-  keepClaim()
   const { choose } = chooseMixin<BillRow>(bill => eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), bill))
 
   const used = ref<string[]>([])

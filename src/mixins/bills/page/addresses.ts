@@ -28,6 +28,10 @@ export const classicBillPages = {
 
 export const newBillPages = {
   1: byOrderId('/pages/expenseControl/travelApplyDetail'),
+  // These have no page of their own there.
+  2: classicBillPages[2],
+  7: classicBillPages[7],
+  8: classicBillPages[8],
   3: byOrderId('/pages/expenseControl/LoanApplyBillDetail'),
   4: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 4),
   5: bySerialNo('/pages/expenseControl/ReimbursementBillDetail', 5),

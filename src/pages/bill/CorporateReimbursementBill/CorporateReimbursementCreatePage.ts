@@ -23,8 +23,8 @@ export function CorporateReimbursementCreatePage() {
 
   const submit = () => form.submitBill({
     check: (): boolean => form.has.remark('请输入申请描述')
-      && passes(groups.applyList[0]?.CostList.length, '请添加费用明细信息')
-      && passes(!costs().some(({ NeedPerfect }) => NeedPerfect), '请完善费用明细')
+      && passes(groups.applyList[0]?.CostList.length, '请添加费用明细信息', '费用明细')
+      && passes(!costs().some(({ NeedPerfect }) => NeedPerfect), '请完善费用明细', '费用明细')
       && form.has.account('请提供收款信息')
       && form.has.department(),
     async send(): Promise<string> {

@@ -18,7 +18,7 @@ export function BillCreatePaymentPage() {
     paymentDate: noDate,
     /** What the line shows: the date of a resubmitted bill only while it lies ahead. */
     defaultPaymentDate: '',
-    checkPurpose: { OptionId: 0, OptionName: '请选择用途' } as BillOption,
+    checkPurpose: undefined as BillOption | undefined,
     checkUrgent: undefined as BillOption | undefined,
   })
   useEntries().keep(state, 'paymentAmount', 'paymentDate', 'defaultPaymentDate', 'checkPurpose', 'checkUrgent')
@@ -45,11 +45,11 @@ export function BillCreatePaymentPage() {
   function check(): boolean {
     state.paymentAmount = formatAmountInput(state.paymentAmount)
     return form.has.remark('请输入付款描述')
-      && passes(Number(state.paymentAmount), '请输入付款金额')
+      && passes(Number(state.paymentAmount), '请输入付款金额', '付款金额')
       && form.has.department()
       && form.has.payer()
       && form.has.account('请提供收款信息')
-      && passes(state.checkPurpose.OptionId, '请选择付款用途')
+      && passes(state.checkPurpose, '请选择付款用途', '付款用途')
   }
 
   const submitApply = () => form.submitBill({
@@ -61,7 +61,7 @@ export function BillCreatePaymentPage() {
         PayTime: state.paymentDate,
         CollectionId: form.showCollection.CollectionInfoId!,
         PayEnterpriseId: form.payerItem.Id,
-        PaymentPurpose: state.checkPurpose.OptionId,
+        PaymentPurpose: state.checkPurpose!.OptionId,
         Urgency: state.checkUrgent?.OptionId,
         OtherImages: form.otherImageList,
         ApprovalerInfos,
@@ -73,7 +73,7 @@ export function BillCreatePaymentPage() {
   return reactive({
     ...toRefs(form),
     ...toRefs(state),
-    PurposeOptions: computed(() => [{ OptionId: 0, OptionName: '请选择付款用途' }, ...form.info.PurposeOptions ?? []]),
+    PurposeOptions: computed(() => form.info.PurposeOptions ?? []),
     UrgentOptions: computed(() => form.info.UrgentOptions ?? []),
     bindDateChange: ({ f3 }: DateRecord) => (state.paymentDate = state.defaultPaymentDate = f3),
     submitApply,

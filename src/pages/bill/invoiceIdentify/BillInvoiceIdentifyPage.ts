@@ -5,7 +5,7 @@ import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex, keepClaim } from '@/common/travel/reimbursementDraft'
+import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex } from '@/common/travel/reimbursementDraft'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
@@ -36,7 +36,6 @@ export function BillInvoiceIdentifyPage() {
   let ImageUrl: string | undefined
   const kept = draft('recognition', () => ({ ImageUrl, invoices: state.invoices }))()
   state.invoices = kept?.invoices ?? []
-  if (from === 'bill') keepClaim()
 
   async function giveUp(reason?: string) {
     if (currentPage() !== page) return

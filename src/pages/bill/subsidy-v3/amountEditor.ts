@@ -2,9 +2,8 @@ import { reactive, toRefs } from 'vue'
 import { type SubsidyDayRecord, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import type { billChangeMixin } from '@/mixins/bills/page/changes'
-
-export const leadingAmount = (typed: string) => /^\d+(\.\d{0,2})?/.exec(typed)?.[0] ?? ''
 
 /** The popup in which an approver changes a day's amount. `act` sends a change and reads the report again. */
 export function amountEditor(act: ReturnType<typeof billChangeMixin>) {
@@ -12,7 +11,7 @@ export function amountEditor(act: ReturnType<typeof billChangeMixin>) {
 
   async function save() {
     const { day, reason: modifyReason } = state
-    const subsidyAmount = leadingAmount(state.amount)
+    const subsidyAmount = formatAmountInput(state.amount)
     if (!day || !subsidyAmount) return Toast('请输入修改金额')
     const params = { id: day.id, modifyReason, subsidyAmount, originSubsidyAmount: day.subsidyAmount }
     await act(async () => {

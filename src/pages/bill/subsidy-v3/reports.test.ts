@@ -6,7 +6,6 @@ import { queryTravelSubsidyMonthRecordApi } from '@/common/endpoints/subsidies/r
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { refuse, startService } from '../../../../service/testing'
-import { leadingAmount } from './amountEditor'
 import { JourneyListPage } from './JourneyListPage'
 import { ProductListPage } from './pickPages'
 import { SubsidyDetailPage } from './SubsidyDetailPage'
@@ -62,9 +61,6 @@ test('"无" excludes every other deduction', async () => {
   const after = (id: string) => (page.toggle(id), page.chosenIds.join())
   expect(['0', '3', '1', '3'].map(after)).toEqual(['0', '3', '3,1', '1'])
 })
-
-test.each([['12.345', '12.34'], ['0', '0'], ['a1', ''], ['1.2.3', '1.2']])('%s is cut to %s', (typed, left) =>
-  expect(leadingAmount(typed)).toBe(left))
 
 test('only the approver decides, and a refused decision changes nothing', async () => {
   const query = { BillSerialNo: 'CB20260301', memberId: encodeURIComponent(memberId), isApproval: '1' }

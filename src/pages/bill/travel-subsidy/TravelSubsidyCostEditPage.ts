@@ -72,8 +72,8 @@ export function TravelSubsidyCostEditPage() {
       costCenter.remember()
     },
     check: () => passes(state.records.length, kind.value.missing)
-      && passes(editor.PayDate, '请选择支付日期')
-      && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额'),
+      && passes(editor.PayDate, '请选择支付日期', '支付日期')
+      && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
     params: () => ({
       CostType: editor.CostType,
       ...module.isNew && { CostTypeId: editor.CostType },

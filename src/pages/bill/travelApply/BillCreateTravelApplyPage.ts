@@ -16,7 +16,7 @@ import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { passes } from '@/mixins/orderForm/passes'
 import { companionsMixin } from './companions'
 import { tripListMixin } from './tripList'
-import { asEstimated, asSent, isComplete, storedTrips } from './trips'
+import { asEstimated, asSent, gapIn, storedTrips } from './trips'
 
 /** Applies for a business trip. */
 export function BillCreateTravelApplyPage() {
@@ -30,7 +30,7 @@ export function BillCreateTravelApplyPage() {
     budgetDepartment: nothingPicked(),
     budgets: [] as TravellerBudget[],
   })
-  useEntries().keep(state, 'InvoiceTitle', 'includeHotel', 'projectCenter', 'budgetDepartment')
+  useEntries({ outlivesLeaving: true }).keep(state, 'InvoiceTitle', 'includeHotel', 'projectCenter', 'budgetDepartment')
   const center = costCenterMixin({
     isAlwaysOpen: true,
     // The project's own line then offers no choice.
@@ -81,7 +81,7 @@ export function BillCreateTravelApplyPage() {
   async function getBudgetDetail() {
     const travels = trips.travelList.value
     if (!passes(travels.length, '请先设置行程数据')) return false
-    if (!travels.every((trip, index) => passes(isComplete(trip), `请先完善行程(${index + 1})信息`))) return false
+    if (!travels.every((trip, index) => passes(!gapIn(trip), `请先完善行程(${index + 1})信息`, `行程(${index + 1})`, gapIn(trip)!))) return false
     const params = {
       travelInfos: travels.map(asEstimated),
       travelPassengers: [
@@ -100,11 +100,11 @@ export function BillCreateTravelApplyPage() {
     check: () => form.has.remark('请输入出差事由')
       && passes(trips.travelList.value.length, '请先设置行程数据')
       && trips.checkTrips()
-      && passes(hideTravelBillInvoiceTitle || state.InvoiceTitle, '请选择开票单位')
-      && passes(IsShowEstimatedCost.value || center.costCenter.value.selectId, '请选择成本中心')
-      && passes(!isShowProject.value || state.projectCenter.selectId, '请选择项目中心')
+      && passes(hideTravelBillInvoiceTitle || state.InvoiceTitle, '请选择开票单位', '开票单位')
+      && passes(IsShowEstimatedCost.value || center.costCenter.value.selectId, '请选择成本中心', '成本中心')
+      && passes(!isShowProject.value || state.projectCenter.selectId, '请选择项目中心', '项目中心')
       && form.has.department()
-      && passes(!form.info.IsShowBudgetDepartment || state.budgetDepartment.selectId! > 0, '请选择费用部门'),
+      && passes(!form.info.IsShowBudgetDepartment || state.budgetDepartment.selectId! > 0, '请选择费用部门', '费用部门'),
     async send(ApprovalerInfos) {
       const params = {
         ...form.billFields(),

@@ -6,7 +6,7 @@ import { vehicles } from '@/mixins/bills/page/travel'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import type { BillCity } from '../BillCityPickerPage'
-import { freshTrip, isComplete, type Trip, type TripContent, vehiclesAfter } from './trips'
+import { freshTrip, gapIn, type Trip, type TripContent, vehiclesAfter } from './trips'
 
 /** The place chooser adds the place to its city. */
 type ChosenPlace = Partial<BillCity> & { locationName?: string, location?: string }
@@ -65,8 +65,8 @@ export function tripListMixin(mayDrive: () => boolean) {
   })
 
   const checkTrips = () => state.travelList.every((trip, index) =>
-    passes(trip.vehicleType !== vehicles.other || trip.vehicleOther, `请填写行程(${index + 1})交通工具`)
-    && passes(isComplete(trip), `行程(${index + 1})信息填写不完整`))
+    passes(trip.vehicleType !== vehicles.other || trip.vehicleOther, `请填写行程(${index + 1})交通工具`, `行程(${index + 1})`, '交通工具')
+    && passes(!gapIn(trip), `行程(${index + 1})信息填写不完整`, `行程(${index + 1})`, gapIn(trip)!))
 
   return { ...toRefs(state), addTravel, setTrips, selectVehicle, deleteTravel, checkCity, checkTrips }
 }

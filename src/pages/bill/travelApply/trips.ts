@@ -66,10 +66,15 @@ export const storedTrips = ({ Travels }: TravelDetail) => (Travels ?? []).map((t
   endDate: trip.EndDate,
 }))
 
-export function isComplete({ vehicleType, depart, arrive, startDate, endDate }: Trip) {
+/** The label of the first line that is still empty. */
+export function gapIn({ vehicleType, depart, arrive, startDate, endDate }: Trip) {
+  const isDrive = vehicleType === vehicles.ownCar
   // The cities may have been chosen for another vehicle.
-  const isGiven = ({ city, name }: TripEnd) => !!(vehicleType === vehicles.ownCar ? city && name : city)
-  return isGiven(depart) && isGiven(arrive) && isChosenDate(startDate) && isChosenDate(endDate)
+  const isGiven = ({ city, name }: TripEnd) => !!(isDrive ? city && name : city)
+  if (!isGiven(depart)) return isDrive ? '出发地' : '出发城市'
+  if (!isGiven(arrive)) return isDrive ? '目的地' : '到达城市'
+  if (!isChosenDate(startDate)) return '开始时间'
+  if (!isChosenDate(endDate)) return '结束时间'
 }
 
 const vehicleName = ({ vehicleType, vehicleOther }: Trip) => vehicleType === vehicles.other ? vehicleOther : ''

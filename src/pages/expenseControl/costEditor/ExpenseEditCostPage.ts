@@ -32,11 +32,11 @@ export function ExpenseEditCostPage() {
     module: newCosts,
     ...isShowDetail && { actions: [] },
     take: initParams,
-    check: () => passes(editor.PayAmount, '请输入金额！')
-      && passes(editor.PayDate, '请选择支付日期！')
-      && passes(state.ExplicitypeName, '请选择费用类型！')
-      && lines.value.every(line => passes(isFilled(line, record.value), line.missing))
-      && passes(!proof.value || state.OtherImages.length, `请上传${proof.value}！`)
+    check: () => passes(editor.PayAmount, '请输入金额！', '金额')
+      && passes(editor.PayDate, '请选择支付日期！', '支付日期')
+      && passes(state.ExplicitypeName, '请选择费用类型！', '费用类别')
+      && lines.value.every(line => passes(isFilled(line, record.value), line.missing, line.label))
+      && passes(!proof.value || state.OtherImages.length, `请上传${proof.value}！`, proof.value!)
       && editor.checkInvoices(),
     params: () => ({
       ...record.value,

@@ -9,6 +9,7 @@ import { $request } from '@/common/request'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { sumYuan } from '@/common/utils/money'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
@@ -50,7 +51,7 @@ export function InvoiceApplicationPage() {
     const { data } = await (orderInvoiceId
       ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
       : $request({ apiName: pageSettlementOrderApi, params: { ...selection, ...part }, config }))
-    const rows = (data.results ?? []).map(order => ({ ...order, isCheck: awaited.delete(order.orderSerialNo) }))
+    const rows = (data.results ?? []).map(order => ({ ...order, isCheck: awaited.delete(order.orderSerialNo) || state.isAll }))
     return { rows, total: data.total, isLast: pageIndex >= data.pages }
   })
   onLoad(async () => {
@@ -78,7 +79,14 @@ export function InvoiceApplicationPage() {
     if (asked === listing) state.totalAmount = data.allAmount
   }
 
-  function checkItem(order: { isCheck: boolean }) {
+  const { submit } = submitMixin()
+  /** "All" without one is a choice of the others, which have to be known. */
+  async function loadRest() {
+    while (list.status === 'more') if (!await paging.next()) return
+  }
+
+  async function checkItem(order: { isCheck: boolean }) {
+    if (state.isAll && list.status !== 'noMore' && !(await submit(loadRest) && chosen.value.length === totalCount.value)) return
     order.isCheck = !order.isCheck
     return setAll(chosen.value.length === totalCount.value)
   }

@@ -42,12 +42,19 @@ test('a tick does not narrow the further pages, and all ticks are "all"', async 
   expect([page.isAll, page.amount]).toEqual([true, expect.closeTo(page.list.rows.reduce((sum, { amount }) => sum + amount, 0))])
 })
 
+test('one order less than all leaves the others, also those that were not loaded', async () => {
+  const page = await open(InvoiceApplicationPage)
+  await page.checkAll()
+  await page.checkItem(page.list.rows[3]!)
+  expect([page.isAll, page.list.rows.length, page.count]).toEqual([false, 14, 13])
+})
+
 test('the total survives scrolling, but not a change of category', async () => {
   const page = await open(InvoiceApplicationPage)
   let arrive = service.slow(pageSettlementOrderApi.address)
   let total = page.checkAll()
   await page.fire('reachBottom')
-  expect([page.count, page.amount, page.list.rows.at(-1)!.isCheck]).toEqual([14, '--', false])
+  expect([page.count, page.amount, page.list.rows.at(-1)!.isCheck]).toEqual([14, '--', true])
   arrive()
   await total
   expect(page.amount).toBeGreaterThan(0)

@@ -15,9 +15,9 @@ export function BillEditCostPage() {
       editor.CostSource = cost.CostSource ?? editor.CostSource
       costCenter.remember()
     },
-    check: () => passes(editor.PayAmount, '请输入金额')
-      && passes(editor.CostType, noCategory)
-      && passes(editor.PayDate, '请选择支付日期')
+    check: () => passes(editor.PayAmount, '请输入金额', '金额')
+      && passes(editor.CostType, noCategory, '费用类别')
+      && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && editor.checkInvoices(),
     params: () => ({
       CostId: editor.costId || undefined,
