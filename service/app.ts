@@ -34,9 +34,13 @@ function fieldsOf(req: HonoRequest) {
   return type.startsWith('multipart/') ? req.parseBody() : req.json().catch(() => ({}))
 }
 
+/** What somebody has typed stays text, whatever it looks like. */
+const typedFields = ['searchKey', 'keyword']
+
 /** A query holds only text: this turns numbers, booleans and JSON back into values. */
 function fromQuery(query: Record<string, string>) {
   return Object.fromEntries(Object.entries(query).map(([name, text]) => {
+    if (typedFields.includes(name)) return [name, text]
     try {
       const value = JSON.parse(text)
       return [name, typeof value === 'object' || String(value) === text ? value : text]

@@ -8,9 +8,12 @@ import { GetSettings, MemberInfo, type Settings } from './settings'
 
 export { type Endpoint, type Envelope, GetResultState, type NewReply, type Reply } from './endpoint'
 
-/** The service's reason. A program error is no reason of the service's: it is reported, and gives a general text. */
+/** What a reply is not: an error of the program, or of the browser, whose words are not for the user. */
+const isError = (value: unknown) => typeof value === 'object' && value !== null && Object.getPrototypeOf(value) !== Object.prototype
+
+/** The service's reason. An error is no reason of the service's: it is reported, and gives a general text. */
 export function messageOf(reply: unknown) {
-  if (reply instanceof Error) {
+  if (isError(reply)) {
     console.error(reply)
     return '出错了，请稍后再试'
   }

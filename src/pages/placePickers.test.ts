@@ -68,7 +68,7 @@ describe('airports', () => {
     expect([GetSettings().arrAddressData, page.history, page.tabs]).toEqual([undefined, [place], [false]])
   })
 
-  test('a late reply is dropped, and a refusal leaves the results', async () => {
+  test('a late reply is dropped, and a refusal leaves nothing of an older text', async () => {
     const page = await open(FlightCityAirport3Page)
     const arrive = service.slow(FlightKeyWordSearch.address)
     const late = type(page, 'bei')
@@ -76,14 +76,14 @@ describe('airports', () => {
     arrive()
     await late
     service.answerNext(FlightKeyWordSearch.address, refuse('系统繁忙'))
-    await expect(type(page, 'sh')).rejects.toMatchObject({ Msg: '系统繁忙' })
-    expect(page.SearchData.map(({ CityName }) => CityName)).toEqual(['上海'])
+    await type(page, 'sh')
+    expect([page.SearchData, page.searchFailure]).toEqual([[], '系统繁忙'])
   })
 
   test('a list that did not come can be asked for again', async () => {
     service.failNext(GetAirportCityList.address)
     const page = await open(FlightCityAirport3Page, { type: '1' })
-    expect(page.book.hasFailed).toBe(true)
+    expect(page.book.failure).toBe('网络异常，请检查网络')
     await page.book.load()
     expect(page.book.groups[0]!.NameFirst).toBe('A')
     page.isInternational = true
@@ -118,13 +118,12 @@ describe('stations', () => {
     expect(service.calls(GetTrainStationList.address)).toHaveLength(1)
   })
 
-  test('a refused search says nothing and leaves the results', async () => {
+  test('a refused search says why, in the place of the results', async () => {
     const page = await open(TrainStationPicker3Page)
     await type(page, '虹桥')
     service.answerNext(GetTrainStationListV2.address, refuse('系统繁忙'))
-    await expect(type(page, '北')).rejects.toBeUndefined()
-    expect(page.SearchData[0]!.TrainNameLists[0]!.stationList.filter(Boolean)).toEqual(['上海', '虹桥'])
-    expect(dialogs.toast).toBeFalsy()
+    await type(page, '北')
+    expect([page.SearchData, page.searchFailure, dialogs.toast]).toEqual([[], '系统繁忙', undefined])
   })
 })
 
@@ -136,8 +135,8 @@ describe('cities of a bill', () => {
     const cities = heard<BillCity>('checkBillCity')
     const page = await open(BillCityPickerPage, { type: '2' })
     service.answerNext(searchRegionCitiesApi.address, refuse('系统繁忙'))
-    await type(page, name).catch(() => {})
-    expect([page.searchFailed, page.errorMsg]).toEqual([true, '系统繁忙'])
+    await type(page, name)
+    expect(page.searchFailure).toBe('系统繁忙')
     await type(page, name)
     page.selectRegion(page.SearchData[0]!)
     page.selectRegion(page.SearchData[0]!)

@@ -31,7 +31,8 @@ test('a tap leads to the binding where one is possible, else to the list', async
 test('the return from Fliggy is confirmed before the list is given', async () => {
   const binding = { SupplierType: 308, CanSupplierMemberContrast: true, IsSupportBindingMember: true, IsSupplierMemberContrast: false }
   changeSettings({ feizhuBindSuccess: true, binCompanyInfos: [binding] })
-  expect([await getBindList(), dialogs.toast?.title]).toEqual([undefined, '尚未完成飞猪授权'])
+  await getBindList()
+  expect(dialogs.toast?.title).toBe('尚未完成飞猪授权')
   await authoriseAtFliggy()
   changeSettings({ feizhuBindSuccess: true })
   expect(await entryOf(308)).toMatchObject({ bindType: 2, BindName: '已绑定' })

@@ -10,7 +10,7 @@ import {
 } from '../endpoints/member/suppliers'
 import { Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
-import { refusalText, tellFailure } from '../refusals'
+import { refusalText, succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
 import { changeSettings, takeSetting } from '../settings'
 
@@ -72,12 +72,11 @@ async function confirmFeizhu() {
   return isBound
 }
 
-/** The member's state at every supplier; nothing, and a message, when the service does not say. */
-export async function getBindList(): Promise<SupplierEntry[] | undefined> {
-  const reply = await ask(GetSupplierMemberContrast, {})
-  if (!GetResultState(reply)) return void tellFailure(reply)
-  if (takeSetting('feizhuBindSuccess')) return await confirmFeizhu() ? getBindList() : undefined
-  return (reply!.Data?.List ?? []).map(entryOf)
+/** The member's state at every supplier. */
+export async function getBindList(): Promise<SupplierEntry[]> {
+  const { Data } = succeeded(await ask(GetSupplierMemberContrast, {}))
+  if (takeSetting('feizhuBindSuccess') && await confirmFeizhu()) return getBindList()
+  return (Data?.List ?? []).map(entryOf)
 }
 
 /** Where a tap on a supplier leads. */

@@ -32,7 +32,9 @@ interface HomeState {
   dailogTip?: string
   orderList?: RecentOrder[]
   extendOrderList?: ShownApplication[]
-  accountBook: AccountBook
+  accountBook?: AccountBook
+  /** Why the expenses did not load. */
+  accountBookFailure?: string
   rewardTotal?: VeldraReward
   /** By month, "YYYY-MM". */
   monthRewards: Record<string, VeldraReward>
@@ -45,7 +47,8 @@ export const useHomeStore = defineStore('home', {
     dailogTip: undefined,
     orderList: undefined,
     extendOrderList: undefined,
-    accountBook: {},
+    accountBook: undefined,
+    accountBookFailure: undefined,
     rewardTotal: undefined,
     monthRewards: {},
   }),

@@ -13,6 +13,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
   const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType, setApplyShowData: searchFilled })
 
   const productExtendOrderList = ref<ShownApplication[]>([])
+  const hasFailed = ref(false)
   const billDetail = computed(() =>
     productExtendOrderList.value.find(({ ProcessInstanceId }) => ProcessInstanceId === processInstanceId.value))
 
@@ -24,20 +25,23 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
     if (!GetSettings().isLogin) return
     const known = useHomeStore().extendOrderList?.some(({ ProductType }) => ProductType === productType)
     const applications = known ? useHomeStore().extendOrderList : await getApplicationsFor(productType)
+    hasFailed.value = !applications
     productExtendOrderList.value = (applications ?? []).filter(({ ProductType }) => !ProductType || ProductType === productType)
     const [only, second] = productExtendOrderList.value
-    if (only && !second && !billDetail.value && isUntouched) selectApplyCallback(only)
+    if (only && !second && !billDetail.value && isUntouched) await selectApplyCallback(only)
   }
 
-  function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
-    processInstanceId.value = ProcessInstanceId
+  async function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
     // Blocks the page, because a city chosen during the request would be overwritten.
     Loading()
-    void getAreaByProcessInstanceCode(productType, false, ProcessInstanceId)
+    const isFilled = await getAreaByProcessInstanceCode(productType, false, ProcessInstanceId)
+    // Else the search would not be what its chip says.
+    if (isFilled) processInstanceId.value = ProcessInstanceId
   }
 
   return reactive({
     productExtendOrderList,
+    hasFailed,
     billDetail,
     canChange: computed(() => common.travelBillCanChange),
     init,

@@ -4,6 +4,7 @@ import { WaimaiAddOverReason } from '@/common/endpoints/meals/takeout'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
 import { Confirm, Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
@@ -41,7 +42,7 @@ export function OverStandardPage() {
   const state = reactive({
     payType: ExcessResons.find(({ IsSelected }) => IsSelected)?.Value ?? 0,
     changeTravelReason: '',
-    hasFailed: false,
+    failure: undefined as string | undefined,
   })
   const showReason = computed(() => ProductType !== takeout && state.payType !== selfPaid)
   const chooser = reasonChooser({ title: '超标原因', typedIds: [otherReason.ReasonId], askToType: '请输入' })
@@ -53,11 +54,11 @@ export function OverStandardPage() {
 
   async function getStandard() {
     if (ProductType === takeout) return entries.resume()
-    state.hasFailed = false
+    state.failure = undefined
     Loading()
     const params = { ProductType: ProductType === flightChange ? flight : query.productType ?? '', ExternalId: ProcessInstanceId ?? '' }
     const { Resons = [] } = await $request({ apiName: GetOverStandardReson, params }).catch((error) => {
-      state.hasFailed = true
+      state.failure = failureText(error)
       throw error
     })
     hideLoading()

@@ -78,7 +78,7 @@ test.each([
 test('without a reply it can be asked again; without travellers nothing is asked', async () => {
   service.failNext(address)
   const page = await open({ productType: '1' })
-  expect(page.hasFailed).toBe(true)
+  expect(page.failure).toBe('网络异常，请检查网络')
   await page.load()
   expect(serials(page.shown)).toEqual([3, 4, 5, 6])
 

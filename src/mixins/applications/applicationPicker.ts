@@ -4,7 +4,7 @@ import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -72,7 +72,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
     applications: undefined as TravelApplyBill[] | undefined,
     chosen: isBooking ? settings.applyData ?? [] : [],
     searchText: '',
-    hasFailed: false,
+    failure: undefined as string | undefined,
     /** The application to begin with passes without the check, until the user changes the choice. */
     isPreselected: false,
   })
@@ -111,17 +111,13 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   const { hideLoading } = loadingMixin()
   async function load() {
     if (!isViewing && !travellers.length) return void (generation.toastsEmptiness && Toast('暂未获取到出行人信息'))
-    state.hasFailed = false
+    state.failure = undefined
     Loading()
     const reply = isViewing
       ? await ask(GetBusinessOrders, { OrderSerialNo: orderNo })
       : await ask(GetExternalOrderInfos, params()).then(reply => reply && { ...reply, ...reply.Data })
     hideLoading()
-    if (!reply || !GetResultState(reply)) {
-      state.hasFailed = !reply || isViewing
-      if (!state.hasFailed) state.applications = []
-      return Toast(refusalText(reply ?? null))
-    }
+    if (!reply || !GetResultState(reply)) return void (state.failure = failureText(reply ?? null))
     state.applications = (reply.ProcessInstanceList ?? []).map(withTripFields)
     if (isViewing) return
     if (state.applications.length) markEarlierChoice(state.applications)

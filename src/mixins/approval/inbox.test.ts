@@ -26,7 +26,7 @@ async function opened(inbox: Inbox, query: Query = {}) {
   await page.fire('load')
   return page
 }
-const numbersOf = ({ rows }: { rows: ApprovalItem[] }) => rows.map(row => row.OrderSerialNo)
+const numbersOf = ({ list: { rows } }: { list: { rows: ApprovalItem[] } }) => rows.map(row => row.OrderSerialNo)
 const askedPages = () => service.calls(address).map(({ body }) => (body.Page as { Index: number }).Index)
 
 test('pages come one after the other, and one that failed is asked for again', async () => {
@@ -34,10 +34,10 @@ test('pages come one after the other, and one that failed is asked for again', a
   await page.choose({ selectedType: types.orders })
   service.failNext(address)
   await page.fire('reachBottom')
-  expect([page.rows.length, page.isShowNoMsg, dialogs.toast?.title]).toEqual([10, false, '网络异常，请检查网络'])
+  expect([page.list.rows.length, page.list.isEmpty, dialogs.toast?.title]).toEqual([10, false, '网络异常，请检查网络'])
   await Promise.all([page.fire('reachBottom'), page.fire('reachBottom')])
   await page.fire('reachBottom')
-  expect([page.rows.length, page.footerTexts.contentnomore]).toEqual([25, '没有更多了'])
+  expect([page.list.rows.length, page.footerTexts.contentnomore]).toEqual([25, '没有更多了'])
   await page.fire('reachBottom')
   expect([page.footerTexts.contentnomore, askedPages()]).toEqual(['没有更多了!', [1, 1, 2, 2, 3]])
 })
@@ -48,11 +48,11 @@ test('decided rows leave, and no waiting item is skipped for them, even when the
   const page = await opened(approvalList)
   await page.next()
 
-  page.open(page.rows[2]!)
+  page.open(page.list.rows[2]!)
   await page.fire('show')
-  expect(page.rows).toHaveLength(20)
+  expect(page.list.rows).toHaveLength(20)
 
-  const decided = [page.rows[2]!, page.rows[12]!]
+  const decided = [page.list.rows[2]!, page.list.rows[12]!]
   for (const row of decided) {
     page.open(row)
     decide(service.world, approver, approvalsOf(service.world).find(({ no }) => no === row.OrderSerialNo)!, false)
@@ -62,12 +62,12 @@ test('decided rows leave, and no waiting item is skipped for them, even when the
     expect(page.isLoading).toBe(false)
   }
   while (page.list.status === 'more') await page.next()
-  expect(numbersOf(page)).toEqual(numbersOf(all).filter(no => !numbersOf({ rows: decided }).includes(no)))
+  expect(numbersOf(page)).toEqual(numbersOf(all).filter(no => !numbersOf({ list: { rows: decided } }).includes(no)))
 })
 
 test('the decided row leaves, not the one that a late search has put in its place', async () => {
   const page = await opened(approvalList)
-  page.open(page.rows.find(row => row.OrderSerialNo === 'H20260301')!)
+  page.open(page.list.rows.find(row => row.OrderSerialNo === 'H20260301')!)
   await page.choose({ keyWords: 'T2026' })
   markDecided()
   await page.fire('show')
@@ -79,7 +79,7 @@ test('after a refused refresh, trying again asks for the first page', async () =
   service.answerNext(address, refuse('系统繁忙'))
   await page.fire('pullDownRefresh')
   await page.retry()
-  expect([askedPages(), page.isShowNoMsg]).toEqual([[1, 1, 1], false])
+  expect([askedPages(), page.list.isEmpty]).toEqual([[1, 1, 1], false])
 })
 
 test('tab, filter and search combine, and only the newest reply counts', async () => {
@@ -96,7 +96,7 @@ test('tab, filter and search combine, and only the newest reply counts', async (
 
   await page.choose({ selectedType: types.dailyReimbursement })
   expect(service.calls(address).at(-1)!.body).toMatchObject({ ApprovalOrderType: 2, ProductType: 5, IsApproved: 0, FilterStr: 't2026' })
-  expect(page.isShowNoMsg).toBe(true)
+  expect(page.list.isEmpty).toBe(true)
 })
 
 test('an empty later page of a search keeps what was found', async () => {
@@ -104,26 +104,25 @@ test('an empty later page of a search keeps what was found', async () => {
   await page.choose({ keyWords: 'H2026' })
   service.answerNext(address, ok({ OrderList: [] }))
   await page.fire('reachBottom')
-  expect([page.rows.length, page.isShowNoMsg, page.list.status]).toEqual([10, false, 'noMore'])
+  expect([page.list.rows.length, page.list.isEmpty, page.list.status]).toEqual([10, false, 'noMore'])
 })
 
 test('a first page without a reply ends the placeholder and can be asked for again', async () => {
   service.failNext(address)
   const page = await opened(expenseTodo)
-  expect([page.isLoading, page.hasFailed, page.errorMsg]).toEqual([false, true, '网络异常，请检查网络'])
+  expect([page.isLoading, page.list.failure]).toEqual([false, '网络异常，请检查网络'])
   await page.next()
-  expect([page.rows.length, page.isShowNoMsg]).toEqual([10, false])
+  expect([page.list.rows.length, page.list.isEmpty]).toEqual([10, false])
 })
 
-test.each([
-  ['the newer list', expenseTodo, '0002', [10, '没有权限', undefined]],
-  ['the classic list', classicTodo, '0002', [0, '', '没有权限']],
-  ['the classic list', classicTodo, '0001', [0, '', undefined]],
-])('%s tells a refusal in its own way (%#)', async (_, inbox, code, outcome) => {
+test.each([expenseTodo, classicTodo])('a refusal is told beside the rows, or in their place (%#)', async (inbox) => {
   const page = await opened(inbox)
-  service.answerNext(address, refuse('没有权限', code))
+  service.answerNext(address, refuse('没有权限'))
   await page.fire('pullDownRefresh')
-  expect([page.rows.length, page.errorMsg, dialogs.toast?.title, page.isShowNoMsg]).toEqual([...outcome, true])
+  expect([page.list.rows.length, page.list.failure, dialogs.toast?.title]).toEqual([10, '没有权限', '没有权限'])
+  service.answerNext(address, refuse('没有权限'))
+  await page.choose({ keyWords: 'H2026' })
+  expect([page.list.rows.length, page.list.failure, page.list.isEmpty]).toEqual([0, '没有权限', false])
 })
 
 test('the older lists pause before they ask for more', async () => {

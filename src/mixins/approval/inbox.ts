@@ -6,8 +6,8 @@ import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/appro
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { pagedList } from '@/common/pagedList'
-import { refusalText } from '@/common/refusals'
-import { $request, type Envelope } from '@/common/request'
+import { $request } from '@/common/request'
+import { listLoader } from '@/mixins/lists/pageList'
 import type { Inbox } from './inboxes'
 import { keyOf } from './items'
 import { filterOf, offeredTypes, type TypeEntry, types } from './types'
@@ -24,8 +24,6 @@ export function inboxMixin(inbox: Inbox) {
     selectedType: types.all as TypeEntry,
     /** A first page is on its way. */
     isLoading: true,
-    hasFailed: false,
-    errorMsg: '',
     hasReachedEnd: false,
   })
 
@@ -48,23 +46,10 @@ export function inboxMixin(inbox: Inbox) {
   })
   const indexOf = ({ OrderSerialNo }: ApprovalItem): number => list.rows.findIndex(row => row.OrderSerialNo === OrderSerialNo)
 
-  /** What "重新加载" asks for again. */
-  let lastAsked = list.reload
+  const loadList = listLoader()
   async function load(fetchRows: () => Promise<void>) {
-    lastAsked = fetchRows
-    Object.assign(state, { hasFailed: false, errorMsg: '' })
-    await fetchRows().catch(tellFailure)
+    await loadList(list, fetchRows)
     state.isLoading &&= list.status === 'loading'
-  }
-
-  function tellFailure(error: unknown) {
-    if (error instanceof Error) throw error
-    const text = refusalText(error) ?? ''
-    const refusal = error as Envelope | null | undefined
-    if (!refusal && list.rows.length) return Toast(text)
-    state.hasFailed = true
-    if (!refusal || !inbox.toastsRefusal) state.errorMsg = text
-    else if (refusal.Code !== '0001') Toast(text)
   }
 
   function reload() {
@@ -84,7 +69,7 @@ export function inboxMixin(inbox: Inbox) {
     if (list.status === 'more') await load(list.next)
   }
 
-  const retry = () => lastAsked === list.reload ? reload() : next()
+  const retry = () => list.rows.length ? next() : reload()
 
   /** A search or a refresh that was under way may have moved the row since. */
   let opened: ApprovalItem | undefined
@@ -136,8 +121,6 @@ export function inboxMixin(inbox: Inbox) {
     tabs: ['待办事项', '已办事项', inbox.copiedTab].map(label => ({ label })),
     typeData: offeredTypes(inbox.typeData),
     itemMap: inbox.itemMap,
-    rows: computed(() => state.hasFailed && inbox.toastsRefusal ? [] : list.rows),
-    isShowNoMsg: computed(() => state.hasFailed || list.isEmpty),
     footerTexts: computed(() => ({ contentrefresh: inbox.loadingText, contentnomore: inbox.endTexts[state.hasReachedEnd ? 1 : 0] })),
     choose,
     next,

@@ -22,8 +22,6 @@ export interface Inbox {
   /** The footer when all rows are in, and when the user has then scrolled to the end. */
   endTexts: [arrived: string, reached: string]
   loadingText?: string
-  /** A refusal is a toast and hides the rows, instead of standing under them. */
-  toastsRefusal?: boolean
   showEvent?: string
 }
 
@@ -154,5 +152,4 @@ export const classicTodo: Inbox = {
   pause: 360,
   endTexts: ['', '没有更多数据了!'],
   loadingText: '加载中...',
-  toastsRefusal: true,
 }

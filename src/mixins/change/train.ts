@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { onShow } from '@/kit/page'
 import type { TicketedTrain, TicketHolder } from '@/common/endpoints/train/changeAndRefund'
 import { Loading } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { displayTimes } from '@/mixins/train/display'
 
@@ -42,7 +42,7 @@ export function shownTicketMixin<Ticket>(fetch: () => Promise<Ticket>) {
       hideLoading()
     }
     catch (error) {
-      if (error !== undefined) failure.value = refusalText(error) ?? ''
+      if (error !== undefined) failure.value = failureText(error)
       throw error
     }
   }

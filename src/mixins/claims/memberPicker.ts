@@ -1,8 +1,9 @@
-import { reactive } from 'vue'
+import { reactive, toRefs } from 'vue'
 import { type Employee, SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { globalData } from '@/common/globalData'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
+import { listLoader } from '@/mixins/lists/pageList'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
 declare module '@/common/globalData' {
@@ -23,12 +24,19 @@ export function BillReimbursementMemberPage() {
     return { rows: Result?.StuffList ?? [], isLast: true }
   })
 
+  const load = listLoader()
   async function search(Key: string) {
     Object.assign(state, { Key, isloaded: true })
     list.clear()
-    await list.reload()
+    await load(list, list.reload)
   }
 
   const { choose } = chooseMixin<Employee>(employee => (globalData.ReimbursementDepartmentUser = [{ ...employee }]))
-  return reactive({ list, search, choose, foundNobody: () => state.isloaded && list.status !== 'loading' && !list.rows.length })
+  return reactive({
+    ...toRefs(state),
+    list,
+    search,
+    choose,
+    foundNobody: () => state.isloaded && list.status !== 'loading' && !list.rows.length,
+  })
 }

@@ -7,7 +7,7 @@ export interface Known<Value> {
   /** Why it did not load. */
   readonly failure?: string
   /** Never rejects. */
-  load(): Promise<boolean>
+  load(): unknown
 }
 
 /**

@@ -10,7 +10,7 @@ import {
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
 import { connecting } from '@/common/endpoints/flight/segments'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
@@ -47,7 +47,7 @@ export function cabinListMixin(host: CabinListHost) {
   const cabins = ref<ListedCabin[]>([])
   const state = shallowReactive({
     isLoaded: false,
-    /** Set while no reply has come. */
+    /** Why the cabins did not load. */
     failure: '',
     classes: ['economy', 'superEconomy', 'business'] as CabinClass[],
     tabKey: 0,
@@ -73,7 +73,7 @@ export function cabinListMixin(host: CabinListHost) {
     const [configure, reply] = await Promise.all([
       $dataManager.getCacheData<{ showSuperEconomy?: boolean }>('configure'),
       trackedRequest('获取航班仓位列表', { apiName: GetFlightSeatList, params }).catch((refusal: unknown) => {
-        if (refusal === null && load === latest) state.failure = refusalText(refusal)!
+        if (load === latest) state.failure = failureText(refusal)
       }),
     ])
     if (load !== latest) return

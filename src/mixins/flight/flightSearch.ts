@@ -3,7 +3,7 @@ import { onReachBottom, scrollPageTo, usePage } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import type { Envelope } from '@/common/endpoint'
 import type { FlightFilter, FlightFilterParams, FlightListParams, FlightResponse } from '@/common/endpoints/flight/list'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import type { OutboundFlight } from './handOver'
@@ -101,7 +101,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
 
   function handleAfterFetchData(outcome: SearchOutcome) {
     const found = GetResultState(outcome) ? outcome?.FlightResponse : undefined
-    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: (!found && refusalText(outcome)) || '' })
+    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(outcome) })
     if (!found) return
 
     const today = dateHelper.getCurrentTime('YYYY-MM-DD')
@@ -152,6 +152,9 @@ export function flightSearchMixin(host: FlightSearchHost) {
     flightList1,
     shownFlights: computed(() => flightList1.value.slice(0, shownCount.value)),
     flightInfoForTransferList: computed(() => inView(state.transfers)),
+    /** Why nothing is listed, where it is not for the search alone. */
+    emptyText: computed(() =>
+      state.noDataMsg || (state.isBigModel && state.flightList2.length + state.transfers.length ? '没有大机型的航班' : '')),
     /** While the view is on, its button must stay to switch it off. */
     offersBigModel: computed(() => state.isBigModel || [...state.flightList2, ...state.transfers].some(row => row.isBigModel)),
     loadParam,

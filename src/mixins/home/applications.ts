@@ -1,34 +1,34 @@
-import { computed } from 'vue'
+import { computed, toRef } from 'vue'
 import {
   type ApplicationsParams,
   GetExternalOrderInfos,
   GetExternalOrderInfosForIndex,
 } from '@/common/endpoints/applications/applications'
+import { succeeded } from '@/common/refusals'
 import { askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
 import { withTripFields } from '@/mixins/applications/trips'
+import { knownMixin } from '@/mixins/common/known'
 
 /** The member's travel applications. */
 export function homeApplications() {
   const home = useHomeStore()
-
-  async function getApplyList() {
+  const applications = knownMixin(async () => {
     const { ProcessInstanceId, isOpenBonusPoints, MemberInfo } = GetSettings()
     const params: ApplicationsParams = { ExternalIdList: ProcessInstanceId ? [ProcessInstanceId] : [] }
     const reply = await (isOpenBonusPoints
       ? askForMember(GetExternalOrderInfos, { ...params, PassengerMemberIdList: [MemberInfo!.MemberId!], IsAll: true })
       : askForMember(GetExternalOrderInfosForIndex, params))
-    home.setHome({
-      extendOrderList: GetResultState(reply) ? (reply!.Data.ProcessInstanceList ?? []).map(withTripFields) : home.extendOrderList ?? [],
-    })
-  }
+    home.setHome({ extendOrderList: (succeeded(reply).Data.ProcessInstanceList ?? []).map(withTripFields) })
+  })
 
   return {
     extendOrderList: computed(() => home.extendOrderList ?? []),
-    exetendOrderIsLoaded: computed(() => !!home.extendOrderList),
-    getApplyList,
+    exetendOrderIsLoaded: computed(() => !!home.extendOrderList || !!applications.failure),
+    applicationsFailure: toRef(applications, 'failure'),
+    getApplyList: applications.load,
   }
 }
 

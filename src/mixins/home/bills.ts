@@ -3,19 +3,26 @@ import { applyBill, clearSettings } from '@/common/travel/applyBill'
 import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
 import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { Toast } from '@/common/feedback'
-import { askForMember, GetResultState } from '@/common/request'
+import { failureText, succeeded } from '@/common/refusals'
+import { askForMember } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { UploadImage } from '@/common/upload'
+import type { Known } from '@/mixins/common/known'
 import { checkFeePower, toPageByUrl } from './entries'
 
 /** The member's expenses, and the ways to claim them. */
 export function homeBills() {
   const home = useHomeStore()
   return {
-    myLoadAmount: computed(() => home.accountBook.MyLoanAmount ?? 0),
-    myCostAmount: computed(() => home.accountBook.MyCostAmount ?? 0),
-    myReimbursementAmount: computed(() => home.accountBook.ReimbursementAmount ?? 0),
+    myLoadAmount: computed(() => home.accountBook?.MyLoanAmount ?? 0),
+    myCostAmount: computed(() => home.accountBook?.MyCostAmount ?? 0),
+    myReimbursementAmount: computed(() => home.accountBook?.ReimbursementAmount ?? 0),
+    accountBook: {
+      get value() { return GetSettings().isLogin ? home.accountBook : {} },
+      get failure() { return home.accountBookFailure },
+      load: getFee,
+    } as Known<AccountBook>,
     getFee,
     goToBill,
     goToLoan,
@@ -27,18 +34,20 @@ export function homeBills() {
 /** The enterprise's new expense module has pages of its own. */
 const hasNewExpense = () => !!GetSettings().IsUserNewExpense
 
+let latest = 0
 export async function getFee() {
-  const accountBook = GetSettings().isLogin && await askAccountBook()
-  if (accountBook) useHomeStore().setHome({ accountBook })
+  if (!GetSettings().isLogin) return
+  const run = ++latest
+  const answer = await askAccountBook().then(
+    accountBook => ({ accountBook, accountBookFailure: undefined }),
+    error => ({ accountBook: undefined, accountBookFailure: failureText(error) }),
+  )
+  if (run === latest) useHomeStore().setHome(answer)
 }
 
-async function askAccountBook(): Promise<AccountBook | undefined> {
-  if (hasNewExpense()) {
-    const reply = await askForMember(GetExpenseAccountBook, {})
-    return GetResultState(reply) ? reply!.Data : undefined
-  }
-  const reply = await askForMember(GetMyAccountBook, {})
-  return GetResultState(reply) ? reply!.Result : undefined
+async function askAccountBook(): Promise<AccountBook> {
+  if (hasNewExpense()) return succeeded(await askForMember(GetExpenseAccountBook, {})).Data ?? {}
+  return succeeded(await askForMember(GetMyAccountBook, {})).Result ?? {}
 }
 
 /** 0 opens the list of bills, any other type a new one. */
@@ -50,9 +59,10 @@ function goToBill(type: number) {
 
 function goToLoan() {
   if (!checkFeePower()) return
-  const { NotWriteOffAmount: notWriteOffAmount = 0, WriteOffAmount: writeOffAmount = 0 } = useHomeStore().accountBook
+  const { accountBook } = useHomeStore()
+  const { NotWriteOffAmount: notWriteOffAmount = 0, WriteOffAmount: writeOffAmount = 0 } = accountBook ?? {}
   const url = hasNewExpense() ? '/pages/expenseControl/myLoan' : '/pages/bill/accountBook/myLoan/myLoan'
-  toPageByUrl(url, { notWriteOffAmount, writeOffAmount })
+  toPageByUrl(url, accountBook ? { notWriteOffAmount, writeOffAmount } : {})
 }
 
 /** 0 unclaimed costs, 1 costs being reimbursed */

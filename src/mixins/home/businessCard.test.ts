@@ -36,7 +36,7 @@ test('the member binds his account in Alipay, then pays with it', async () => {
   await card.toBusinessPay(2)
   expect(phone.openAddress).toHaveBeenCalledTimes(2)
   await card.getConsumptionList()
-  expect(card.consumptionList.value).toHaveLength(4)
+  expect(card.consumptions.value).toHaveLength(4)
 
   changeSettings({ isWriteReason: true })
   await card.toBusinessPay(1)

@@ -16,6 +16,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, askForMember, GetResultState, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { knownMixin } from '@/mixins/common/known'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openDailog } from './dailog'
 
@@ -100,7 +101,6 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
   const state = reactive({
     /** His own Alipay account, as he types it. */
     tripayPhone: '',
-    consumptionList: [] as Consumption[],
     /** Vouchers are missing: until they are there he cannot pay. */
     hasWaitPerfect: false,
   })
@@ -157,10 +157,8 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     if (GetResultState(reply)) state.hasWaitPerfect = reply!.data
   }
 
-  async function getConsumptionList() {
-    const { data } = await $request({ apiName: getTripPayInfoListApi, params: { pageSize: 4, pageNum: 1 } })
-    state.consumptionList = data.trippayInfoList ?? []
-  }
+  const consumptions = knownMixin<Consumption[]>(async () =>
+    (await $request({ apiName: getTripPayInfoListApi, params: { pageSize: 4, pageNum: 1 } })).data.trippayInfoList ?? [])
 
   return {
     ...toRefs(state),
@@ -174,7 +172,8 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     bindZFBAccount,
     toBusinessPay,
     checkIsAvailable,
-    getConsumptionList,
+    consumptions,
+    getConsumptionList: async (): Promise<void> => void await consumptions.load(),
     toConsumptionList: () => navigateTo('/pages/tripay/consumptionList'),
   }
 }

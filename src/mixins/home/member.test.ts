@@ -125,7 +125,7 @@ test('another enterprise takes over: identity, points, then everything anew', as
   const arrive = service.slow(points)
   const isDone = home.checkEnterprise(other, true)
   expect([home.companyName.value, home.companys.value.length, useHomeStore().orderList, useHomeStore().accountBook])
-    .toEqual(['云栖设计有限公司', 2, undefined, {}])
+    .toEqual(['云栖设计有限公司', 2, undefined, undefined])
   expect(service.calls(index)).toHaveLength(1)
   arrive()
   await isDone

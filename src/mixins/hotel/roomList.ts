@@ -4,7 +4,7 @@ import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type Roo
 import { globalData } from '@/common/globalData'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -114,7 +114,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
       if (run === latest) setRoomListCallback(Data ?? {})
     }
     catch (error) {
-      if (run === latest) Object.assign(state, { showLoading: false, hasFailed: true, noDataMsg: refusalText(error) ?? '' })
+      if (run === latest) Object.assign(state, { showLoading: false, hasFailed: true, noDataMsg: failureText(error) })
     }
   }
 
@@ -173,9 +173,10 @@ export function hotelDetail3Mixin(host: RoomListHost) {
 
   /** What stands in the place of rooms. */
   const emptyCard = computed(() => {
+    if (state.hasFailed) return { msg: state.noDataMsg, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
     const isNarrowed = fastTagConditions.value.length > 0
     return {
-      msg: state.noDataMsg || (isNarrowed || state.hasFailed ? '暂无符合条件的房型' : '该酒店今日已售罄'),
+      msg: isNarrowed ? '暂无符合条件的房型' : '该酒店今日已售罄',
       subMsg: isNarrowed ? '请您尝试修改搜索条件' : '请您尝试更改日期或选择其他酒店',
       showOnlineService: !isNarrowed,
     }

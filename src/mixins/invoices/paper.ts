@@ -1,9 +1,10 @@
 import type { Envelope } from '@/common/endpoint'
 import { noRows } from '@/common/endpoints/invoices/invoices'
 
-/** For `catch`: the refusal that only means "no rows" becomes no reply. */
-export function unlessNoRows(refusal?: Envelope | null): undefined {
+/** For `catch`: the refusal that only means "no rows" becomes an empty list, with the service's words for it. */
+export function unlessNoRows(refusal?: Envelope | null): { noRowsText?: string, InvoiceList?: undefined, Result?: undefined } {
   if (refusal?.Code !== noRows) throw refusal
+  return { noRowsText: refusal.Msg }
 }
 
 type Amount = [total: number | undefined, serviceFee: number | undefined]

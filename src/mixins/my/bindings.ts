@@ -1,44 +1,59 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
 import { isPlatformDistribution } from '@/common/members/login'
 import { askForMember, GetResultState } from '@/common/request'
 import { getBindList, type SupplierEntry } from '@/common/members/supplierBind'
+import { knownMixin } from '@/mixins/common/known'
 import { openDailog } from '@/mixins/home/dailog'
 
 const cacheKey = 'MEMBERBINDINGLIST'
 const channelWithoutBinding = 158
 
-/** Fetches the memberships ahead, so that the My page shows them at once. */
-export async function preloadBindings() {
-  await $dataManager.setCacheData(cacheKey, await getBindList() ?? [])
+async function askSuppliers() {
+  const suppliers = await getBindList()
+  await $dataManager.setCacheData(cacheKey, suppliers)
+  return suppliers
 }
 
+/** Fetches the memberships ahead, so that the My page shows them at once. */
+export const preloadBindings = () => askSuppliers().catch(() => {})
+
 /** The member's memberships at suppliers, and the invitation to his enterprise to sign with Huazhu. */
-export function bindingsMixin({ isCached = false } = {}) {
-  const state = reactive({ supplierBindList: [] as SupplierEntry[], supplierSign: undefined as Banner | undefined })
-  let latest = 0
+export function bindingsMixin() {
+  /** Of the last visit; they stand for those that have not come. */
+  const lastSeen = shallowRef<SupplierEntry[]>()
+  const bindings = knownMixin(async () => {
+    const [suppliers, notices] = await Promise.all([askSuppliers(), askForMember(GetBannerList, {})])
+    const banners: Banner[] = (GetResultState(notices) && notices?.Result) || []
+    return { suppliers, sign: banners.find(({ Type, IsShow }) => Type === 'huazhubanner_company' && IsShow) }
+  })
 
   async function load() {
-    const run = ++latest
-    if (isCached) state.supplierBindList = await $dataManager.getCacheData<SupplierEntry[]>(cacheKey) ?? []
-    const list = await getBindList()
-    if (!list || run !== latest) return
-    state.supplierBindList = list
-    if (isCached) await $dataManager.setCacheData(cacheKey, list)
-    const reply = await askForMember(GetBannerList, {})
-    if (GetResultState(reply)) state.supplierSign = reply!.Result?.find(({ Type, IsShow }) => Type === 'huazhubanner_company' && IsShow)
+    lastSeen.value = await $dataManager.getCacheData(cacheKey)
+    return bindings.load()
   }
+
+  const supplierBindList = computed(() => bindings.value?.suppliers ?? lastSeen.value ?? [])
+  const supplierSign = computed(() => bindings.value?.sign)
+  const isKnown = computed(() => !!bindings.value || !!lastSeen.value)
 
   function sign() {
-    if (state.supplierSign?.IsCanOperation) navigateTo('/pages/home/huazhu/enterpriseRegister')
-    else openDailog(state.supplierSign?.BannerTip)
+    if (supplierSign.value?.IsCanOperation) navigateTo('/pages/home/huazhu/enterpriseRegister')
+    else openDailog(supplierSign.value?.BannerTip)
   }
 
-  const isShown = computed(() =>
-    (state.supplierBindList.length > 0 || !!state.supplierSign) && Number(isPlatformDistribution()) !== channelWithoutBinding)
-
-  return reactive({ ...toRefs(state), isShown, load, sign })
+  return reactive({
+    supplierBindList,
+    supplierSign,
+    isKnown,
+    failure: computed(() => isKnown.value ? undefined : bindings.failure),
+    /** Who had none at the last visit finds no section, and none that goes away under his finger. */
+    isShown: computed(() => Number(isPlatformDistribution()) !== channelWithoutBinding
+      && (!lastSeen.value || supplierBindList.value.length > 0 || !!supplierSign.value)),
+    load,
+    sign,
+  })
 }
 export type Bindings = ReturnType<typeof bindingsMixin>

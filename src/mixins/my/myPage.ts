@@ -13,7 +13,7 @@ import { budgetMixin } from './budget'
 import { type EntryKey, openEntry } from './entries'
 
 interface Generation {
-  /** It follows a switch of the enterprise, shows the cached bindings first, and leads to the newer pages. */
+  /** It follows a switch of the enterprise, and leads to the newer pages. */
   isNewest?: boolean
   /** Asks for the page's own figures, and forgets them when another account has taken over. */
   loadFigures?(): Promise<unknown>
@@ -22,7 +22,7 @@ interface Generation {
 
 /** What the three My pages have in common. */
 export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Generation = {}) {
-  const bindings = bindingsMixin({ isCached: isNewest })
+  const bindings = bindingsMixin()
   const budget = budgetMixin()
   const customer = knownMixin<CustomerData>(async () => succeeded(await askForMember(GetCustomerIndexInfo, { IsMyPage: true })))
   const popups = reactive({ zhye: false, ysed: false, monthlyCost: false })
@@ -44,9 +44,9 @@ export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Gen
   if (isNewest) onEvent('refershData', init)
 
   async function checkItem(key: EntryKey) {
+    if (key !== 'ysed' && key !== 'zhye') return openEntry(key, isNewest)
+    popups[key] = true
     if (key === 'ysed') await budget.getBudgetData()
-    if (key === 'ysed' || key === 'zhye') popups[key] = true
-    else await openEntry(key, isNewest)
   }
 
   return {

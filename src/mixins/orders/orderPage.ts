@@ -3,7 +3,7 @@ import { onEvent } from '@/kit/events'
 import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, usePage } from '@/kit/page'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
-import { refusalText, tellRefusal } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { revokeOrder } from './revoke'
@@ -60,7 +60,7 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     }
     catch (error) {
       isNeedReload = true
-      failure.value = refusalText(error) ?? ''
+      failure.value = failureText(error)
       if (pages.includes(page)) tellRefusal(error)
     }
   }

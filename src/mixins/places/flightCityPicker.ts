@@ -46,7 +46,7 @@ export function flightCityPicker(kind: FlightPickerKind) {
     const params = { Key, Count: 1, IsInternational: 0 }
     const { AirportList } = await $request({ apiName: FlightKeyWordSearch, params, config: { notNeedAbort: true } })
     return AirportList?.length ? AirportList.map(city => ({ ...city, words: [Key] })) : undefined
-  }, { keepsResults: true })
+  })
 
   /** A place of the other kind than the opener's also fills that kind's field, while it is empty. */
   function fieldsFor(place: FlightPlace): Partial<Settings> {

@@ -4,7 +4,7 @@ import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { stationPicker, type StationPickerKind } from './stationPicker'
 
-function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHome' | 'tellsFailedSearch'>) {
+function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHome'>) {
   const ids = { listed: 'Id', foundCity: 'CityId', foundStation: 'Id' } as const
   const picker = stationPicker({ titleKey: 'title', ids, idField: 'id', keepsHistory: false, ...own })
   const positionCity = shallowRef<LocatedCity>()
@@ -23,5 +23,5 @@ function olderStationPicker(own: Pick<StationPickerKind, 'bookType' | 'reloadsHo
   return reactive({ ...toRefs(picker), positionCity, isGetCurrentLat })
 }
 
-export const TrainStationPickerV1Page = () => olderStationPicker({ bookType: 'city', reloadsHome: false, tellsFailedSearch: true })
-export const TrainStationPicker2Page = () => olderStationPicker({ bookType: 'station', reloadsHome: true, tellsFailedSearch: false })
+export const TrainStationPickerV1Page = () => olderStationPicker({ bookType: 'city', reloadsHome: false })
+export const TrainStationPicker2Page = () => olderStationPicker({ bookType: 'station', reloadsHome: true })

@@ -1,15 +1,16 @@
 import { computed, shallowReactive } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack } from '@/kit/page'
+import { failureText } from '@/common/refusals'
 import { GetSettings, SetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 
 /** A picker's long lists. They are not watched entry by entry, and can be asked for again after a failure. */
 export function placeBook<Hot, Group>(get: () => Promise<{ hot: Hot[], groups: Group[] }>) {
-  const book = shallowReactive({ hot: [] as Hot[], groups: [] as Group[], hasFailed: false, load })
+  const book = shallowReactive({ hot: [] as Hot[], groups: [] as Group[], failure: undefined as string | undefined, load })
   async function load(): Promise<void> {
-    book.hasFailed = false
-    Object.assign(book, await get().catch(() => ({ hasFailed: true })))
+    book.failure = undefined
+    Object.assign(book, await get().catch(error => ({ failure: failureText(error) })))
   }
   return book
 }

@@ -22,7 +22,6 @@ export interface StationPickerKind {
   bookType: PlaceType
   keepsHistory: boolean
   reloadsHome: boolean
-  tellsFailedSearch: boolean
 }
 type FoundIds = Pick<FoundStationCity, 'Id' | 'CityId' | 'TransitionCityId'>
 
@@ -51,7 +50,6 @@ export function stationPicker(kind: StationPickerKind) {
 
   const search = typedSearch(async (key) => {
     const { TrainStationList } = await $request({ apiName: GetTrainStationListV2, params: { key } })
-      .catch(error => Promise.reject(kind.tellsFailedSearch ? error : undefined))
     if (!TrainStationList) throw undefined
     const found = TrainStationList.map(({ TrainNameLists = [], ...city }) => ({
       ...city,
@@ -61,7 +59,7 @@ export function stationPicker(kind: StationPickerKind) {
         ({ ...station, stationList: splitAround(station.TrainStationName.replace(/\s/g, ''), [key]) })),
     }))
     return found.length ? found : undefined
-  }, { keepsResults: true })
+  })
 
   function choose(place: TrainPlace) {
     if (kind.keepsHistory) addHistory(place)

@@ -109,11 +109,16 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     state.isLoaded = true
   }
 
-  async function getAreaByProcessInstanceCode(productType: number, _ignored?: unknown, processInstanceId?: string) {
+  /** False when the application's places did not load; nothing when another has taken over. */
+  async function getAreaByProcessInstanceCode(
+    productType: number,
+    _ignored?: unknown,
+    processInstanceId?: string,
+  ): Promise<boolean | undefined> {
     const settings = GetSettings()
     const OrderNo = processInstanceId || settings.ProcessInstanceId
     const run = ++latest
-    if (!OrderNo) return defaultLoadParam(productType)
+    if (!OrderNo) return void defaultLoadParam(productType)
     const params = { ProductType: productType, OrderNo, RowNumber: settings.ProcessInstanceRowNumber ?? '' }
     // A caller that names an application has covered the page with the overlay.
     const reply = await ask(GetTravelArea, params, { hideLoading: processInstanceId !== undefined })
@@ -122,6 +127,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     else if (!page.setApplyShowData) defaultLoadParam(productType)
     else tellRefusal(reply ?? null)
     state.isLoaded = true
+    return GetResultState(reply)
   }
 
   function showArea(productType: number, area: TravelArea) {

@@ -29,7 +29,12 @@ interface Application {
 }
 
 /** The homes with a search form for each product: which one shows, and under which travel application it searches. */
-export function homeProductLineMixin<Offered extends Application>(firstLine: number, extendOrderList: () => Offered[] = () => []) {
+export function homeProductLineMixin<Offered extends Application>(
+  firstLine: number,
+  extendOrderList: () => Offered[] = () => [],
+  /** Why they did not load. */
+  applicationsFailure: () => string | undefined = () => undefined,
+) {
   const page = usePage()
   const state = reactive({
     currentLineIndex: firstLine,
@@ -81,21 +86,29 @@ export function homeProductLineMixin<Offered extends Application>(firstLine: num
   /** The only application that fits the line needs no tap. Another line may have more to choose from. */
   function setProductApplyData() {
     const [only, another] = fitting(currentType())
+    const before = new Map(chosen)
     if (only && !another && !chosen.has(currentType())) chosen.set(currentType(), { ...only })
-    getAreaByTravelOrder()
+    void getAreaByTravelOrder(before)
   }
 
   function selectApplyToOrder(application: Application) {
+    const before = new Map(chosen)
     for (const { type } of productLines) {
       if (type === currentType() || (!application.ProductType && !chosen.has(type))) chosen.set(type, { ...application })
     }
-    getAreaByTravelOrder()
+    void getAreaByTravelOrder(before)
   }
 
-  function getAreaByTravelOrder() {
-    const application = chosen.get(currentType())
-    if (!application || application.isLoadedExtendInfo || currentType() === car) return
-    void getAreaByProcessInstanceCode(currentType(), false, application.ProcessInstanceId)
+  /** When the application's places do not load, the line goes back to what it had `before`: its chip says what is searched. */
+  async function getAreaByTravelOrder(before: typeof chosen) {
+    const type = currentType()
+    const application = chosen.get(type)
+    if (!application || application.isLoadedExtendInfo || type === car) return
+    const isFilled = await getAreaByProcessInstanceCode(type, false, application.ProcessInstanceId)
+    if (isFilled !== false || chosen.get(type) !== application) return
+    const earlier = before.get(type)
+    if (earlier && earlier !== application) chosen.set(type, earlier)
+    else chosen.delete(type)
   }
 
   function setApplyShowData(type: number) {
@@ -116,6 +129,7 @@ export function homeProductLineMixin<Offered extends Application>(firstLine: num
       extendOrderNo: chosen.get(line.type)?.ProcessInstanceId ?? '',
       extendReason: chosen.get(line.type)?.BusinessTripReason ?? '',
       applyCount: fitting(line.type).length,
+      applyFailure: applicationsFailure(),
     }))),
     tempApplyList: computed(() => fitting(currentType())),
     changeInternationalTab,

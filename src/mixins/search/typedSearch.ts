@@ -1,13 +1,19 @@
 import { reactive, toRefs } from 'vue'
 import { onUnload } from '@/kit/page'
+import { failureText } from '@/common/refusals'
 import { replaceRegularSymbol } from '@/common/utils/text'
 
 /**
  * What a page finds while somebody types into its `NvSearch`. Only the answer to the newest text counts; a text that
- * failed can be searched again. `find` gives nothing when nothing was found. With `keepsResults` a failure leaves what was found before.
+ * failed can be searched again, and the page says why. `find` gives nothing when nothing was found.
  */
-export function typedSearch<Found extends object>(find: (text: string) => Promise<Found[] | undefined>, { keepsResults = false } = {}) {
-  const blank = () => ({ SearchData: [] as Found[], searchResult: false, searchNoResult: false, searchFailed: false })
+export function typedSearch<Found extends object>(find: (text: string) => Promise<Found[] | undefined>) {
+  const blank = () => ({
+    SearchData: [] as Found[],
+    searchResult: false,
+    searchNoResult: false,
+    searchFailure: undefined as string | undefined,
+  })
   const state = reactive({ SearchValue: '', ...blank() }) as { SearchValue: string } & ReturnType<typeof blank>
 
   /** The text whose answer shows or is awaited. */
@@ -26,8 +32,7 @@ export function typedSearch<Found extends object>(find: (text: string) => Promis
     catch (error) {
       if (text !== asked) return
       asked = undefined
-      Object.assign(state, keepsResults ? { searchNoResult: false } : blank(), { searchFailed: true })
-      throw error
+      Object.assign(state, blank(), { searchFailure: failureText(error) })
     }
   }
 

@@ -1,12 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import type { Envelope } from '@/common/endpoint'
 import type { TrainFilter } from '@/common/endpoints/train/search'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { type FilterResult, resultOf, tapEntry, type Condition, withoutRestrictions } from '@/componentsV3/common/search-filter/filterLists'
 import { withTickets } from '@/componentsV3/common/search-filter/trainFilters'
 
 /** Why a search has no result. */
-export const failureOf = (reply?: Envelope) => refusalText(reply ?? null) ?? ''
+export const failureOf = (reply?: Envelope) => failureText(reply ?? null)
 
 /** The filter lists of a search's last reply, and the taking away of its conditions. */
 export function listFilters(isTransfer: boolean, confirmFilter: (params: FilterResult) => unknown) {

@@ -14,7 +14,7 @@ import {
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -100,7 +100,7 @@ export function ticketListMixin(host: TicketListHost) {
     }
     catch (refusal) {
       if (load !== latest) return
-      state.failure = refusalText(refusal) || '没有加载出来'
+      state.failure = failureText(refusal)
       if (!refusal || currentPage() !== page) return
       await Confirm('提示', state.failure, '确定')
       if (currentPage() === page) navigateBack()

@@ -8,7 +8,7 @@ import {
   type TransferLeg,
 } from '@/common/endpoints/train/tickets'
 import { Confirm, Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -75,7 +75,7 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     }
     catch (refusal) {
       if (load !== latest) return
-      state.failure = refusalText(refusal) || '没有加载出来'
+      state.failure = failureText(refusal)
       if (refusal) await chooseAgain(state.failure)
     }
   }

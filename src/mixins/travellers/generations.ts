@@ -7,7 +7,6 @@ export const generations = {
     heedsRoles: true,
     /** A tap on a row with a message toasts it. */
     toastsMessage: false,
-    tellsServiceRefusal: false,
     /** Also a certificate that the booking does not take. */
     takesAnyCertificate: false,
     /** Also for hotels and outside of a booking. */
@@ -17,7 +16,6 @@ export const generations = {
     sendsTrip: true,
     heedsRoles: false,
     toastsMessage: true,
-    tellsServiceRefusal: true,
     takesAnyCertificate: true,
     alwaysWritesSelection: false,
   },

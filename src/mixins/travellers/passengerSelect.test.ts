@@ -188,7 +188,7 @@ test('no page is skipped or listed twice, and a late reply changes nothing', asy
 
   service.answerNext(GetPassengerListV3.address, refuse('系统繁忙', '500'))
   await page.search('钱')
-  expect(page.list.failure).toBe('暂无相关常用旅客')
+  expect(page.list.failure).toBe('系统繁忙')
 })
 
 test('the older list sends the trip, toasts a message, and leaves the flights\' travellers alone for a hotel', async () => {

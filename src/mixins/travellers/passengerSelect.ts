@@ -77,7 +77,6 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     ownRows: () => (state.tabType === internal ? [] : room?.noIdPassgers ?? [])
       .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
     offer: row => isInOtherRoom(row, room?.otherRoomNameList ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
-    refusalText: generation.tellsServiceRefusal ? undefined : () => emptyText.value,
   })
   const { selection, maxCount, chosenAs } = travellers
 

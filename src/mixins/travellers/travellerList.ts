@@ -8,7 +8,7 @@ import type {
   PassengerRecord,
 } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
-import { ask } from '@/common/request'
+import { ask, GetResultState } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { asRows, isSameTraveller, refreshed } from './records'
 
@@ -24,14 +24,12 @@ interface TravellerSource {
   readRows?: typeof asRows
   /** A row as the page offers it. */
   offer?(row: PassengerRecord): PassengerRecord
-  /** Told in the place of the service's message. */
-  refusalText?(): string
 }
 
 const firstPage: PassengerPage = { Index: 1, Size: 10, PageCount: 0 }
 
 /** Travellers page by page, the chosen ones first. The choice outlives pages and searches. */
-export function travellerListMixin({ endpoint, params, ownRows, readRows = asRows, offer = row => row, refusalText }: TravellerSource) {
+export function travellerListMixin({ endpoint, params, ownRows, readRows = asRows, offer = row => row }: TravellerSource) {
   const page = usePage()
   const state = reactive({
     /** In the order of ticking. */
@@ -52,8 +50,8 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
       .map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
     const reply = await ask(endpoint, { ...params(), Name: state.keyword, SelectPassengers, Page: { ...pageInfo, Index }, GetTimes })
     if ((reply?.GetTimes || GetTimes) !== requests) throw undefined
-    if (!reply) throw null
-    if (reply.Code !== '0000' && reply.Code !== '0001') throw { Msg: refusalText?.() ?? reply.Msg }
+    // With another code than success, only a reply with a list is one.
+    if (!reply || !(GetResultState(reply) || (reply.Code === '0001' && reply.Data))) throw reply ?? null
 
     const { IsExternalPersonBooking = false, PageInfo = firstPage, SelectPassengerStuffList, PassengerStuffList } = reply.Data ?? {}
     state.IsExternalPersonBooking = IsExternalPersonBooking

@@ -3,7 +3,7 @@ import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import type { CarCityGroup } from '@/common/endpoints/car/places'
 import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
@@ -39,9 +39,7 @@ export function BillCityPickerPage() {
     allCityList: [] as CarCityGroup[],
     historyCityList: GetSettings().billHistoryList ?? [],
     internationalCityList: {} as CitiesByContinent,
-    hasFailedAbroad: false,
-    /** Why the last search failed. */
-    errorMsg: '',
+    failureAbroad: undefined as string | undefined,
   })
 
   onLoad(() => Promise.all([loadAtHome(), loadAbroad()]))
@@ -51,19 +49,19 @@ export function BillCityPickerPage() {
   }
 
   async function loadAbroad() {
-    const reply = await $request({ apiName: getHotRegionCitiesApi }).catch(() => undefined)
-    state.hasFailedAbroad = !reply
-    state.internationalCityList = reply?.data ?? {}
+    state.failureAbroad = undefined
+    try {
+      state.internationalCityList = (await $request({ apiName: getHotRegionCitiesApi })).data ?? {}
+    }
+    catch (error) {
+      state.failureAbroad = failureText(error)
+    }
   }
 
   const search = typedSearch(async (searchKey) => {
-    const { data } = await $request({ apiName: searchRegionCitiesApi, params: { searchKey } }).catch((error) => {
-      // The page says it, in place of a toast.
-      state.errorMsg = refusalText(error) ?? ''
-      throw undefined
-    })
+    const { data } = await $request({ apiName: searchRegionCitiesApi, params: { searchKey } })
     return data?.length ? data.map(city => ({ ...city, words: [searchKey] })) : undefined
-  }, { keepsResults: true })
+  })
 
   // The form listens once it shows again.
   const { choose: leave } = chooseMixin<Omit<BillCity, 'type'>>(city =>

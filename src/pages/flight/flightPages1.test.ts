@@ -129,9 +129,9 @@ describe('the list', () => {
     list.shaixuanClick({ Type: 1, Id: 'NV', Name: '' })
     service.failNext(listCall)
     await list.sure()
-    expect([list.isHasCondition, list.failure]).toEqual([false, '网络异常，请检查网络'])
+    expect([list.isHasCondition, list.noDataMsg]).toEqual([false, '网络异常，请检查网络'])
     await list.sure()
-    expect([list.isHasCondition, list.failure]).toEqual([true, undefined])
+    expect([list.isHasCondition, list.noDataMsg]).toEqual([true, ''])
   })
 
   test('one figure counts for overlapping searches, and a lost reply ends the wait', async () => {

@@ -88,5 +88,5 @@ test('the first list asks for one page, with a coupon\'s chip, and also when the
   service.failNext(ScatteredGetHotelFilter.address)
   const page = await open(HotelListPage)
   expect(service.calls(HotelSearch.address).map(({ body }) => body.FilterList)).toEqual([['17_2'], []])
-  expect([page.hasFilterFailed, page.hotelList.length, page.recommendList.length]).toEqual([true, 10, 0])
+  expect([page.filterFailure, page.hotelList.length, page.recommendList.length]).toEqual(['网络异常，请检查网络', 10, 0])
 })

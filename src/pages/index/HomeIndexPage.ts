@@ -27,7 +27,7 @@ const foldedTrips = 2
 export function HomeIndexPage({ footer, card }: View = {}) {
   const config = useConfigStore()
   const { getBannerList } = homeBanners()
-  const { extendOrderList, exetendOrderIsLoaded, getApplyList } = homeApplications()
+  const { extendOrderList, exetendOrderIsLoaded, applicationsFailure, getApplyList } = homeApplications()
   const { orderList, orderLoaded, orderFailure, getOrderList } = homeOrders()
   const { lines, goDetailPage } = homeLines()
   const { goToOrderDetail } = orderDetailNavMixin()
@@ -58,6 +58,8 @@ export function HomeIndexPage({ footer, card }: View = {}) {
     goDetailPage,
 
     showApplications: computed(() => !home.isLogin.value || (home.needTravelForm.value > 0 && exetendOrderIsLoaded.value)),
+    applicationsFailure,
+    getApplyList,
     canCreateTravelBill: computed(() => config.appConfig.canCreateTravelBill),
     toCreateTravelBill: () => applyBill(travelApplication, 'index'),
     showAllTravelList,

@@ -91,10 +91,10 @@ test('each state of a supplier has its tag and action', async () => {
 test('unbinding asks first, and makes the hotel\'s page reload', async () => {
   const page = openPage(SupplierMemberBindListPage)
   await page.fire('show')
-  await answering(page.act(page.binds![4]!), false)
+  await answering(page.act(page.binds.value![4]!), false)
   expect(service.calls('UnboundSupplierMember')).toEqual([])
-  await answering(page.act(page.binds![4]!))
-  expect([page.binds![4]!.IsContrast, dialogs.toast?.title, globalData.reloadRoomList]).toEqual([false, '解绑成功', true])
+  await answering(page.act(page.binds.value![4]!))
+  expect([page.binds.value![4]!.IsContrast, dialogs.toast?.title, globalData.reloadRoomList]).toEqual([false, '解绑成功', true])
 })
 
 test.each([[10, '13800000031', true], [10, '', false], [13, '13800000031', false]])(

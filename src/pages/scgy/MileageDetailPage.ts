@@ -3,6 +3,7 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { DelMilDetail, type MileagePoint, type MileageRecord, SelMileageById, UpdateTollFees } from '@/common/endpoints/car/mileage'
 import { Confirm } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
@@ -11,16 +12,25 @@ import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey
 export function MileageDetailPage() {
   const { mileageId = '' } = usePage().query
   const { needTravelBill } = GetSettings()
-  const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false })
+  const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false, failure: undefined as string | undefined })
   const toll = reactive({ isOpen: false, amount: '', isBusy: false })
   const journey = computed(() => journeyOf(state.record?.scgyMileageDetailList))
 
   async function load() {
-    state.isLoading = true
-    const { data } = await $request({ apiName: SelMileageById, params: { mileageId } }).finally(() => (state.isLoading = false))
-    if (!data) return
-    state.record = data
-    tellMileageRead(data)
+    Object.assign(state, { isLoading: true, failure: undefined })
+    try {
+      const { data } = await $request({ apiName: SelMileageById, params: { mileageId } })
+      if (!data) return
+      state.record = data
+      tellMileageRead(data)
+    }
+    catch (error) {
+      state.failure = failureText(error)
+      throw error
+    }
+    finally {
+      state.isLoading = false
+    }
   }
   /** After a change the old amounts must not become a cost. */
   function refresh() {

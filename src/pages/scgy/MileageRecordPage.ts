@@ -3,6 +3,7 @@ import { onLoad, onShow } from '@/kit/page'
 import { HaveMileage, mileageStates, ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { failureText } from '@/common/refusals'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
@@ -19,7 +20,7 @@ export function MileageRecordPage() {
   const setup = mileageSetup()
   const trip = mileageTrip()
   const { record } = trip
-  const state = reactive({ applications: [] as TravelApplyBill[], canStart: false, hasFailed: false })
+  const state = reactive({ applications: [] as TravelApplyBill[], canStart: false, failure: undefined as string | undefined })
 
   const costs = costModuleMixin({
     persons() {
@@ -41,9 +42,9 @@ export function MileageRecordPage() {
   const runningTrip = async () => (await $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } })).data
 
   async function queryTrip() {
-    Object.assign(state, { canStart: false, hasFailed: false })
+    Object.assign(state, { canStart: false, failure: undefined })
     const data = await runningTrip().catch((error) => {
-      state.hasFailed = error !== undefined
+      if (error !== undefined) state.failure = failureText(error)
       throw error
     })
     if (data) record.value = data

@@ -83,10 +83,10 @@ test('only the newest text finds something, and one that failed can be searched 
   expect(page.SearchData[0]!.Name).toBe('北京')
 
   service.answerNext(abroadHotelRegionSearch.address, refuse('系统繁忙'))
-  await expect(search(page, '杭\'州')).rejects.toMatchObject({ message: '系统繁忙' })
-  expect(page).toMatchObject({ SearchValue: '杭州', searchFailed: true, searchNoResult: false })
+  await search(page, '杭\'州')
+  expect(page).toMatchObject({ SearchValue: '杭州', searchFailure: '系统繁忙', searchNoResult: false })
   await page.KeyInput()
-  expect(page).toMatchObject({ searchFailed: false, searchResult: true })
+  expect(page).toMatchObject({ searchFailure: undefined, searchResult: true })
 
   const closing = service.slow(abroadHotelRegionSearch.address)
   const cleared = search(page, '南京')
@@ -99,9 +99,9 @@ test('only the newest text finds something, and one that failed can be searched 
 test('cities stand under their letters; a list that failed says so and comes when asked again', async () => {
   service.failNext(SearchHotelDestinationList.address)
   const page = await open()
-  expect(page.side).toMatchObject({ hasFailed: true, groups: [] })
+  expect(page.side).toMatchObject({ failure: '网络异常，请检查网络', groups: [] })
   await page.side.load()
-  expect(page.side.hasFailed).toBe(false)
+  expect(page.side.failure).toBeUndefined()
   expect(page.side.groups.find(({ letter }) => letter === 'S')!.cities.map(({ Name }) => Name)).toContain('上海')
   expect(page.side.groups.map(({ letter }) => letter)).not.toContain('I')
   expect(page.oftenUsedCities).toContainEqual({ Name: '上海', Value: '5_321', CityId: '5_321' })

@@ -9,6 +9,7 @@ import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
+import { failureText } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -41,16 +42,16 @@ function citySide(get: () => Promise<Cities>) {
   const side = shallowReactive({
     hotCityList: [],
     groups: [],
-    hasFailed: false,
+    failure: undefined,
     load,
-  } as Cities & { hasFailed: boolean, load: typeof load })
+  } as Cities & { failure?: string, load: typeof load })
   async function load() {
-    side.hasFailed = false
+    side.failure = undefined
     try {
       Object.assign(side, await get())
     }
     catch (error) {
-      side.hasFailed = true
+      side.failure = failureText(error)
       throw error
     }
   }

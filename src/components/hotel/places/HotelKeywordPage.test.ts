@@ -61,9 +61,9 @@ test('a city\'s places are asked for once, and those of another city never show'
   const { address } = ScatteredGetHotelFilter
   service.answerNext(address, refuse('系统繁忙'))
   const page = await open()
-  expect(page).toMatchObject({ hasFailed: true, BrandData: [] })
+  expect(page).toMatchObject({ failure: '系统繁忙', BrandData: [] })
   await page.GetDataList()
-  expect(page.hasFailed).toBe(false)
+  expect(page.failure).toBeUndefined()
   expect(page.BrandData).toHaveLength(8)
   expect(page.BusinessData.map(({ Name }) => Name).slice(0, 2)).toEqual(['不限', '陆家嘴'])
   await open({}, 2)
@@ -142,7 +142,7 @@ test('the first generation asks abroad as at home, and again for what failed whe
   changeSettings({ isInternationalHotel: true, internationalHotelSearchData: { CityId: '5_3187', Date: ['2030-02-01', '2030-02-03'] } })
   service.failNext(ScatteredGetHotelFilter.address)
   const page = await open({ isInternational: 'true' }, 1)
-  expect(page.hasFailed).toBe(true)
+  expect(page.failure).toBe('网络异常，请检查网络')
   await page.fire('show')
   expect(page.AreaData.length).toBeGreaterThan(1)
 
@@ -161,6 +161,6 @@ test.each([
   vi.spyOn($Sensors, 'requestTrackCurry').mockReturnValue(label => told(label))
   for (const address of ['Hotel/GetHotelFilter', 'Hotel/SearchPrompts']) service.answerNext(address, refuse('系统繁忙'))
   const page = await open({}, generation)
-  await expect(search(page, '外滩')).rejects.toMatchObject({ Msg: '系统繁忙' })
+  await search(page, '外滩')
   expect(told.mock.calls.flat()).toEqual(events)
 })

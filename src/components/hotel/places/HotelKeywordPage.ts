@@ -18,6 +18,7 @@ import { addOftenUsedHotel, showOftenUsed } from '@/common/hotel/oftenUsed'
 import { getHotelSearch } from '@/common/hotel/search'
 import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -52,7 +53,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     StationData: [] as FilterItem[],
     AreaData: [] as FilterItem[],
     /** Loading the places failed. */
-    hasFailed: false,
+    failure: undefined as string | undefined,
     oftenLiveData: [] as FrequentlyUsedItem[],
     oftenLookData: [] as FrequentlyUsedItem[],
     nearHotelList: [] as FilterItem[],
@@ -80,14 +81,14 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   // ---- what can be chosen without typing
 
   async function GetDataList() {
-    state.hasFailed = false
+    state.failure = undefined
     try {
       const places = await getHotelPlaces(state.cityId, state.isInternational && !isFirst, isTracked)
       const { HotelBrand = [], HotelBusiness = [], HotelStation = [], HotelArea = [] } = places
       Object.assign(state, { BrandData: HotelBrand, BusinessData: HotelBusiness, StationData: HotelStation, AreaData: HotelArea })
     }
     catch (error) {
-      state.hasFailed = true
+      state.failure = failureText(error)
       throw error
     }
   }

@@ -83,7 +83,7 @@ describe('the form', () => {
   test('without a reply it can be loaded again, and an order is said to be uncertain', async () => {
     service.failNext(infos)
     const { form } = await openSlide()
-    expect(form.hasFailed).toBe(true)
+    expect(form.failure).toBe('网络异常，请检查网络')
     await form.reloadParam()
     await form.validateOrder(3)
     await pass()

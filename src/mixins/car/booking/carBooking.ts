@@ -4,7 +4,7 @@ import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/pri
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
-import { tellFailure } from '@/common/refusals'
+import { failureText, tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -44,7 +44,7 @@ export function carBookingMixin(host: CarBookingHost) {
   const isPersonalTab = () => host.tabType?.() === 1
   const state = reactive({
     isInited: false,
-    hasFailed: false,
+    failure: undefined as string | undefined,
     passengerList: [] as Rider[],
     switches: { temporaryCarNotNeedReason: false, carReasonRequiredCode: '' } as ReasonSwitches,
   })
@@ -106,7 +106,7 @@ export function carBookingMixin(host: CarBookingHost) {
     department.forgetDepartment()
     applications.clearApplySetting()
     finance.createdHandle()
-    Object.assign(state, { isInited: isChannelWithoutCars(), hasFailed: false })
+    Object.assign(state, { isInited: isChannelWithoutCars(), failure: undefined })
     if (state.isInited) return
     state.passengerList = [rider()]
     points.getIntegralSummary()
@@ -114,7 +114,7 @@ export function carBookingMixin(host: CarBookingHost) {
   }
 
   async function reloadParam() {
-    if (!loads || state.hasFailed || GetSettings().EnterpriseId !== enterpriseId) await init()
+    if (!loads || state.failure || GetSettings().EnterpriseId !== enterpriseId) await init()
   }
   onShow(() => loads && reloadParam())
 
@@ -131,7 +131,7 @@ export function carBookingMixin(host: CarBookingHost) {
     const reply = await ask(GetBookingInfosFast, { PayerType: 0 })
     if (run !== loads || !pages.includes(page)) return
     const data = GetResultState(reply) && reply?.Data
-    state.hasFailed = !data && !state.isInited
+    state.failure = data || state.isInited ? undefined : failureText(reply ?? null)
     if (!data) return tellFailure(reply)
     if (state.isInited) return void (choices.infoData = data)
     state.isInited = true

@@ -8,7 +8,7 @@ import {
   GetFlightSeatList,
 } from '@/common/endpoints/flight/cabins'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -54,7 +54,7 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
     seats.value = (found?.SeatItems ?? []).filter(({ CabinLevelEnum }) => [1, 2, 3].includes(CabinLevelEnum))
     if (found) state.IsShowFirstBusiness = !!found.IsShowFirstBusiness
     if (!state.IsShowFirstBusiness) state.seatListType = 0
-    Object.assign(state, { isLoaded: true, hasFailed: !reply, noDataMsg: (!seats.value.length && refusalText(reply ?? null)) || '' })
+    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(reply ?? null) })
   }
 
   function recommend(cheapest: CheapestFlight, verdict: FlightCheck) {

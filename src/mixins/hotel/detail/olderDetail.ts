@@ -8,7 +8,7 @@ import { globalData } from '@/common/globalData'
 import { handOverStay, type HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request, type Envelope, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -111,7 +111,7 @@ export function olderDetailMixin(generation: Generation) {
     if (run !== latest) return
     state.showLoading = false
     if (GetResultState(reply)) setRoomListCallback(reply!.Data ?? reply!.data ?? {})
-    else state.roomsFailure = refusalText(reply ?? null) ?? ''
+    else state.roomsFailure = failureText(reply ?? null)
   }
 
   function setRoomListCallback({ Rooms, IsFilterHotel: isFilterHotel = false }: RoomList) {

@@ -8,6 +8,7 @@ import { priceOf } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch, keywordCondition } from '@/common/hotel/search'
 import { noKeyword } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelSearchData } from '@/common/hotel/types'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { hotelStayMixin } from '../hotelStay'
@@ -28,7 +29,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
     CityName: '',
     /** What the shown hotels were searched with, as chips. */
     checkConditions: [] as HotelCondition[],
-    hasFilterFailed: false,
+    filterFailure: undefined as string | undefined,
   })
   let position: HotelSearchData['postion']
   let needLoadPage = false
@@ -104,10 +105,11 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
   /** A failure shows only in the panels, which offer another try. */
   async function GetSearchParamData() {
     const { CityId } = state
-    state.hasFilterFailed = false
-    const filters = await askFilters(CityId).catch(() => undefined)
+    state.filterFailure = undefined
+    const filters = await askFilters(CityId).catch((error): undefined => {
+      if (CityId === state.CityId) state.filterFailure = failureText(error)
+    })
     if (CityId !== state.CityId) return
-    state.hasFilterFailed = !filters
     filter.hotelFilters.value = filters
     // A coupon's chip takes effect with the next search.
     const tags = filter.HeaderProtocolBudget.value

@@ -10,5 +10,5 @@ test('each letter searches, but a field that is emptied by hand keeps what was f
   const page = openPage(ApprovalTodoPage)
   await page.fire('load')
   for (const text of ['F2', ' ', '']) await page.search(text)
-  expect([page.rows.length, service.calls(GetApproveOrderList.address).map(({ body }) => body.FilterStr)]).toEqual([1, ['', 'F2']])
+  expect([page.list.rows.length, service.calls(GetApproveOrderList.address).map(({ body }) => body.FilterStr)]).toEqual([1, ['', 'F2']])
 })

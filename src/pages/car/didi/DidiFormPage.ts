@@ -9,7 +9,7 @@ import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
-import { tellFailure } from '@/common/refusals'
+import { failureText, tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -43,7 +43,13 @@ const noBalance = 1
 export function DidiFormPage() {
   const page = usePage()
   const isBusiness = Number(GetSettings().bookingMethod ?? 1) !== 0
-  const state = reactive({ isInited: false, hasFailed: false, isUsable: true, DepartmentId: 0, DepartmentName: noDepartment })
+  const state = reactive({
+    isInited: false,
+    failure: undefined as string | undefined,
+    isUsable: true,
+    DepartmentId: 0,
+    DepartmentName: noDepartment,
+  })
   const points = integralSummaryMixin()
   const choices = carChoices({ isBusiness: () => isBusiness })
   let loads = 0
@@ -103,11 +109,11 @@ export function DidiFormPage() {
   /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
   async function getBookingInfos() {
     const run = ++loads
-    state.hasFailed = false
+    state.failure = undefined
     const reply = await ask(GetBookingInfos, { PayerType: 0 })
     if (run !== loads || !pages.includes(page)) return
     const data = GetResultState(reply) && reply?.Data
-    state.hasFailed = !data && !state.isInited
+    state.failure = data || state.isInited ? undefined : failureText(reply ?? null)
     if (!data) return tellFailure(reply)
     state.isUsable = checkAbnormal(data)
     if (state.isInited) return void (choices.infoData = data)

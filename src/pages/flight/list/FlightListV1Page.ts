@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
-import { refusalText } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
@@ -92,8 +91,6 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
     loadingSeatProgress,
     minPrice: computed(() => lowestPrice(list.flightList1.value.map(({ Price }) => Price))),
     isShowFooter: computed(() => list.isLoaded.value && !list.hasFailed.value && Object.keys(list.screenList.value).length > 0),
-    /** A refusal's own words are not shown here; a lost connection is. */
-    failure: computed(() => list.noDataMsg.value === refusalText(null) ? list.noDataMsg.value : undefined),
     bottomData: sortEntriesOf(list),
     chips: computed(() => conditionsIn(list.screenList.value, ({ IsSelect }) => IsSelect).sort((one, other) => one.Type - other.Type)),
     selectDate,

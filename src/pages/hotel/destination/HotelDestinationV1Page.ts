@@ -9,6 +9,7 @@ import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/sear
 import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { typedSearch } from '@/mixins/search/typedSearch'
@@ -54,7 +55,7 @@ export function HotelDestinationV1Page() {
   const state = shallowReactive({
     isInternational: query.isInternational === 'true',
     cities: undefined as Cities | undefined,
-    hasFailed: false,
+    failure: undefined as string | undefined,
     located: undefined as LocatedCity | undefined,
     showSearch: false,
   })
@@ -69,13 +70,15 @@ export function HotelDestinationV1Page() {
 
   async function loadCities() {
     const { cache } = scope()
-    Object.assign(state, { cities: globalData[cache], hasFailed: false })
+    Object.assign(state, { cities: globalData[cache], failure: undefined })
     try {
       globalData[cache] ??= await askCities(state.isInternational)
     }
-    finally {
-      if (cache === scope().cache) Object.assign(state, { cities: globalData[cache], hasFailed: !globalData[cache] })
+    catch (error) {
+      if (cache === scope().cache) state.failure = failureText(error)
+      throw error
     }
+    if (cache === scope().cache) state.cities = globalData[cache]
   }
 
   function checkSide(isInternational: boolean) {

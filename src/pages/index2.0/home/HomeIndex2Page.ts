@@ -49,14 +49,16 @@ export function HomeIndex2Page(view: View = {}) {
   const isDistribution = [configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)
   const { bannerList, getBannerList } = homeBanners()
   const { couponCount, getPrivateUserCouponList } = homeCoupons()
-  const { extendOrderList, getApplyList } = homeApplications()
+  const { extendOrderList, applicationsFailure, getApplyList } = homeApplications()
   const { integralRuleData, getIntefralRule } = pointsRules()
   const points = integralSummaryMixin()
   const common = useCommonStore()
-  const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, () => common.needTravelFormVuex ? extendOrderList.value : [])
+  const shownApplications = () => common.needTravelFormVuex ? extendOrderList.value : []
+  const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, shownApplications, () => applicationsFailure.value)
   watch(() => common.needTravelFormVuex, lines.initApplyToOrder)
   const { validateTripay, toBusinessPay, needScanCodePay } = businessCard({ showCard: (): void => purpose.changeTab(purposes.card) })
 
+  const loadApplications = () => getApplyList().then(lines.initApplyToOrder)
   const home = homeMixin({
     footer: view.footer,
     load() {
@@ -65,7 +67,7 @@ export function HomeIndex2Page(view: View = {}) {
       void getIntefralRule()
       void getBannerList()
       void getPrivateUserCouponList()
-      void getApplyList().then(lines.initApplyToOrder)
+      void loadApplications()
     },
     reset() {
       points.resetIntegralSummary()
@@ -114,6 +116,8 @@ export function HomeIndex2Page(view: View = {}) {
     ...points,
     isDistribution,
     bannerList,
+    applicationsFailure,
+    loadApplications,
     couponCount,
     integralRuleData,
     showPayButtons: computed(() => !isDistribution && needScanCodePay.value),

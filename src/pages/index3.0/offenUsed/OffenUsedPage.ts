@@ -13,7 +13,7 @@ import {
 import { Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
-import { tellRefusal } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationFields } from '@/mixins/car/placePopup'
@@ -40,6 +40,7 @@ export function OffenUsedPage() {
     activeCarItem: undefined as FrequentlyUsedItem | undefined,
     isDialogOpen: false,
     loading: true,
+    failure: undefined as string | undefined,
   })
   const controlPath = computed(() => state.activeCityItem ? `show-${state.activeCityItem.cityId}-${state.activeCategory}` : '')
   const expansion = computed(() => state.showMoreControl[controlPath.value] ?? {})
@@ -59,9 +60,11 @@ export function OffenUsedPage() {
   async function loadAll() {
     const own = ++loads
     state.loading = true
-    const reply = await $request({ apiName: frequentlyUsedCityListApi }).catch(tellRefusal)
+    const answer = await $request({ apiName: frequentlyUsedCityListApi }).catch(error => failureText(error))
     if (own !== loads) return
-    state.cities = reply?.data ?? []
+    if (typeof answer === 'string') return void Object.assign(state, { loading: false, failure: answer })
+    state.failure = undefined
+    state.cities = answer.data ?? []
     state.activeCityItem = state.cities.find(({ cityId, cityName }) =>
       openedWith.cityId ? cityId === openedWith.cityId : cityName === state.activeCityItem?.cityName) ?? state.cities[0]
     await loadLists()
@@ -76,11 +79,16 @@ export function OffenUsedPage() {
     if (!state.activeCityItem) return
     const { cityId, cityCode } = state.activeCityItem
     const params = { cityId, cityCode, productType: state.activeCategory }
-    const reply = await $request({ apiName: frequentlyUsedBusinessListApi, params }).catch(tellRefusal)
+    const answer = await $request({ apiName: frequentlyUsedBusinessListApi, params }).catch(error => failureText(error))
     if (own !== listLoads) return
     state.loading = false
-    if (!reply) return
-    state.list = reply.data ?? {}
+    state.failure = undefined
+    if (typeof answer === 'string') {
+      if (state.list.frequentlyUsed) Toast(answer)
+      else state.failure = answer
+      return
+    }
+    state.list = answer.data ?? {}
     if (openedWith.needMore) changeMoreControl('offen')
   }
 
@@ -122,6 +130,7 @@ export function OffenUsedPage() {
   return reactive({
     ...toRefs(state),
     expansion,
+    loadAll,
     changeMoreControl,
     show,
     add,

@@ -3,6 +3,7 @@ import { emitEvent } from '@/kit/events'
 import { onShow, redirectTo } from '@/kit/page'
 import { AddCustomerInvoice, GetInvoiceSubmitInfo, type InvoiceSubmitInfo, invoiceTypes } from '@/common/endpoints/invoices/invoices'
 import { Loading, Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { creationMixin } from '@/mixins/common/creation'
@@ -13,21 +14,21 @@ import { invoiceFee } from '@/mixins/payment/paidOrder'
 /** The request for a paper invoice. Its delivery is paid at the cashier. */
 export function InvoiceApplyDetailPage() {
   const { OrderSerialNoList = [], InvoiceType = invoiceTypes.company } = GetSettings()
-  const state = reactive({ detailData: undefined as InvoiceSubmitInfo | undefined, hasFailed: false })
+  const state = reactive({ detailData: undefined as InvoiceSubmitInfo | undefined, failure: undefined as string | undefined })
   const invoiceTitle = computed(() => shownSettings.value.invoiceTitle)
   const invoiceAddress = computed(() => shownSettings.value.invoiceAddress)
 
   const { hideLoading } = loadingMixin()
   async function getDetail() {
-    state.hasFailed = false
+    state.failure = undefined
     Loading()
     try {
       state.detailData = (await $request({ apiName: GetInvoiceSubmitInfo, params: { OrderSerialNoList, InvoiceType } })).Result
-      state.hasFailed = false
+      state.failure = undefined
       hideLoading()
     }
     catch (error) {
-      state.hasFailed = true
+      state.failure = failureText(error)
       throw error
     }
   }

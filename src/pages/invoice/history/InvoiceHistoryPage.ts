@@ -12,8 +12,8 @@ const Size = 10
 export function InvoiceHistoryPage() {
   const paging = pageListMixin(async (Index) => {
     const reply = await $request({ apiName: GetHistoryInvoiceList, params: { Page: { Index, Size } } }).catch(unlessNoRows)
-    const rows = reply?.Result?.List ?? []
-    return { rows, isLast: rows.length < Size }
+    const rows = reply.Result?.List ?? []
+    return { rows, isLast: rows.length < Size, emptyNote: 'noRowsText' in reply ? reply.noRowsText : undefined }
   })
   onLoad(paging.reload)
 

@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { reactive } from 'vue'
 import { navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Supplier, UnBindFeiZhu, UnboundSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
@@ -6,6 +6,7 @@ import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { getBindList, type SupplierEntry, suppliers, toBindFeizhu, updateSettingBindState } from '@/common/members/supplierBind'
+import { knownMixin } from '@/mixins/common/known'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** What a supplier's row says, and what it offers. */
@@ -21,16 +22,8 @@ export function standingOf({ IsCooperation, IsContrast, IsInCooperation, IsAllow
 export function SupplierMemberBindListPage() {
   const { hotelId = '0', fromPage = '', bindFrom } = usePage().query
   const { submit } = submitMixin()
-  const state = reactive({ binds: undefined as SupplierEntry[] | undefined, isLoading: false })
-  let latest = 0
-
-  async function load() {
-    const run = ++latest
-    state.isLoading = true
-    const binds = await getBindList()
-    if (run === latest) Object.assign(state, { binds: binds ?? state.binds, isLoading: false })
-  }
-  onShow(load)
+  const binds = knownMixin(getBindList)
+  onShow(binds.load)
 
   function openWith(entry: SupplierEntry, page: string, query = {}) {
     globalData.bindHotelSupplierInfo = entry
@@ -53,12 +46,11 @@ export function SupplierMemberBindListPage() {
     })
     if (!isDone) return
     Toast('解绑成功')
-    await load()
+    await binds.load()
   }
 
   return reactive({
-    ...toRefs(state),
-    load,
+    binds,
     act,
     showBenefits: (entry: SupplierEntry) => openWith(entry, 'member'),
     goBack: () => navigateBack(bindFrom === 'feizhu' ? 3 : 1),

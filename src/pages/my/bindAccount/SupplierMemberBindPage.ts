@@ -39,7 +39,7 @@ export function SupplierMemberBindPage() {
     // The hotel's page must ask for its prices again, whichever way the user takes back to it.
     globalData.reloadRoomList = true
     Object.assign(state, { successMsg: Data.Message || '绑定成功', showDialog: true })
-    void getBindList()
+    getBindList().catch(() => {})
   }
 
   function goBack() {

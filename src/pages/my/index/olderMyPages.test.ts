@@ -15,21 +15,21 @@ beforeEach(() => {
 test('a late budget does not land under the other tab', async () => {
   const { budget, fire } = openPage(MyIndexPage)
   await fire('show')
-  expect(budget.budgetInfo).toMatchObject({ budgetAmount: 8000, availableAmount: 3081.9 })
+  expect(budget.info.value).toMatchObject({ budgetAmount: 8000, availableAmount: 3081.9 })
   const arrive = service.slow(getConsumptionDetails.address)
-  const late = budget.getBudgetData(0).catch(() => {})
+  const late = budget.getBudgetData(0)
   await budget.getBudgetData(1)
   arrive()
   await late
-  expect([budget.currentIndex, budget.noBudget, budget.hasFailed]).toEqual([1, true, false])
+  expect([budget.currentIndex, budget.info.value, budget.info.failure]).toEqual([1, null, undefined])
 })
 
-test('December is followed by January; a refused budget opens no popup', async () => {
+test('December is followed by January; a refused budget says why', async () => {
   const page = openPage(MyPage)
   expect(page.budget.budgetTypes).toMatchObject([{ year: 2026, month: 12 }, { year: 2027, month: 1 }])
   service.answerNext(getConsumptionDetails.address, refuse('预算服务维护中'))
-  await expect(page.checkItem('ysed')).rejects.toMatchObject({ message: '预算服务维护中' })
-  expect(page.popups.ysed).toBe(false)
   await page.checkItem('ysed')
-  expect(page.popups.ysed).toBe(true)
+  expect([page.popups.ysed, page.budget.info.failure]).toEqual([true, '预算服务维护中'])
+  await page.budget.getBudgetData()
+  expect(page.budget.info).toMatchObject({ value: { budgetAmount: 8000 }, failure: undefined })
 })

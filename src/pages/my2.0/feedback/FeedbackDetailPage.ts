@@ -7,6 +7,7 @@ import {
   listFeedbackScheduleApi,
   type RelatedOrder,
 } from '@/common/endpoints/feedback/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { sideBySideMixin } from '@/mixins/help/sideBySide'
 import { isJustFiled, loadThenTell } from './success'
@@ -20,16 +21,17 @@ export function FeedbackDetailPage() {
     /** The newest step first. */
     progress: [] as ProgressStep[],
     showMore: false,
-    hasFailed: false,
+    failure: undefined as string | undefined,
   })
 
   async function loadDetail() {
-    state.hasFailed = false
+    state.failure = undefined
     try {
       state.detail = (await $request({ apiName: getFeedbackDetailApi, params: { id: opId } })).data
     }
-    finally {
-      state.hasFailed = !state.detail
+    catch (error) {
+      state.failure = failureText(error)
+      throw error
     }
   }
 

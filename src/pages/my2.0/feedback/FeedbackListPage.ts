@@ -3,6 +3,7 @@ import { onShow } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { feedbackStage, type FeedbackTicket, pageFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { Loading } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 
@@ -18,7 +19,7 @@ export function FeedbackListPage(openEvaluation: () => void) {
     tabValue: allStages,
     keyword: '',
     list: [] as FeedbackTicket[],
-    hasFailed: false,
+    failure: undefined as string | undefined,
     itemId: undefined as number | undefined,
   })
 
@@ -28,12 +29,12 @@ export function FeedbackListPage(openEvaluation: () => void) {
     const params = { contentOrCategoryFiveDesc: state.keyword, pageIndex: 1, pageSize: 99999, stage }
     try {
       const { data } = await $request({ apiName: pageFeedbackApi, params })
-      Object.assign(state, { list: data?.results ?? [], hasFailed: false })
+      Object.assign(state, { list: data?.results ?? [], failure: undefined })
       hideLoading()
     }
     catch (error) {
       // A newer request has taken over when there is no error.
-      if (error !== undefined) state.hasFailed = true
+      if (error !== undefined) state.failure = failureText(error)
       throw error
     }
   }

@@ -52,7 +52,7 @@ test('the form checks in order, tells a refusal, and files one ticket for two ta
   expect(page.textareaValue).toBe('')
 
   service.failNext(getFeedbackDetailApi.address)
-  expect([(await open(FeedbackDetailPage, { id: '5' })).hasFailed, dialogs.toast?.title]).toEqual([true, '提交成功'])
+  expect([(await open(FeedbackDetailPage, { id: '5' })).failure, dialogs.toast?.title]).toEqual(['网络异常，请检查网络', '提交成功'])
 })
 
 test('a half-written complaint outlives a reload', async () => {
@@ -72,10 +72,10 @@ test('the list filters, and a late reply does not replace a newer one', async ()
   await older
   expect(page.list.map(({ stage }) => stage)).toEqual([0])
   await page.filter({ keyword: '价格' })
-  expect([page.list, page.hasFailed]).toEqual([[], false])
+  expect([page.list, page.failure]).toEqual([[], undefined])
   service.failNext(pageFeedbackApi.address)
   await page.load().catch(report)
-  expect(page.hasFailed).toBe(true)
+  expect(page.failure).toBe('网络异常，请检查网络')
 })
 
 test('a rating needs a face and all stars; "一般" is one', async () => {
@@ -106,7 +106,7 @@ test('a refused detail says why, and back leads to the list once', async () => {
   const below = currentPage()
   service.answerNext(getFeedbackDetailApi.address, refuse('无权查看'))
   const page = await open(FeedbackDetailPage, { id: '3' })
-  expect([page.hasFailed, dialogs.toast?.title]).toEqual([true, '无权查看'])
+  expect(page.failure).toBe('无权查看')
   page.back()
   expect(currentPage()!.route).toBe('pages/my2.0/feedback/index')
   navigateBack()

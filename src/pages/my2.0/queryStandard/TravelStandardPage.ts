@@ -3,7 +3,7 @@ import { onLoad, usePage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
 import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { tellFailure } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -27,12 +27,12 @@ export function TravelStandardPage() {
   const state = reactive({
     productType: Number(type) === flight_wf ? flight : Number(type || hotel),
     standardData: {} as MyTravelStandard,
-    /** The product whose standard got no answer. */
-    failedType: 0,
+    /** Why the shown product's standard did not come. */
+    failure: undefined as string | undefined,
   })
 
   async function showProduct(ProductType = state.productType) {
-    Object.assign(state, { productType: ProductType, failedType: 0 })
+    Object.assign(state, { productType: ProductType, failure: undefined })
     const configs = tabs.find(tab => tab.type === ProductType)?.configs ?? []
     const held = configs.map(name => state.standardData[name]?.PermissionTypes).find(Boolean)
     if (ProductType !== takeout && held?.length) return
@@ -40,8 +40,7 @@ export function TravelStandardPage() {
     const reply = await ask(GetMyTravelStandard, { SearchType: 1, ProductType })
     hideLoading()
     if (GetResultState(reply)) return void Object.assign(state.standardData, pick(reply!.Data?.MyTravelStandardInfo ?? {}, configs))
-    tellFailure(reply)
-    if (!reply && !configs.some(name => state.standardData[name])) state.failedType = ProductType
+    if (state.productType === ProductType) state.failure = failureText(reply ?? null)
   }
   onLoad(() => showProduct())
 

@@ -18,17 +18,17 @@ async function open(orderNo: string) {
   return page
 }
 
-test('without a reply it can be asked for again; a refusal shows the empty voucher', async () => {
+test('without a reply it can be asked for again; so after a refusal', async () => {
   service.failNext(GetHotelOrderInfo.address)
   const page = await open('H20260009')
-  expect(page).toMatchObject({ hasFailed: true, loaded: false })
+  expect(page).toMatchObject({ failure: expect.any(String), loaded: false })
   await page.getOrderDetail()
   expect(page.boxes.map(({ title }) => title)).toEqual(['Trip Info', 'Flight Info'])
   page.switchLanage(0)
   expect(page.boxes[0]!.rows).toContainEqual(['房间数', '1间'])
 
   const refused = await open('H0')
-  expect([refused.loaded, refused.boxes[0]!.rows[1]]).toEqual([true, ['Guest', '-']])
+  expect([refused.loaded, refused.failure]).toEqual([false, expect.any(String)])
 })
 
 test('a picture that the album refuses can be saved again', async () => {

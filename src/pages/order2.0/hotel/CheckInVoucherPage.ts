@@ -6,6 +6,7 @@ import { isSpecialPlat } from '@/common/addresses'
 import { stamp } from '@/common/clock'
 import { GetHotelOrderInfo, type HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { isPersonalWechat } from '@/common/utils/StaticUtil'
 import { voucherTexts } from './voucherTexts'
@@ -16,8 +17,7 @@ export function CheckInVoucherPage(draw: () => Promise<string>) {
   const state = reactive({
     order: undefined as HotelOrderInfo | undefined,
     loaded: false,
-    /** No reply has come. */
-    hasFailed: false,
+    failure: undefined as string | undefined,
     languageIndex: 1,
     imgSrc: '',
     show: false,
@@ -26,20 +26,20 @@ export function CheckInVoucherPage(draw: () => Promise<string>) {
 
   async function getOrderDetail() {
     if (!orderNo) {
-      state.hasFailed = true
-      Toast('请提供订单号')
+      state.failure = '请提供订单号'
+      Toast(state.failure)
       return void timers.after(1000, navigateBack)
     }
-    state.hasFailed = false
+    state.failure = undefined
     try {
       state.order = await $request({ apiName: GetHotelOrderInfo, params: { SerialNo: orderNo } })
     }
     catch (refusal) {
-      state.hasFailed = !refusal
+      state.failure = failureText(refusal)
       throw refusal
     }
     finally {
-      state.loaded = !state.hasFailed
+      state.loaded = !state.failure
     }
   }
   onLoad(getOrderDetail)

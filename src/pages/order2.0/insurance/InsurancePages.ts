@@ -9,6 +9,7 @@ import {
   type HotelInsurance,
 } from '@/common/endpoints/hotel/insurance'
 import { Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -19,21 +20,21 @@ const orderNoOfPage = () => usePage().query.orderNo ?? ''
 export function HotelInsuranceDetailPage() {
   const OrderSerialNo = orderNoOfPage()
   const insurance = ref<HotelInsurance>()
-  const hasFailed = ref(false)
+  const failure = ref<string>()
 
   async function getInsuranceDetail() {
-    hasFailed.value = false
+    failure.value = undefined
     try {
       insurance.value = (await $request({ apiName: GetInsuranceDetail, params: { OrderSerialNo } })).Data
     }
     catch (error) {
-      hasFailed.value = true
+      failure.value = failureText(error)
       throw error
     }
   }
   onShow(getInsuranceDetail)
 
-  return reactive({ insurance, hasFailed, getInsuranceDetail, goApplication: () => openClaimPage(OrderSerialNo, insurance.value!) })
+  return reactive({ insurance, failure, getInsuranceDetail, goApplication: () => openClaimPage(OrderSerialNo, insurance.value!) })
 }
 
 /** The pictures that prove a claim, in two sections: the order, and its fees. */

@@ -30,9 +30,9 @@ test('a load without a reply is told and can be repeated', async () => {
   service.failNext(getOrderTravelBusinessInfo.address)
   const page = openPage(TravelInformationPage, { orderNo: 'H20260005' })
   await page.fire('load')
-  expect(page.state).toBe('failed')
+  expect(page.failure).toBe('网络异常，请检查网络')
   await page.load()
-  expect([page.state, page.detail.BreakInfo?.BreakRuleMsg]).toEqual(['shown', '协议酒店已满房'])
+  expect([page.failure, page.detail.BreakInfo?.BreakRuleMsg]).toEqual([undefined, '协议酒店已满房'])
 })
 
 test('a stay\'s gains and gifts are listed; its insurance cannot be claimed yet', async () => {

@@ -219,7 +219,7 @@ test('without pay information: the reason, a second try, or for one channel the 
   service.failNext(GetOrderPayInfo.address)
   const page = await open('H20260015')
   expect(page.canRetry).toBe(true)
-  await page.getPayOrderInfo()
+  await page.load()
   expect(page).toMatchObject({ isShowPayInfo: true, showPayPrice: 120 })
 
   changeSettings({ RefId: deployment.cashierFallbackRefId })

@@ -5,8 +5,8 @@ import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderPayInfo, type PayInfoReply, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
+import { failureText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
@@ -49,16 +49,23 @@ export function CashierPage() {
   // ---- loading
 
   const isFromDidi = Number(query.productType) === productTypeConfig.car && !Number(query.isoutpay) && query.appPay !== '1'
-  onLoad(() => isFromDidi ? getCarOrderNo() : getPayOrderInfo())
+  let isHandedOver = !isFromDidi
+  const load = () => isHandedOver ? getPayOrderInfo() : getCarOrderNo()
+  onLoad(load)
 
   async function getCarOrderNo() {
     Loading()
     // The outside pay page writes "%uXXXX" too, which only `unescape` reads.
     const params = { client_id: unescape(query.clientId ?? '0'), data_encode: unescape(order.serialNo).replace(/\s/g, '+') }
-    const { Data } = await $request({ apiName: DecryDidiData, params })
+    const reply = await ask(DecryDidiData, params)
     hideLoading()
-    if (!Data?.OrderSerialNo) return
-    order.serialNo = Data.OrderSerialNo
+    const serialNo = GetResultState(reply) && reply?.Data?.OrderSerialNo
+    if (!serialNo) {
+      const msg = GetResultState(reply) ? '没有找到这个订单' : failureText(reply ?? null)
+      return void Object.assign(state, { isShowPayInfo: false, msg, canRetry: true })
+    }
+    isHandedOver = true
+    order.serialNo = serialNo
     changeSettings({ orderProductType: productTypeConfig.car })
     await getPayOrderInfo()
   }
@@ -74,7 +81,7 @@ export function CashierPage() {
 
     // Only once, or the way back from the order would lead to the order again.
     if (reply && !wasCovered && GetSettings().RefId === deployment.cashierFallbackRefId) toDetail()
-    else Object.assign(state, { isShowPayInfo: false, msg: refusalText(reply ?? null), canRetry: !reply })
+    else Object.assign(state, { isShowPayInfo: false, msg: failureText(reply ?? null), canRetry: !reply })
   }
 
   async function show(reply: PayInfoReply, recommendedPoints?: string | number) {
@@ -102,7 +109,7 @@ export function CashierPage() {
   onShow(async () => {
     if (!isCovered) return
     isCovered = false
-    await getPayOrderInfo()
+    await load()
   })
 
   // ---- what is shown
@@ -152,7 +159,7 @@ export function CashierPage() {
     showPayPrice: computed(() => toYuan(Math.max(payPriceInFen.value - reductionInFen.value, 0))),
     EnterpriseAmount: computed(() => toYuan(toFen(payInfo.value.TotalAmount) - payPriceInFen.value).toFixed(2)),
     showBtn: computed(() => state.payType !== payTypes.points),
-    getPayOrderInfo,
+    load,
     checkPayWay,
     goToPay,
   })

@@ -170,7 +170,7 @@ describe('the prices', () => {
   test('without replies nothing waits for ever, and all can be asked for again', async () => {
     for (const call of ['GetNationalSegmentsInfos', 'GetNationalFlightSeatList', 'GetNationalTicketDetails']) service.failNext(call)
     const detail = await openDetail('MU501')
-    expect(detail).toMatchObject({ isLoaded: true, hasSegmentsFailed: true, havePricesFailed: true })
+    expect(detail).toMatchObject({ isLoaded: true, segmentsFailure: '网络异常，请检查网络', pricesFailure: '网络异常，请检查网络' })
     await detail.load()
     await detail.getRefundRule(detail.prices[0]!)
     expect([detail.goTravel?.DepartTimeMD, detail.isRuleOpen, dialogs.toast?.title]).toEqual(['05-12', false, '获取机票详情失败'])

@@ -89,8 +89,12 @@ export function flightList3Mixin(lineType: () => number) {
   return {
     ...search,
     ...filter,
-    filterSelected: computed((): Chip[] =>
-      [...isCommonlyUsed.value ? [highQualityChip] : [], ...hasBigPlaneChip.value ? [bigPlaneChip] : [], ...filter.conditions.value]),
+    filterSelected: computed((): Chip[] => [
+      ...isCommonlyUsed.value ? [highQualityChip] : [],
+      // At once where it is why nothing is listed.
+      ...hasBigPlaneChip.value || (isBigModel.value && search.emptyText.value) ? [bigPlaneChip] : [],
+      ...filter.conditions.value,
+    ]),
     /** The quick filters that are on. */
     selectValues: computed(() => [
       isBigModel.value && { type: 1, value: 'bigFlight' },

@@ -3,6 +3,7 @@ import { navigateTo, onShow, usePage } from '@/kit/page'
 import { Get12306PassengerList, type RailPassenger } from '@/common/endpoints/train/account12306'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Loading, Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -36,17 +37,17 @@ export function RailPassengerListPage() {
     maxCount: mostTickets,
     canAddPassenger: true,
     keyword: '',
-    hasFailed: false,
+    failure: undefined as string | undefined,
   })
   const isSelected = ({ Id }: RailPassenger) => state.selectPassengerList.some(selected => selected.Id === Id)
   const select = (isChosen: typeof isSelected) => (state.selectPassengerList = state.passengers!.filter(isChosen).map(asRecord))
 
   async function load() {
-    state.hasFailed = false
+    state.failure = undefined
     Loading()
     const params = { Name: '', CustomerIds: ExternalOrderTravelPassengers.flatMap(({ CustomerId }) => CustomerId || []), ExternalIds }
     const { PassengerListResp } = await $request({ apiName: Get12306PassengerList, params }).catch((error) => {
-      state.hasFailed = true
+      state.failure = failureText(error)
       throw error
     })
     hideLoading()

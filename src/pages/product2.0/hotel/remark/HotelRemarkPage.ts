@@ -10,7 +10,7 @@ import {
   type ReviewMedia,
 } from '@/common/endpoints/hotel/reviews'
 import { pagedList } from '@/common/pagedList'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
@@ -55,7 +55,7 @@ export function HotelRemarkPage() {
     }
     catch (error) {
       if (list.rows.length) throw error
-      state.msg = refusalText(error) ?? ''
+      state.msg = failureText(error)
     }
   }
 
@@ -68,7 +68,7 @@ export function HotelRemarkPage() {
       await getAllData()
     }
     catch (error) {
-      state.msg = refusalText(error) ?? ''
+      state.msg = failureText(error)
     }
     state.showSkeleton = false
   }

@@ -8,7 +8,8 @@ import {
 } from '@/common/endpoints/flight/international'
 import type { InternationalRules } from '@/common/endpoints/flight/rules'
 import { Toast } from '@/common/feedback'
-import { ask } from '@/common/request'
+import { refusalText } from '@/common/refusals'
+import { ask, type Envelope, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { formatInternationalTrip, type ShownTrip } from '@/components/flight/segments/format'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
@@ -36,9 +37,10 @@ export function InternationalFlightDetailPage() {
   const state = shallowReactive({
     goTravel: undefined as ShownTrip | undefined,
     backTravel: undefined as ShownTrip | undefined,
-    hasSegmentsFailed: false,
+    /** Why the route, and why the prices did not load. */
+    segmentsFailure: undefined as string | undefined,
     isLoaded: false,
-    havePricesFailed: false,
+    pricesFailure: undefined as string | undefined,
     /** The cheapest first. */
     prices: [] as InternationalPrice[],
     /** The tab that holds them all. */
@@ -48,25 +50,27 @@ export function InternationalFlightDetailPage() {
     isRuleOpen: false,
   })
   let latestRule = 0
+  const reasonOf = (reply: Envelope | undefined, otherwise: string) =>
+    (!GetResultState(reply) && refusalText(reply ?? null)) || otherwise
   const tell = (message: string) => currentPage() === page && Toast(message)
 
   async function getSegments() {
-    state.hasSegmentsFailed = false
-    const { GoTripSegmentInfo: go, BackTripSegmentInfo: back } = (await ask(GetNationalSegmentsInfos, requestParam!))?.data ?? {}
-    state.hasSegmentsFailed = !go?.DepartDate
-    if (!go?.DepartDate) return void tell('获取航段详情失败')
+    state.segmentsFailure = undefined
+    const reply = await ask(GetNationalSegmentsInfos, requestParam!)
+    const { GoTripSegmentInfo: go, BackTripSegmentInfo: back } = reply?.data ?? {}
+    if (!go?.DepartDate) return void (state.segmentsFailure = reasonOf(reply, '获取航段详情失败'))
     state.goTravel = formatInternationalTrip(go)
     state.backTravel = back?.DepartDate ? formatInternationalTrip(back) : undefined
   }
 
   async function getPrices() {
     state.isLoaded = false
-    const data = (await ask(GetNationalFlightSeatList, requestParam!))?.data
+    const reply = await ask(GetNationalFlightSeatList, requestParam!)
+    const data = reply?.data
     const [code = '', ...otherCodes] = data?.CabinClassDescList ?? []
     state.prices = [...data?.FlightPriceDetailList ?? []].sort((one, other) => one.SalePrice - other.SalePrice)
     state.seatListType = state.pricesTab = otherCodes.length ? combined : cabinClasses[code]?.tab ?? combined
-    Object.assign(state, { isLoaded: true, havePricesFailed: !data })
-    if (!data) tell('获取报价详情失败')
+    Object.assign(state, { isLoaded: true, pricesFailure: data ? undefined : reasonOf(reply, '获取报价详情失败') })
   }
 
   const load = () => Promise.all([state.goTravel || getSegments(), state.prices.length || getPrices()])

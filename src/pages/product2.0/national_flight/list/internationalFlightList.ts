@@ -9,7 +9,7 @@ import {
 } from '@/common/endpoints/flight/internationalList'
 import type { FilterId } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
@@ -75,7 +75,7 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     if (search !== latest) return
 
     const found = GetResultState(reply) ? reply?.data : undefined
-    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: (!found && refusalText(reply ?? null)) || '' })
+    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(reply ?? null) })
     if (found) {
       const { cacheKey, departCityCode, arriveCityCode, goFlightFilter, backFlightFilter } = found
       // From now on the filter names the airports.

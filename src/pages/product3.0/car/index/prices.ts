@@ -2,7 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { onUnload } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { type CarBookingInfo, type CarStandard, type CarTypeGroup, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
-import { refusalText, tellRefusal } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenIn, isDidi, privateUse, type UseTypeItem } from '@/mixins/car/ride'
@@ -142,7 +142,7 @@ export function prices(trip: Trip, host: PricesHost) {
         IsTravelBussiness: UseType === privateUse ? 0 : 1,
         IsUsePoint: Number(trip.isPointCar),
       },
-    }).catch(error => void (counts() && (state.priceNoDataMsg = refusalText(error) ?? '')))
+    }).catch(error => void (counts() && (state.priceNoDataMsg = failureText(error))))
     if (!counts()) return
     due.prices = false
     state.priceLoaded = true

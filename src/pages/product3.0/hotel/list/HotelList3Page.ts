@@ -6,7 +6,8 @@ import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
 import { noKeyword, searchRecommendedCity } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelSearchData } from '@/common/hotel/types'
-import { ask, GetResultState, messageOf } from '@/common/request'
+import { failureText } from '@/common/refusals'
+import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
@@ -33,7 +34,7 @@ export function HotelList3Page() {
     /** What the shown hotels were searched with, as chips. */
     checkConditions: [] as HotelCondition[],
     /** Loading the panels' filters failed. */
-    hasFilterFailed: false,
+    filterFailure: undefined as string | undefined,
   })
   let fromPage: string | undefined
   let isChoosingKeyword = false
@@ -88,7 +89,7 @@ export function HotelList3Page() {
     const { CityId } = state
     const { postion: { Name = '', Location = [], CoordType } = {} } = getHotelSearch()
     const isLocated = Location.length === 2
-    state.hasFilterFailed = false
+    state.filterFailure = undefined
     const reply = await ask(ScatteredGetHotelFilter, {
       DestCode: CityId,
       DataType: [4, 5, 6, 7, 8],
@@ -99,8 +100,8 @@ export function HotelList3Page() {
     })
     if (CityId !== state.CityId) return
     if (!GetResultState(reply)) {
-      state.hasFilterFailed = true
-      return Toast(messageOf(reply))
+      state.filterFailure = failureText(reply ?? null)
+      return
     }
     hotelFilters.value = reply
     chooseCouponTag()

@@ -25,7 +25,7 @@ export function foundHotels(isSingle: () => boolean) {
       await list.reload()
     }
     catch (error) {
-      list.clear()
+      list.rows = []
       throw error
     }
   }

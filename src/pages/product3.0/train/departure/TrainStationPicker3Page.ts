@@ -7,5 +7,4 @@ export const TrainStationPicker3Page = () => stationPicker({
   bookType: 'station',
   keepsHistory: true,
   reloadsHome: false,
-  tellsFailedSearch: false,
 })

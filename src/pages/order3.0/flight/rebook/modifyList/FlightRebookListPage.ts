@@ -11,7 +11,7 @@ import {
 } from '@/common/endpoints/flight/changeAndRefund'
 import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -59,7 +59,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
     const found = GetResultState(reply) ? reply!.FlightResponse : undefined
     Object.assign(state, { loading: false, mayRetry: !reply, flightList: found?.FlightList ?? [] })
     flightListRedisKey = found?.RedisKey ?? ''
-    if (!GetResultState(reply)) state.noDataMsg = refusalText(reply ?? null) ?? ''
+    if (!GetResultState(reply)) state.noDataMsg = failureText(reply ?? null)
     else page.title = state.title = found?.ArriveCityName ? `${found.DepartCityName} - ${found.ArriveCityName}` : useCommonStore().appName
   }
 
