@@ -31,8 +31,8 @@ beforeEach(() => {
   changeSettings({ IsUserNewExpense: true })
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query) {
-  const page = openPage(logic, query)
+async function open<Logic extends object>(logic: () => Logic, query?: Query, route?: string) {
+  const page = openPage(logic, query, route)
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
 }
@@ -200,9 +200,9 @@ describe('invoices', () => {
   /** Opens the form as "编辑" does. */
   function correcting(invoice: Parameters<typeof editInvoice>[0]) {
     editInvoice(invoice)
-    const { query } = currentPage()!
+    const { query, route } = currentPage()!
     navigateBack()
-    return open(() => EditInvoicePage(newCosts), query)
+    return open(() => EditInvoicePage(newCosts), query, route)
   }
 
   async function saveAsTaxiReceipt(invoice: Parameters<typeof editInvoice>[0], opener: Opened<object>) {

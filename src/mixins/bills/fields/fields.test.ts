@@ -13,8 +13,8 @@ import { dayColumns, openingDay } from './days'
 
 test.each([
   ['12.345', '12.34'], ['0012', '0012'], ['7.', '7.'], [' ￥12元', '12'],
-  ['.5', '0.5'], ['12。5', '12.5'], ['1２3．５', '123.5'], ['1,234.56', '1234.56'], ['1，234', '1234'],
-  ...['1.234,56', '1e3', '-50', '1.2.3', '12a', '1,2', 'abc', '..5', ''].map(typed => [typed, '']),
+  ['.5', '0.5'], ['12。5', '12.5'], ['1２3．５', '123.5'], ['1,234.56', '1234.56'], ['1，234', '1234'], ['12a', '12'],
+  ...['1.234,56', '1e3', '-50', '1.2.3', '1,2', 'abc', '..5', ''].map(typed => [typed, '']),
 ])('the amount %s becomes %s', (typed, cleaned) => expect(formatAmountInput(typed)).toBe(cleaned))
 
 test('ids match as texts; the placeholder and a stranger are no choice', () => {
