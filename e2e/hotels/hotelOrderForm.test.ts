@@ -110,7 +110,7 @@ test('the upgrade raises the total, and the swap opens the form for free cancell
   await page.getByRole('tab', { name: '大床房' }).tap()
   await book('大床房', '标准价')
   await expect(total).toContainText('￥1110')
-  await choose('checkbox', /加¥116即可升级入住体验/)
+  await choose('checkbox', /每间夜加¥116即可升级入住体验/)
   await expect(total).toContainText('￥1342')
 
   await button('换').tap()

@@ -3,7 +3,6 @@ import type { LegOrder, OrderTerms } from '../../../src/common/endpoints/flight/
 import type { Offer } from '../flights/offers'
 import type { Member } from '../members/members'
 import { attributionInfoOf, hasFinanceSystem } from '../orderForm/firstGeneration'
-import { accident } from './cases'
 import type { Sale } from './place'
 
 // What the first generation's forms are told besides, and how their orders are read.
@@ -53,11 +52,9 @@ export function asLegOrders(legs: FirstLegOrder[], caller: object) {
   return orders as unknown as [LegOrder & OrderTerms, ...LegOrder[]]
 }
 
-/** These forms add the fees, and beside a gift pack they ask nothing for the insurances that it does not bring along. */
+/** These forms add the fees. */
 export const firstFormLines = (member: Member, count: number) => (lines: Sale['lines'], offers: Offer[]): Sale['lines'] => {
-  const hasPack = offers.some(({ cabin }) => cabin.services?.YouXiangServiceInfo)
-  const isFree = ({ kind, name }: Sale['lines'][number]) => hasPack && kind === 'insurance' && !name.startsWith(accident.InsuranceName)
   const fees = offers.map(offer => feeOf(member, offer)).flatMap(({ ServiceModel, ServicePrice: price }) =>
     price ? [{ kind: 'service' as const, name: '预订服务费', price, count: ServiceModel === perSegment ? count : 1 }] : [])
-  return [...lines.map(line => isFree(line) ? { ...line, price: 0 } : line), ...fees]
+  return [...lines, ...fees]
 }

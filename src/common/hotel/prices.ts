@@ -73,6 +73,8 @@ export interface PriceLine {
 }
 
 const perNight = '每间每晚'
+/** An order of several rooms has its discounts only once. */
+const oncePerNight = '每晚，每单限一间'
 
 /** The price breakdown, card by card. The saving bonus has its own card, since it is paid after the stay. */
 export function priceCards({
@@ -87,14 +89,14 @@ export function priceCards({
     [{ name: '房费', per: perNight, amount: `￥${roomPrice}` }],
     discountTotal > 0
       ? [
-          { name: '优惠', per: perNight, amount: `-￥${discountTotal}` },
+          { name: '优惠', per: oncePerNight, amount: `-￥${discountTotal}` },
           ...GroupCouponPrice > 0 ? [{ name: '企业立减', amount: `-￥${GroupCouponPrice}` }] : [],
           ...NormalCoupons.map(({ CouponDesc, CouponAmount, Remark }) => ({
             name: CouponDesc,
             amount: `-￥${CouponAmount}`,
             remark: Remark,
           })),
-          { name: '优惠后房费', per: perNight, amount: `￥${finalPrice}`, remark: finalPrice ? '' : '房价最低为0元' },
+          { name: '优惠后房费', per: oncePerNight, amount: `￥${finalPrice}`, remark: finalPrice ? '' : '房价最低为0元' },
         ]
       : [],
     TravelStandardCashBackPrice > 0 ? [{ name: '节省奖励', per: '离店1天后可领', amount: `￥${TravelStandardCashBackPrice}` }] : [],

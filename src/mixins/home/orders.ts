@@ -6,6 +6,7 @@ import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { askForMember } from '@/common/request'
 import { type RecentOrder, useHomeStore } from '@/common/store/home'
+import { sumYuan } from '@/common/utils/money'
 import { knownMixin } from '@/mixins/common/known'
 
 const { hotel, car } = productTypeConfig
@@ -31,7 +32,7 @@ export function homeOrders() {
 function asShown({ OrderPrice, ProductInfos, ...order }: OrderEntry): RecentOrder {
   return {
     ...order,
-    OrderPrice: String(order.ProductType === car ? OrderPrice : Number(OrderPrice.toFixed(1))),
+    OrderPrice: String(order.ProductType === car ? OrderPrice : sumYuan(OrderPrice)),
     ProductInfos: ProductInfos?.map(product => ({ ...product, date: timeOf(order.ProductType, product) })),
   }
 }

@@ -1,6 +1,7 @@
 import { dateHelper } from '@/common/calendar/date'
 import type { OrderedProduct, OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
+import { sumYuan } from '@/common/utils/money'
 import { onlyTexts } from './cards'
 
 const { hotel, flight, train, car } = productTypeConfig
@@ -25,7 +26,7 @@ const tagsOf = (productType: number, { ProductSubType, ProductSubTypeDesc }: Ord
 /** An order as the order centre shows it. */
 export const orderRowOf = ({ OrderPrice, ProductInfos, ...order }: OrderEntry) => ({
   ...order,
-  OrderPrice: order.ProductType === car ? OrderPrice : Number(Number(OrderPrice).toFixed(1)),
+  OrderPrice: order.ProductType === car ? OrderPrice : sumYuan(OrderPrice),
   ProductInfos: (ProductInfos ?? []).map(product =>
     ({ ...product, ...timeOf(order.ProductType, product), tags: tagsOf(order.ProductType, product) })),
 })

@@ -43,8 +43,8 @@ test('a train\'s tips give its gate and its seats', () => {
 })
 
 test.each([
-  [5, 99.96, { ProductSubType: 2 }, 100, { date: '05-01 22:30 至 01:10', corssday: 1, tags: ['返'] }],
-  [6, 120.54, { ProductSubType: 1, ProductSubTypeDesc: '第1程' }, 120.5, { tags: ['抢', '第1程'] }],
+  [5, 99.96, { ProductSubType: 2 }, 99.96, { date: '05-01 22:30 至 01:10', corssday: 1, tags: ['返'] }],
+  [6, 319.55, { ProductSubType: 1, ProductSubTypeDesc: '第1程' }, 319.55, { tags: ['抢', '第1程'] }],
   [1, 99, {}, 99, { date: '05-01 至 05-02', corssday: 0 }],
   [7, 46.35, {}, 46.35, { date: '05-01 22:30', corssday: 0 }],
   [10, 38.5, {}, 38.5, { date: '' }],

@@ -9,6 +9,7 @@ import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { type FlightForm1, flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
+import { personalShareOf } from '@/mixins/flight/v1/form/priceDetail'
 import { flightCities } from '../../../service/subjects/cities/flightCities'
 import { financeReasons, projectsOf } from '../../../service/subjects/costs/records'
 import { flightCity } from '../../../service/subjects/flights/airports'
@@ -118,7 +119,8 @@ describe('one way', () => {
     expect(here()).toBe(cashier)
     expect(sent()).toMatchObject({ InsuranceIds: [62], CostCenter: null, CostCenterList: [{}, { CostCenterName: '市场部' }] })
     expect(page.totalPrice).toBe(1319.8 - (page.kit.CouponInfo.Price ?? 0))
-    expect(totalOf(order())).toBe(page.totalPrice)
+    expect([totalOf(order()), order().selfPaid]).toEqual([page.totalPrice, personalShareOf(page.priceDetail)])
+    expect(order().selfPaid).toBe(39.8)
     await run(navigateBack)
     await submit()
     expect([here(), service.calls(CreateFlightOrder.address).length]).toEqual([orderPage, 1])
@@ -144,7 +146,7 @@ describe('one way', () => {
     await answer('优惠券')
     await pick({ CouponDetail: { Id: 0, Price: 0, IsNoCheck: 1 } })
     await submit()
-    expect(sent()).toMatchObject({ IsTravelBussiness: 1, CostCenter: null, InsuranceIds: [61, 62] })
+    expect(sent()).toMatchObject({ IsTravelBussiness: 1, CostCenter: null, InsuranceIds: [61] })
     expect([totalOf(order()), order().business]).toEqual([1068, undefined])
   })
 
@@ -193,14 +195,14 @@ describe('there and back', () => {
     expect(page.ruleData.map(({ lineType }) => lineType)).toEqual(['去程', '返程'])
     await putIn('张敏')
     await run(() => page.selectInsurance(0))
-    expect(sent(ValidateFlightOrder)).toMatchObject({ DepartParams: { InsuranceIds: [61, 62] }, BackParams: { InsuranceIds: [61] } })
+    expect(sent(ValidateFlightOrder)).toMatchObject({ DepartParams: { InsuranceIds: [61] }, BackParams: { InsuranceIds: [61] } })
     await stopsWith('请输入超标原因')
     expect(page.kit.ResidentOverList).toMatchObject([{ CustomerNames: '张敏', IsOver: false, IsBackOver: true }])
     page.kit.callbackOverReason(page.kit.ResidentOverList.map(record => ({ ...record, backWriteOverReason: '赶会' })))
     await submit()
 
     expect(sent(CreateReturnFlightOrder)).toMatchObject({
-      DepartParams: { BookPassengerList: [{ OverReason: '' }], InsuranceIds: [61, 62] },
+      DepartParams: { BookPassengerList: [{ OverReason: '' }], InsuranceIds: [61] },
       BackParams: { BookPassengerList: [{ OverReason: '赶会' }], InsuranceIds: [61] },
     })
     expect([totalOf(order()), order().details]).toMatchObject([page.totalPrice, { way: 'roundTrip' }])
@@ -211,7 +213,7 @@ describe('there and back', () => {
     await putIn('张敏')
     page.submitInfoData!.CouponsAmount = 30
     await pick({ CouponDetail: { Id: 1, Price: 9999 } })
-    expect([page.totalPrice, page.priceDetail.returnDiscount]).toEqual([0, { Name: '往返优惠', Price: '30人' }])
+    expect([page.totalPrice, page.priceDetail.returnDiscount]).toEqual([0, [{ Name: '往返优惠', Price: 30, count: 1 }]])
   })
 })
 

@@ -25,11 +25,11 @@ export const seatKeyOf = ({ seat }: Leg) => pick(seat, ['FlightInfoKey', 'Flight
 export const addOnsOf = ({ seat }: Leg) => ({ SelectBundledSaleProductTypeList: seat.SelectBundledSaleProductTypeList ?? [] })
 
 export function pricedLegOf(leg: Leg): PricedLeg {
-  const { lineType, flight, transfer } = leg
+  const { lineType, flight, transfer, services } = leg
   const amounts = transfer
     ? { fare: transfer.PriceTotal ?? 0, taxes: sumYuan(transfer.AirportTaxTotal, transfer.FuelTaxTotal) }
     : { fare: flight?.SalsePrice ?? 0, taxes: sumYuan(flight?.AirportTax, flight?.FuelTax) }
-  return { lineType, ...amounts, hasPremium: hasPremium(leg) }
+  return { lineType, ...amounts, premium: hasPremium(leg) ? services?.YouXiangServiceInfo : undefined }
 }
 
 /** A service that both legs offer alike is sold once, for both. */

@@ -41,16 +41,18 @@ function couponFor(kit: OrderFormKit, amount: number) {
   return kit.usedCoupons.length ? { name: kit.couponInfo.Name ?? '', price: kit.priceCoupon(amount) } : undefined
 }
 
-/** Takes the coupon and the points off these lines, and gives the coupon. */
+/** Takes the coupon and the points off these lines, tells who pays what, and gives the coupon. */
 export function settlePrice(kit: OrderFormKit, lines: PriceLine[]) {
   const coupon = lines.length ? couponFor(kit, totalOf(lines)) : undefined
   kit.totalPrice = Math.max(0, sumYuan(totalOf(lines), -(coupon?.price ?? 0)))
   kit.getDeductionPoint()
   kit.getTotalPoint()
+  const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
+  kit.amountOfPersonal = kit.isTravelBussiness ? Math.min(own, kit.totalPrice) : 0
   return coupon
 }
 
-/** The order's lines, then its coupon, its points, and who pays what. */
+/** The order's lines, and what becomes of them. */
 export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
   const periceDetailDataNew = ref<PriceDetail>({ TotalAmount: 0 })
 
@@ -58,15 +60,11 @@ export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: F
     const lines = flightPriceLines({
       legs: order.legs.map(pricedLegOf),
       travellers: order.isSellOut ? 0 : order.passengerList.length,
-      premium: order.excellentInfo?.YouXiangServiceInfo,
       otherServices: order.OtherServiceInfoList,
       insurances: order.insurances,
       roundTripDiscount: order.submitInfoData.CouponsAmount,
     })
     const coupon = settlePrice(kit, lines)
-
-    const own = sumYuan(totalOf(lines.filter(({ isPersonal }) => isPersonal)), kit.isSelfPaid ? kit.overAmount : 0)
-    kit.amountOfPersonal = kit.isTravelBussiness ? own : 0
     periceDetailDataNew.value = kit.withPoints({
       TotalAmount: kit.totalPrice,
       FeeDetailList: feeGroupsOf(lines, !!kit.isTravelBussiness, coupon),

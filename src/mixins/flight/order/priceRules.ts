@@ -15,13 +15,13 @@ export interface PricedLeg {
   /** Of one traveller. */
   fare: number
   taxes: number
-  hasPremium: boolean
+  /** The premium service that it brings along. */
+  premium?: CabinServices['YouXiangServiceInfo']
 }
 
 export interface Purchase {
   legs: PricedLeg[]
   travellers: number
-  premium?: CabinServices['YouXiangServiceInfo']
   otherServices?: OtherService[]
   insurances?: FlightInsurance[]
   /** Off for each traveller. */
@@ -39,12 +39,12 @@ export interface PriceLine {
 }
 
 /** A leg's premium service brings this insurance along. */
-export const isIncluded = ({ InsuranceType }: FlightInsurance, { hasPremium }: Pick<PricedLeg, 'hasPremium'>) =>
-  hasPremium && InsuranceType === includedInsuranceType
+export const isIncluded = ({ InsuranceType }: FlightInsurance, { premium }: Pick<PricedLeg, 'premium'>) =>
+  !!premium && InsuranceType === includedInsuranceType
 
 /** What an order is made of before coupon and points; nothing without travellers. */
 export function flightPriceLines(purchase: Purchase): PriceLine[] {
-  const { legs, travellers: count, premium, otherServices = [], insurances = [], roundTripDiscount = 0 } = purchase
+  const { legs, travellers: count, otherServices = [], insurances = [], roundTripDiscount = 0 } = purchase
   if (!count) return []
   const line = (kind: PriceLine['kind'], name = '', lineType: number, price = 0, payType?: number): PriceLine =>
     ({ kind, name, lineType, price, count, isPersonal: payType === payTypes.personal })
@@ -57,9 +57,8 @@ export function flightPriceLines(purchase: Purchase): PriceLine[] {
 
   return [
     ...legs.flatMap(({ lineType, fare, taxes }) => [line('ticket', '成人机票', lineType, fare), line('ticket', '机建+燃油', lineType, taxes)]),
-    ...legs
-      .filter(({ hasPremium }) => hasPremium)
-      .map(({ lineType }) => line('premium', premium?.Title, lineType, premium?.SalePrice, premium?.PayType)),
+    ...legs.flatMap(({ lineType, premium }) =>
+      premium ? [line('premium', premium.Title, lineType, premium.SalePrice, premium.PayType)] : []),
     ...otherServices
       .filter(({ PayType, SalePrice }) => PayType !== payTypes.free && SalePrice)
       .map(({ Name, lineType, SalePrice }) => line('otherService', Name, lineType, SalePrice)),
@@ -68,20 +67,24 @@ export function flightPriceLines(purchase: Purchase): PriceLine[] {
   ]
 }
 
+export const withWay = ({ name, lineType }: PriceLine) => `${name}${wayNames[lineType] ? `(${wayNames[lineType]})` : ''}`
+
 /** A discount counts against the rest. */
 export const totalOf = (lines: PriceLine[]) =>
   sumYuan(...lines.map(({ kind, price, count }) => timesYuan(price, kind === 'discount' ? -count : count)))
 
-/** The lines as the newest price detail groups them. Other services are listed as services, but summed with the tickets. */
+export const personalMark = ({ isPersonal }: PriceLine, isBusiness: boolean) => isBusiness && isPersonal ? '(个人支付)' : ''
+
+/** The lines as the newest price detail groups them. */
 export function feeGroupsOf(lines: PriceLine[], isBusiness: boolean, coupon?: { name: string, price: number }): FeeGroup[] {
   const of = (...kinds: PriceLine['kind'][]) => lines.filter(({ kind }) => kinds.includes(kind))
-  const shown = ({ kind, name, lineType, price, count, isPersonal }: PriceLine) => ({
-    Title: `${name}${wayNames[lineType] ? `(${wayNames[lineType]})` : ''}${isBusiness && isPersonal ? '(个人支付)' : ''}`,
-    Quantity: kind === 'ticket' ? `${count}人` : count,
-    UnitPrice: price,
+  const shown = (line: PriceLine) => ({
+    Title: `${withWay(line)}${personalMark(line, isBusiness)}`,
+    Quantity: line.kind === 'ticket' ? `${line.count}人` : line.count,
+    UnitPrice: line.kind === 'discount' ? -line.price : line.price,
   })
   return [
-    { Title: '机票费用', TotalAmount: totalOf(of('ticket', 'otherService')), SubFeeLDetailist: of('ticket').map(shown) },
+    { Title: '机票费用', TotalAmount: totalOf(of('ticket')), SubFeeLDetailist: of('ticket').map(shown) },
     { Title: '优质服务', TotalAmount: 0, SubFeeLDetailist: of('premium', 'otherService').map(shown) },
     { Title: '保险费用', TotalAmount: 0, SubFeeLDetailist: of('insurance').map(shown) },
     {

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay } from '@/common/endpoints/hotel/bookingTypes'
+import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -20,6 +20,8 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     submitInfoData: { LastBookContactPhone: '' } as BookingInfo,
     bookNumData: undefined as Availability | undefined,
     excellentInfo: undefined as GiftPackage | undefined,
+    /** The better room that is booked in place of the rate's. */
+    upgrade: undefined as UpgradeRoom | undefined,
     internationalRooms: [] as { personCount: number }[],
     /** Only the newest form tells the service of these two. */
     IsPrivilegeStaffs: undefined as boolean | undefined,
@@ -29,6 +31,14 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   const roomOccupancyInfos = computed((): Occupancy[] => state.internationalRooms
     .slice(0, kit.isInternational ? state.selectedNum : 0)
     .map(({ personCount }, index) => ({ AdultCount: personCount, RoomIndex: index + 1 })))
+
+  /** As the form names it. On a quick booking the rate itself becomes that of the better room. */
+  const bookedRate = computed((): OrderRate => {
+    const { upgrade, hotelPolicyInfo: rate } = state
+    if (!upgrade || upgrade.PolicyId === rate.PolicyId) return rate
+    const { RoomName, ImageSrc } = upgrade
+    return { ...rate, Name: RoomName, RoomName, roomName: RoomName, ImageSrc, BedType: undefined }
+  })
 
   let isLeaving = false
   /** The form cannot go on. Of several reasons the user reads the first. */
@@ -41,6 +51,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   return reactive({
     ...toRefs(state),
     roomOccupancyInfos,
+    bookedRate,
     /** The application on which a guest books, where the form tells them apart. */
     applicationOf: (id?: string) => kit.generation.bindsApplications ? kit.getMatchingBusinessTripFormForTravelers(id) : undefined,
     stay: computed((): Stay => pick(state.hotelPolicyInfo, ['HotelId', 'ArrivalDate', 'DepartureDate'])),

@@ -4,12 +4,12 @@ import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelOrder } from './hotelOrder'
-import { afterCoupons, beforeCoupons, type Bill, expenseDetails, recommendedPoints, totalAbroad } from './priceRules'
+import { afterCoupons, beforeCoupons, type Bill, feeGroupsAbroad, feeGroupsAtHome, recommendedPoints, totalAbroad } from './priceRules'
 
 /** The total, who pays which part of it, and the points that it earns. */
 export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
   const bill = computed((): Bill => ({
-    roomName: [order.hotelPolicyInfo.Name, order.hotelPolicyInfo.BreakfastrDesc].filter(Boolean).join(' '),
+    roomName: [order.bookedRate.Name, order.bookedRate.BreakfastrDesc].filter(Boolean).join(' '),
     unitPrice: order.unitPrice,
     rooms: order.selectedNum,
     nights: order.submitInfoData.CheckAmount || order.hotelPolicyInfo.days || 0,
@@ -35,11 +35,16 @@ export function hotelPriceMixin(kit: OrderFormKit, order: HotelOrder) {
     kit.amountOfPersonal = kit.isSelfPaid ? Math.min(kit.overAmount, kit.totalPrice) : 0
   }
 
-  const periceDetailData = computed((): PriceDetail => {
-    const { Id, Name = '', Price = 0 } = kit.couponInfo
+  function domesticGroups() {
+    const { Name = '', Price = 0 } = kit.couponInfo
     const name = reducesCompanyShareOnly.value ? `${Name} (只抵扣企业支付部分)` : Name
+    return feeGroupsAtHome(bill.value, kit.usedCoupons.length ? { name, price: Price } : undefined)
+  }
+
+  const periceDetailData = computed((): PriceDetail => {
+    const FeeDetailList = kit.isInternational ? feeGroupsAbroad(order.bookNumData?.FeeList) : domesticGroups()
     return {
-      ...kit.withPoints(expenseDetails(bill.value, kit.isCanUseCoupon && Id ? { name, price: Price } : undefined)),
+      ...kit.withPoints({ TotalAmount: kit.totalPrice, FeeDetailList }),
       AmountOfPersonal: kit.amountOfPersonal,
       AmountOfCompany: kit.isTravelBussiness ? sumYuan(kit.totalPrice, -kit.amountOfPersonal) : 0,
     }

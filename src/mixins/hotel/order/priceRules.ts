@@ -1,5 +1,5 @@
 import { type Availability, type GiftPackage, PriceDetailType, type SupplierCoupon } from '@/common/endpoints/hotel/bookingTypes'
-import { type FeeGroup, type FeeLine, type PriceDetail, roomFee } from '@/common/endpoints/orderForm/types'
+import { type FeeGroup, type FeeLine, roomFee } from '@/common/endpoints/orderForm/types'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 
 /** What a stay is priced by. */
@@ -19,24 +19,35 @@ export const beforeCoupons = ({ unitPrice, rooms, nights, gift }: Bill) => sumYu
 export const afterCoupons = (bill: Bill, couponPrice = 0) =>
   Math.max(0, sumYuan(beforeCoupons(bill), -couponPrice, ...bill.supplierCoupons.map(({ Amount }) => -Amount)))
 
-/** Abroad the service names the total, as a text: " ￥1,234.00 ". */
-export const totalTextAbroad = (fees: Availability['FeeList'] = []) =>
-  fees.find(({ Type }) => Type === PriceDetailType.total)?.Value?.replace(/[￥¥\s]/g, '')
+/** Abroad the service names every sum, as a text: " ￥1,234.00 ". */
+const withoutSign = (value?: string) => value?.replace(/[￥¥\s]/g, '')
+const yuanOf = (value?: string) => sumYuan(withoutSign(value)?.replaceAll(',', ''))
 
-export const totalAbroad = (fees: Availability['FeeList']) => sumYuan(totalTextAbroad(fees)?.replaceAll(',', ''))
+export const totalTextAbroad = (fees: Availability['FeeList'] = []) =>
+  withoutSign(fees.find(({ Type }) => Type === PriceDetailType.total)?.Value)
+
+export const totalAbroad = (fees: Availability['FeeList']) => yuanOf(totalTextAbroad(fees))
+
+export const feeGroupsAbroad = (fees: Availability['FeeList'] = []): FeeGroup[] => fees
+  .filter(({ Type }) => Type !== PriceDetailType.total)
+  .map(({ Name = '', Value, SubList = [] }) => ({
+    Title: Name,
+    TotalAmount: yuanOf(Value),
+    SubFeeLDetailist: SubList.map(line => ({ Title: line.Name ?? '', UnitPrice: yuanOf(line.Value) })),
+  }))
 
 const once = (Title: string, UnitPrice = 0): FeeLine => ({ Title, Quantity: 1, UnitPrice })
 
-export function expenseDetails(bill: Bill, coupon?: { name: string, price: number }): PriceDetail {
+/** The lines behind the total of a stay at home. */
+export function feeGroupsAtHome(bill: Bill, coupon?: { name: string, price: number }): FeeGroup[] {
   const { roomName, unitPrice, rooms, nights, gift, supplierCoupons, isInsured } = bill
   const discounts = [...coupon ? [once(coupon.name, -coupon.price)] : [], ...supplierCoupons.map(({ Name, Amount }) => once(Name, -Amount))]
-  const groups: FeeGroup[] = [
+  return [
     { Title: '房费', FeeType: roomFee, SubFeeLDetailist: [{ Title: roomName, Quantity: rooms, Days: nights, UnitPrice: unitPrice }] },
     { Title: gift?.ProductName ?? '', SubFeeLDetailist: gift ? [once(gift.ProductName, gift.SalsePrice)] : [] },
     { Title: '优惠', SubFeeLDetailist: discounts },
     { Title: '保险费用', SubFeeLDetailist: isInsured ? [once('酒店取消险')] : [] },
-  ]
-  return { TotalAmount: afterCoupons(bill, coupon?.price), FeeDetailList: groups.filter(group => group.SubFeeLDetailist.length) }
+  ].filter(group => group.SubFeeLDetailist.length)
 }
 
 /** The points that a recommended rate earns on top. */

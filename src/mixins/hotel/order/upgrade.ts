@@ -7,6 +7,7 @@ import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelAvailability } from './availability'
 import type { HotelOrder } from './hotelOrder'
+import { followUpgradePrice } from './upgradePrice'
 
 /** The offer of a better room. While it is ticked, that room is the one that is inspected and booked. */
 export function upgradeMixin(
@@ -30,14 +31,15 @@ export function upgradeMixin(
     : undefined)
 
   const getUpgradeRoom = () => offering = askForOffer()
+  followUpgradePrice(order, state, () => !!chosenUpgrade.value)
 
   async function askForOffer() {
-    const { unitPrice, hotelPolicyInfo: { PolicyPriceInfo } } = order
+    const { PolicyPriceInfo } = order.hotelPolicyInfo
     const reply = await ask(GetUpRoomInfo, { ...order.stay, PolicyId: PolicyPriceInfo?.PolicyId, HotelProductType: 1 })
     if (!GetResultState(reply) || !reply?.Data || chosenUpgrade.value) return
     plainPolicyId = PolicyPriceInfo?.PolicyId
     state.upgradeRoom = reply.Data
-    state.diffPrice = sumYuan(reply.Data.SalesPrice, -unitPrice)
+    state.diffPrice = sumYuan(reply.Data.SalesPrice, -order.unitPrice)
   }
 
   async function toggleUpgrade() {

@@ -6,15 +6,14 @@ import { overReasonLines } from '@/components/orderForm/v1/overReasonLines'
 import { startService } from '../../../../service/testing'
 import { bookingValidationMixin } from './bookingValidation'
 import { passengerRecord, validateCost, withReasonsOf } from './rules'
-import { flightStandardMixin, insuranceIdsOf, type TicketPassenger } from './tickets'
+import { flightStandardMixin, type TicketPassenger } from './tickets'
 
 test('a round trip keeps its reasons apart, by leg and by passenger', () => {
   startService().signIn('traveller')
   const passengers = reactive(['a', 'b'].map((CustomerId): TicketPassenger => ({ Id: 0, CustomerId, Name: '张伟', CustomerName: '张伟' })))
-  const premium = () => ({ excellentCount: 0, excellentLineType: 0 })
   const { kit, setPassengerOverReason, deletePassenger } = openPage(() => {
     const kit = bookingValidationMixin({ productType: 5, lineType: 2 })
-    return { kit, ...flightStandardMixin(kit, { passengers: () => passengers, legs: () => [], insurances: () => [], premium }) }
+    return { kit, ...flightStandardMixin(kit, { passengers: () => passengers, legs: () => [] }) }
   })
   const [first, second] = passengers.map(passengerRecord)
   kit.setRecords([{ ...first!, IsOver: true, IsBackOver: true, writeOverReason: '赶会' }, second!])
@@ -29,17 +28,6 @@ test('a round trip keeps its reasons apart, by leg and by passenger', () => {
 
   void deletePassenger('a')
   expect([kit.isOver, kit.overReasonInfo, passengers.length]).toEqual([false, '', 1])
-})
-
-test.each([
-  [0, 1, 0, [[1, 2], [1, 2]]],
-  [2, 0, 0, [[1], [1]]],
-  [2, 1, 1, [[1], [1, 2]]],
-  [2, 1, 2, [[1, 2], [1]]],
-  [2, 2, 0, [[1, 2], [1, 2]]],
-])('insurances of line type %i with %i premium legs of kind %i', (lineType, excellentCount, excellentLineType, ids) => {
-  const offered = [1, 2].map(InsuranceId => ({ InsuranceId, InsuranceName: '', SalsePrice: 0, IsSelect: InsuranceId === 1 }))
-  expect([false, true].map(isBack => insuranceIdsOf(offered, { excellentCount, excellentLineType }, lineType, isBack))).toEqual(ids)
 })
 
 test('a chosen cost centre gives way only to a fixed one', () => {

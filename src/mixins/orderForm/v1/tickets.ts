@@ -1,5 +1,5 @@
 import { type LegParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
-import type { CheckedTraveller, OfferedInsurance } from '@/common/endpoints/orderForm/types'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { CheckTrainStandard } from '@/common/endpoints/train/booking'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Confirm } from '@/common/feedback'
@@ -91,35 +91,19 @@ export function trainStandardMixin(kit: BookingValidation, form: TrainForm) {
   return { checkTrainTravelStandard, ...passengerOperations(kit, form.passengers, checkTrainTravelStandard) }
 }
 
-/** How many legs offer the premium service, and which: 1 only the way back, 2 only the way out, 0 both or none. */
-interface Premium {
-  excellentCount: number
-  excellentLineType: number
-}
-
 interface FlightForm {
   /** The form's own reactive list. */
   passengers(): TicketPassenger[]
   /** The way out, and the way back if there is one. */
   legs(): (LegParams | undefined)[]
-  insurances(): OfferedInsurance[] | undefined
-  premium(): Premium
   IsInternational?(): boolean
-}
-
-/** The insurances of a leg: those chosen, and all where it has the premium service. */
-export function insuranceIdsOf(insurances: OfferedInsurance[], premium: Premium, lineType: number, isBack: boolean) {
-  const { excellentCount: count, excellentLineType: legs } = premium
-  const isPremium = lineType === 0 ? count === 1 : legs === (isBack ? 1 : 2) || (legs === 0 && count === 2)
-  return insurances.filter(({ IsSelect }) => IsSelect || isPremium).map(({ InsuranceId }) => InsuranceId)
 }
 
 export function flightStandardMixin(kit: BookingValidation, form: FlightForm) {
   function legParams(isBack: boolean): LegParams {
     const leg = form.legs()[Number(isBack)]
     if (!leg?.FlightInfoKey) return {}
-    const InsuranceIds = insuranceIdsOf(form.insurances() ?? [], form.premium(), kit.lineType, isBack)
-    return { ...pick(leg, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName']), InsuranceIds }
+    return pick(leg, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'InsuranceIds'])
   }
 
   const checkFlightTravelStandard = () => kit.checkStandard({

@@ -11,7 +11,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
   const periceDetailDataNew = shallowRef<PriceDetail>()
 
   const item = (name: string, price: number, isSelfPay?: boolean): Item =>
-    ({ name, price, isPersonal: order.hasPersonalPart && !!kit.isTravelBussiness && isSelfPay })
+    ({ name, price, isPersonal: !!kit.isTravelBussiness && isSelfPay })
 
   function tickets() {
     if (order.grabTicketVO.IsGrabOrder) return [item('车票票价(按最高票面价计算)', order.seatMaxPrice)]
@@ -34,7 +34,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
 
   function getPrice() {
     const { groups, total, personal } = priceOf(purchase())
-    kit.amountOfPersonal = sumYuan(personal, kit.isSelfPaid ? kit.overAmount : 0)
+    kit.amountOfPersonal = Math.min(sumYuan(personal, kit.isSelfPaid ? kit.overAmount : 0), total)
     kit.resetCoupon(total)
     const off = kit.priceCoupon(total)
     kit.totalPrice = afterCoupon(total, kit.amountOfPersonal, off)

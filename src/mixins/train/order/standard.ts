@@ -45,7 +45,7 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
 
   function takeVerdict({ IsCanSelfPay, ExceedPrice, BreakRuleList, BreakRuleReasonInfos, IsUseZorvelApproval, ...reply }: TrainVerdict) {
     const passengers = reply.PassengerList ?? []
-    kit.isCanSelfPaid = order.hasPersonalPart && !!IsCanSelfPay
+    kit.isCanSelfPaid = order.mayPayExcess && !!IsCanSelfPay
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
     kit.takeGreatestNeed(passengers)
     if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)

@@ -70,8 +70,8 @@ export function trainOrderMixin() {
     } as GrabOrder,
     /** Of the dearest ticket that a grab may get. */
     seatMaxPrice: 0,
-    /** A business traveller may pay extras, or his excess, himself. */
-    hasPersonalPart: true,
+    /** A business traveller may pay his excess himself. */
+    mayPayExcess: true,
   })
 
   onLoad((query) => {

@@ -29,8 +29,6 @@ export function FlightWriteOrderInternationalPage() {
   const standard = flightStandardMixin(kit, {
     passengers: () => ticket.planeSelPassengerList,
     legs: () => [],
-    insurances: () => [],
-    premium: () => ({ excellentCount: 0, excellentLineType: 0 }),
   })
   /** The verdict on the passengers must be the last word on applications, so it waits for the order information. */
   const checkStandard = () => ticket.submitInfoData && standard.checkFlightTravelStandard()
@@ -96,11 +94,11 @@ export function FlightWriteOrderInternationalPage() {
   }
 
   const priceDetail = computed((): FlightPriceDetail => {
-    const { FlightInfo, InsuranceInfoList, ServicePriceModel } = ticket.submitInfoData ?? {}
+    const { FlightInfo, InsuranceInfoList: insurances = [], ServicePriceModel } = ticket.submitInfoData ?? {}
     const count = ticket.planeSelPassengerList.length
     return {
       tickteprice: [{ name: '成人机票', price: sumYuan(FlightInfo?.SalsePrice, FlightInfo?.TaxPrice), count }],
-      Insurance: insuranceLines(InsuranceInfoList ?? [], [{ lineType: 0, hasPremium: false }], count),
+      Insurance: insuranceLines({ insurances, legs: [{ lineType: 0 }], count, isBusiness: !!kit.isTravelBussiness }),
       ticketserver: serviceLines('预订服务费', ServicePriceModel, count),
     }
   })

@@ -23,6 +23,7 @@ const detail = '/pages/hotel/detail/detail'
 const cashier = '/pages/payment/pay/pay?serialNo=H20269001&productType=1'
 const plain = '321002-1-plain'
 const dear = '321001-3-plain'
+const reduced = '321001-1-plain'
 
 let service: ReturnType<typeof startService>
 let member: Member
@@ -231,6 +232,18 @@ describe('the plain form', () => {
     await open(plain, {}, 'privileged')
     await pick({ CouponDetail: { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1 } }, page.kit.toCheckCoupon)
     expect(page.kit.CouponInfo.Price).toBe(Math.round(page.roomTotal * 0.05))
+    // Its enterprise's coupons reduce only what the enterprise pays, a gift pack included.
+    page.excellentInfo!.IsSelected = true
+    Object.assign(page, { overAmount: 200, overPayType: 1 })
+    expect(page.isSelfPaid).toBe(true)
+    expect(page.kit.CouponInfo.Price).toBe(Math.round((page.roomTotal + 29.9 - 200) * 0.05))
+  })
+
+  test('what the enterprise has taken off is off the total too', async () => {
+    await open(reduced)
+    await submit()
+    expect(page.supplierCoupons).toMatchObject([{ Name: '企业立减' }])
+    expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
   })
 })
 

@@ -64,6 +64,7 @@ export function stayMixin(isFinance: boolean) {
 
   const kit = bookingValidationMixin({ productType: productTypeConfig.hotel, isFinance, amount, discountBase })
   const couponPrice = computed(() => kit.CouponInfo.Price ?? 0)
+  const supplierCoupons = computed(() => state.submitInfoData?.Coupons ?? [])
 
   /** To the rooms, past the page that has asked why, or who pays the excess. */
   function backDetail() {
@@ -91,7 +92,8 @@ export function stayMixin(isFinance: boolean) {
     isSelfPaid,
     charges,
     roomTotal,
-    TotalPrice: computed(() => Math.max(0, sumYuan(amount(), -couponPrice.value))),
+    TotalPrice: computed(() => Math.max(0, sumYuan(amount(), -couponPrice.value, ...supplierCoupons.value.map(({ Amount }) => -Amount)))),
+    supplierCoupons,
     excess: computed(() =>
       record?.IsSupportPayForExcessAmount ? excessOf(charges.value, couponPrice.value, record.StandardPrice) : undefined),
     backDetail,

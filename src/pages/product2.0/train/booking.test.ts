@@ -101,17 +101,20 @@ describe('the form', () => {
     return open(TrainWriteOrderPageV2)
   }
 
-  test('charges each leg, knows no personal part, and sends one standing-ticket flag', async () => {
+  test('charges each leg, tells which part is personal, and sends one standing-ticket flag', async () => {
     const page = await openForm()
     for (const index of [0, 1]) page.changeInsuranceChecked(index)
     page.checkGift()
     page.isAcceptNoseat = false
     const { total, insuranceInfo, pack } = page.periceDetailData
-    expect([insuranceInfo?.total, insuranceInfo?.items?.[3]?.name, pack?.typeName]).toEqual([100, '列车延误险(第2程)', '礼包费用'])
+    expect([insuranceInfo?.total, insuranceInfo?.items?.[3]?.name, pack?.typeName]).toEqual([100, '列车延误险(第2程)(个人支付)', '礼包费用'])
+    const own = page.kit.amountOfPersonal
     await settled(page.submitOrder())
-    const [order] = sent('CreateTrainTransferOrder')
-    expect(JSON.stringify(order).match(/"IsAcceptNoSeat":\w+/g)).toEqual(['"IsAcceptNoSeat":false'])
-    expect(totalOf(orderWithNo(service.world, currentPage()!.query.serialNo!)!)).toBe(total)
+    const [body] = sent('CreateTrainTransferOrder')
+    expect(JSON.stringify(body).match(/"IsAcceptNoSeat":\w+/g)).toEqual(['"IsAcceptNoSeat":false'])
+    const order = orderWithNo(service.world, currentPage()!.query.serialNo!)!
+    expect([totalOf(order), order.selfPaid]).toEqual([total, own])
+    expect(own).toBe(60)
   })
 
   test('checks the travellers of the last order, and again after a removal', async () => {

@@ -8,7 +8,7 @@ import { takenFlight } from '../../handOver'
 import { hasPremium, type Leg, pricedLegOf } from '../../order/legs'
 import { ways } from '../../order/priceRules'
 import { stopNumOf } from './flightInfoHelper'
-import { chargesOf, type FlightPriceDetail, sumOfCharges } from './priceDetail'
+import { chargesOf, type FlightPriceDetail, insurancesOf, sumOfCharges } from './priceDetail'
 
 export interface FormKind {
   isRoundTrip?: boolean
@@ -41,8 +41,8 @@ export function bookingMixin({ isRoundTrip = false, isFinance = false }: FormKin
       stopnum: stopNumOf(leg.flight),
     })),
     count: count.value,
-    premiumPrice: excellentInfo.value?.YouXiangServiceInfo?.SalePrice,
     insurances: insurances.value,
+    isBusiness: !!kit.isTravelBussiness,
   }))
   const amount = () => Math.max(0, sumYuan(sumOfCharges(charges.value), -timesYuan(CouponsAmount.value, count.value)))
   const kit = bookingValidationMixin({ productType: productTypeConfig.flight, lineType: isRoundTrip ? 2 : 0, isFinance, amount })
@@ -51,6 +51,7 @@ export function bookingMixin({ isRoundTrip = false, isFinance = false }: FormKin
     ...toRefs(state),
     isRoundTrip,
     insurances,
+    insuranceIdsOf: (leg: Leg) => insurancesOf(pricedLegOf(leg), insurances.value).map(({ InsuranceId }) => InsuranceId),
     excellentInfo,
     excellentCount,
     excellentLineType,
@@ -60,7 +61,7 @@ export function bookingMixin({ isRoundTrip = false, isFinance = false }: FormKin
     priceDetail: computed((): FlightPriceDetail => ({
       ...charges.value,
       CouponInfo: kit.couponId ? [kit.CouponInfo] : [],
-      returnDiscount: CouponsAmount.value > 0 ? { Name: '往返优惠', Price: `${CouponsAmount.value}人` } : {},
+      returnDiscount: CouponsAmount.value > 0 ? [{ Name: '往返优惠', Price: CouponsAmount.value, count: count.value }] : [],
     })),
   })
   return { kit, booking }

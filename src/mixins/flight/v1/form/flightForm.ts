@@ -1,16 +1,14 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { ruleParamsOf } from '../../order/legs'
 import { wayNames } from '../../order/priceRules'
 import { bookingMixin, type FormKind } from './booking'
 import { passengersMixin } from './passengers'
+import { isGift } from './priceDetail'
 import { submissionMixin } from './submission'
 import { submitInfoMixin } from './submitInfo'
-
-export const isGift = ({ Worth = 0 }: FlightInsurance) => Worth > 0
 
 /** The first generation's form for flights at home: one way or there and back, with or without the finance system. */
 export function flightFormMixin(kind: FormKind) {
@@ -18,9 +16,7 @@ export function flightFormMixin(kind: FormKind) {
   const hasCabins = booking.legs.every(({ seat }) => seat.PolicyId)
   const standard = flightStandardMixin(kit, {
     passengers: () => booking.planeSelPassengerList,
-    legs: () => booking.legs.map(({ seat }) => seat),
-    insurances: () => booking.insurances,
-    premium: () => booking,
+    legs: () => booking.legs.map(leg => ({ ...leg.seat, InsuranceIds: booking.insuranceIdsOf(leg) })),
   })
   /** The check names the insurances, so it waits for them. */
   const checkStandard = () => booking.submitInfoData && standard.checkFlightTravelStandard()

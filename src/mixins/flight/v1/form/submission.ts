@@ -3,7 +3,7 @@ import { CreateFlightOrder, CreateReturnFlightOrder } from '@/common/endpoints/f
 import { ask } from '@/common/request'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { channels } from '@/mixins/orderForm/v1/formBase'
-import { insuranceIdsOf, type TicketPassenger } from '@/mixins/orderForm/v1/tickets'
+import type { TicketPassenger } from '@/mixins/orderForm/v1/tickets'
 import { passes } from '@/mixins/orderForm/passes'
 import { type Leg, seatKeyOf } from '../../order/legs'
 import type { Booking } from './booking'
@@ -54,7 +54,7 @@ export function submissionMixin(kit: BookingValidation, booking: Booking, standa
     OtherCostDepartments: '',
     BookingReason: '',
     OtherReson: booking.OtherReson,
-    InsuranceIds: insuranceIdsOf(booking.insurances, booking, kit.lineType, leg === back),
+    InsuranceIds: booking.insuranceIdsOf(leg),
     TravelBusinessCertifyList: kit.certificates,
     DepartmentId: kit.bookDepartmentId,
     ExternalBusinessOrderIds: kit.isTravelBussiness ? kit.applyNoList() : [],

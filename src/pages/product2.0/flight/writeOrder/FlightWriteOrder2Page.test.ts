@@ -5,6 +5,7 @@ import { GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { sumYuan } from '@/common/utils/money'
 import type { ChosenFlight } from '@/mixins/flight/handOver'
 import type { Leg } from '@/mixins/flight/order/legs'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
@@ -174,15 +175,17 @@ describe('abroad', () => {
     expect([currentPage()!.title, page.headerDetail.back?.date]).toEqual(['上海-新加坡（往返)', '03月25日'])
     expect(page.rulesAbroad?.BackTripRulesInfo).toBeDefined()
     await choose(traveller('陈一鸣', 1))
-    page.checkInsurance(accident.InsuranceId)
+    for (const id of [accident.InsuranceId, delay]) page.checkInsurance(id)
     expect(page.periceDetailData.prices).toEqual([
       { name: '成人机票（往返)', count: '1人', price: offer.fare },
       { name: '税费（往返)', count: '1人', price: offer.tax },
     ])
     await submit()
     expect(sent('FlightInternational/FIValidateFlightOrder')).toMatchObject({ DepartParams: { PolicyId: chosen.PolicyId } })
-    const total = offer.price + 2 * accident.SalsePrice - page.kit.couponInfo.Price!
+    const total = sumYuan(offer.price, 2 * accident.SalsePrice, 39.8, -page.kit.couponInfo.Price!)
     expect([totalOf(created()), page.kit.totalPrice]).toEqual([total, total])
+    // The delay insurance is the traveller's own, and asked for first.
+    expect([created().selfPaid, page.kit.amountOfPersonal]).toEqual([39.8, 39.8])
     const { FINationalSegmentsInfos: trips } = await $request({ apiName: GetFlightOrderDetailV2, params: { SerialNo: created().no } })
     expect([trips?.GoTripSegmentInfo?.ArriveCityName, trips?.BackTripSegmentInfo?.DepartCityName]).toEqual(['新加坡', '新加坡'])
   })

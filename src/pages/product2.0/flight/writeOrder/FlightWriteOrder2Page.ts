@@ -59,7 +59,8 @@ export function FlightWriteOrder2Page() {
       isInternational: kit.isInternational,
     })
     const coupon = settlePrice(kit, lines)
-    state.periceDetailData = lines.length ? kit.withPointsSection(priceDetailOf(lines, kit.totalPrice, coupon)) : {}
+    const bill = { lines, coupon, total: kit.totalPrice, isBusiness: !!kit.isTravelBussiness }
+    state.periceDetailData = lines.length ? kit.withPointsSection(priceDetailOf(bill)) : {}
   }
 
   const areUsable = () => order.passengerList.every(({ Usable, CustomerName, Name, Message }) =>

@@ -1,7 +1,7 @@
 import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import { sumYuan, timesYuan } from '@/common/utils/money'
-import { hasPremium, type Leg, pricedLegOf } from '@/mixins/flight/order/legs'
-import { flightPriceLines, isIncluded, type PriceLine, totalOf, wayNames, ways } from '@/mixins/flight/order/priceRules'
+import { type Leg, pricedLegOf } from '@/mixins/flight/order/legs'
+import { flightPriceLines, isIncluded, personalMark, type PriceLine, totalOf, ways, withWay } from '@/mixins/flight/order/priceRules'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
 
 export interface Purchase2 {
@@ -12,8 +12,6 @@ export interface Purchase2 {
   /** The first leg then carries the price of the whole journey. */
   isInternational: boolean
 }
-
-const withWay = ({ name, lineType }: PriceLine) => `${name}${wayNames[lineType] ? `(${wayNames[lineType]})` : ''}`
 
 /** What costs the same on both legs is one line. */
 function merged(lines: PriceLine[]) {
@@ -31,8 +29,7 @@ export function orderLinesOf({ legs, travellers, insurances, roundTripDiscount, 
     ? linesOf('ticket').slice(0, 2).map((line, index) => ({ ...line, name: `${index ? '税费' : line.name}${legs[1] ? '（往返)' : ''}` }))
     : linesOf('ticket').map(line => ({ ...line, name: withWay(line) }))
 
-  const packPrices = legs.filter(hasPremium).map(({ services }) => services?.YouXiangServiceInfo?.SalePrice ?? 0)
-  const packs = linesOf('premium').map((line, index) => ({ ...line, name: '优享服务', price: packPrices[index]! }))
+  const packs = linesOf('premium').map(line => ({ ...line, name: '优享服务' }))
 
   function insuranceLines(insurance: FlightInsurance) {
     const lines = linesOf('insurance', [insurance])
@@ -44,10 +41,18 @@ export function orderLinesOf({ legs, travellers, insurances, roundTripDiscount, 
   return [...tickets, ...merged(packs), ...insurances.flatMap(insuranceLines), ...linesOf('discount')]
 }
 
-export function priceDetailOf(lines: PriceLine[], total: number, coupon?: { name: string, price: number }): FeeDetail {
+interface Bill {
+  lines: PriceLine[]
+  coupon?: { name: string, price: number }
+  total: number
+  isBusiness: boolean
+}
+
+export function priceDetailOf({ lines, coupon, total, isBusiness }: Bill): FeeDetail {
   if (!lines.length) return {}
   const of = (wanted: PriceLine['kind']) => lines.filter(({ kind }) => kind === wanted)
-  const rows = (kind: PriceLine['kind']) => of(kind).map(({ name, count, price }) => ({ name, count, price }))
+  const rows = (kind: PriceLine['kind']) => of(kind).map(line =>
+    ({ name: `${line.name}${personalMark(line, isBusiness)}`, count: line.count, price: line.price }))
   // The popup shows no count here, and the sum as a negative one.
   const discounts = of('discount').map(({ name, count, price }) => ({ name, price: -timesYuan(price, count) }))
   return {

@@ -17,7 +17,7 @@ export function HotelWriteOrder2Page() {
     const { Name, BreakTypeDesc } = form.hotelPolicyInfo
     const bill = { ...form.bill, roomName: [Name, BreakTypeDesc].filter(Boolean).join(' ') }
     const coupon = kit.usedCoupons.length ? kit.couponInfo : undefined
-    return kit.withPointsSection(setExpenseDetails(bill, coupon, form.submitInfoData.ServicePrice))
+    return kit.withPointsSection(setExpenseDetails(bill, kit.totalPrice, coupon, form.submitInfoData.ServicePrice))
   })
 
   return reactive({

@@ -1,19 +1,19 @@
 import { type Amount, sumYuan, timesYuan } from '@/common/utils/money'
 import type { ChosenCoupon } from '@/mixins/coupons/chosenCoupon'
-import { afterCoupons, type Bill } from '@/mixins/hotel/order/priceRules'
+import type { Bill } from '@/mixins/hotel/order/priceRules'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
 
 const once = (name = '', price = 0) => ({ name, count: 1, price })
 
 /** Of a stay at home. The agency's fee is in the room's price, and the insurance is free. */
-export function setExpenseDetails(bill: Bill, coupon: ChosenCoupon | undefined, serviceFee: Amount): FeeDetail {
+export function setExpenseDetails(bill: Bill, total: number, coupon: ChosenCoupon | undefined, serviceFee: Amount): FeeDetail {
   const { roomName, unitPrice, rooms, nights, gift, supplierCoupons, isInsured } = bill
   const discounts = [
     ...coupon ? [once(coupon.Name, -(coupon.Price ?? 0))] : [],
     ...supplierCoupons.map(({ Name, Amount }) => once(Name, -Amount)),
   ]
   return {
-    total: afterCoupons(bill, coupon?.Price),
+    total,
     priceTypeName: '房费',
     priceValue: timesYuan(unitPrice, rooms * nights),
     prices: [

@@ -36,7 +36,7 @@ export function TrainWriteOrderPageV2() {
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
   })
   const order = trainOrderMixin()
-  order.hasPersonalPart = false
+  order.mayPayExcess = false
   const price = trainPriceMixin(kit, order, steps)
   const standard = trainStandardMixin(kit, order, steps)
   const travellers = trainTravellersMixin(kit, order, steps)

@@ -16,6 +16,7 @@ import { handOverRate, handOverStay } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
@@ -209,6 +210,21 @@ describe('in private', () => {
     expect(totalOf(created())).toBe(page.kit.totalPrice)
   })
 
+  test('a better room costs what its offer says, also after a price has changed, and the form names it', async () => {
+    await open('321003-1-plain')
+    await answer('是否继续预订', false)
+    const { unitPrice, diffPrice } = page
+    await page.toggleUpgrade()
+    await settle()
+    expect(sumYuan(page.unitPrice, -unitPrice)).toBe(diffPrice)
+    const [room] = page.periceDetailData.FeeDetailList![0]!.SubFeeLDetailist
+    expect(room).toMatchObject({ Title: expect.stringContaining('景观大床房'), UnitPrice: page.unitPrice })
+    expect(page.bookedRate.roomName).toBe('景观大床房')
+    await page.toggleUpgrade()
+    await settle()
+    expect([page.bookedRate.roomName, page.diffPrice]).toEqual(['大床房', diffPrice])
+  })
+
   test('an expired price cannot be closed away', async () => {
     await open('321003-1-breakfast')
     await answer('该价格已失效')
@@ -335,6 +351,7 @@ describe('in private', () => {
     changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 2 }, { personCount: 1 }] } })
     await open('3124001-1-plain', { query: { isInternational: '1' } })
     const ofOneRoom = page.kit.totalPrice / 2
+    expect(page.periceDetailData).toMatchObject({ TotalAmount: ofOneRoom * 2, FeeDetailList: [{ TotalAmount: ofOneRoom * 2 }] })
     expect([page.selectedNum, ofOneRoom]).toEqual([2, page.unitPrice * 2])
     page.selectRoom(1)
     page.submitInfoData.LastBookEmail = 'chen@example.com'
@@ -371,6 +388,13 @@ describe('on business', () => {
     await submit()
     expect(created()).toMatchObject({ state: 'toPay', selfPaid: excess })
     expect(totalOf(created())).toBe(page.kit.totalPrice)
+  })
+
+  test('nobody pays more himself than the order costs', async () => {
+    await open('321001-3-plain')
+    page.kit.takeVerdict({ overAmount: page.kit.totalPrice + 100 })
+    page.calculateTotalPrice()
+    expect(page.periceDetailData).toMatchObject({ AmountOfPersonal: page.kit.totalPrice, AmountOfCompany: 0 })
   })
 
   test('at the company\'s cost the order needs a reason and an application, and waits for approval', async () => {

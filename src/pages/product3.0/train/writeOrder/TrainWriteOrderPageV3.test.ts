@@ -190,6 +190,14 @@ describe('a direct train', () => {
     expect([page.kit.couponInfo.Price, page.kit.totalPrice, totalOf(created()), created().selfPaid]).toEqual([31, 581, 581, 30])
   })
 
+  test('an excess above the whole price raises nothing', async () => {
+    await open(ticket('G2', '一等座'))
+    page.kit.takeVerdict({ overAmount: 9999 })
+    page.getPrice()
+    const { TotalAmount: fares } = page.periceDetailDataNew!.FeeDetailList![0]!
+    expect([page.kit.totalPrice, page.kit.amountOfPersonal]).toEqual([fares, fares])
+  })
+
   test('over the standard the traveller pays the excess; if the company does, it wants a reason and approves', async () => {
     await open(ticket('G2', '一等座'))
     expect([page.kit.isOver, page.kit.amountOfPersonal]).toEqual([false, 100])
