@@ -98,7 +98,8 @@ test('the grabbing speed slides, and the service button comes to rest at the nea
   await page.mouse.down()
   await page.mouse.move(150, 300, { steps: 5 })
   await page.mouse.up()
-  await expect.poll(async () => (await service.boundingBox())!.x).toBe(15)
+  // It docks at the nearer side, and then withdraws half out of the page.
+  await expect.poll(async () => (await service.boundingBox())!.x).toBeLessThan(0)
 })
 
 test('two pictures are uploaded and seen full screen', async ({ page, signIn }) => {

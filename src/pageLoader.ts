@@ -1,10 +1,13 @@
 import { firstPages, homes } from 'virtual:firstPages'
 import { watch } from 'vue'
 import { stylePartsWith } from './kit/asyncPart'
+import { getIndexPageUrl } from './common/app'
 import { isHandingOver } from './common/handOver'
+import { GetSettings } from './common/settings'
 import { currentPage, pages } from './kit/page'
 import type { PageLoader } from './kit/PageFrame.vue'
 import { lookForNewVersion, missingFile, takeNewVersion, version } from './kit/web/newVersion'
+import { entryPage } from './routes'
 import homeStylesAddress from './styles/homes.css?url'
 import stylesAddress from './styles/pages.css?url'
 
@@ -59,8 +62,19 @@ export const loadPage: PageLoader = async (route) => {
 }
 
 async function fetchAfter(route: string) {
-  const [{ pagesAfter }] = await Promise.all([import('./pageTable'), loadStyles()])
+  const [{ pagesAfter, pagesBehind }] = await Promise.all([import('./pageTable'), loadStyles()])
   await Promise.all([...pagesAfter(route), 'components/netError'].map(fetchPage))
+  // One by one, and only while he stays, so that they never hold up the page that he opens.
+  for (const other of pagesBehind(route, GetSettings())) {
+    if (currentPage()?.route !== route) return
+    await Promise.all([import('./kit/PullRefresh.vue'), fetchPage(other)])
+  }
+}
+
+/** A signed-in member's home comes while the start page waits for the service. */
+function fetchHome() {
+  const [home = ''] = getIndexPageUrl().slice(1).split('?')
+  if (GetSettings().isLogin) fetchPage(home).catch(() => {})
 }
 
 /** How long a page has the network and the processor to itself. */
@@ -70,6 +84,7 @@ const ownMs = 1500
 export function fetchAhead() {
   watch(() => currentPage()?.isLoaded && currentPage()!.route, (route, _, onCleanup) => {
     if (!route) return
+    if (route === entryPage) setTimeout(fetchHome)
     let timer: ReturnType<typeof setTimeout> | undefined
     // Counted from its first frame, which a slow phone is late to draw. The page that needs what failed here tells the user.
     const fetchNext = () => navigator.onLine && fetchAfter(route).catch(lookForNewVersion)

@@ -41,6 +41,22 @@ async function callCars(page: Page) {
   await expect(text(page, '正在为您寻找呼叫')).toBeVisible()
 }
 
+test('"back" closes the place picker, then the prices, and only then the page', async ({ page }) => {
+  // A step within the frame is no navigation of the page, for which `goBack` would wait.
+  const back = () => page.evaluate(() => history.back())
+  await button(page, '输入您的目的地').click()
+  await expect(inFrame(page).getByLabel('您要去哪儿')).toBeVisible()
+  await back()
+  await expect(inFrame(page).getByLabel('您要去哪儿')).toBeHidden()
+
+  await rideTo(page, '徐家汇')
+  await back()
+  await expect(button(page, '输入您的目的地')).toBeVisible()
+  await expect(page).toHaveURL(/pages\/car\/index\/index/)
+  await back()
+  await expect(page).not.toHaveURL(/pages\/car\/index\/index/)
+})
+
 test('the start is dragged into a station, and the ride is followed to the cashier', async ({ page }) => {
   await expect(async () => {
     if (!await text(page, '请选择出发区域').isVisible()) await drag(page, [100, 200], [100, 300])

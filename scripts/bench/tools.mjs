@@ -60,15 +60,19 @@ export async function repeat(times, measure) {
 
 const compressedSize = content => gzipSync(content).length / 1000
 
-/** Opens a page, or the bare one, as a phone with an empty cache and a slow processor does. */
-export async function open(route, storageState) {
+/**
+ * Opens a page, or the bare one, as a phone with an empty cache and a slow processor does. `firstDrawn`: the page whose first
+ * drawing counts, when the opened one leads on; `network`: of a weak signal.
+ */
+export async function open(route, storageState, { network, firstDrawn = route } = {}) {
   const context = await browser.newContext({ ...devices['Pixel 7'], storageState })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  if (network) await devtools.send('Network.emulateNetworkConditions', network)
   const files = []
   page.on('response', response => /\.(js|css)$/.test(response.url()) && files.push(response))
-  await page.addInitScript(watchDrawing, route ? `[data-route="${route.replace(/\?.*/, '')}"] .kit-content > *` : 'form')
+  await page.addInitScript(watchDrawing, route ? `[data-route="${firstDrawn.replace(/\?.*/, '')}"] .kit-content > *` : 'form')
   await page.goto(route ? `${address}#/${route}` : `${address}bare/`)
   const time = await page.evaluate('firstDrawn')
   // What comes later was not needed to draw it.
@@ -82,6 +86,11 @@ function watchDrawing(firstSelector) {
     const look = () => document.querySelectorAll(selector).length === count
       ? requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
       : requestAnimationFrame(look)
+    look()
+  })
+  /** The same for at least one. */
+  window.drawnAny = selector => new Promise((resolve) => {
+    const look = () => requestAnimationFrame(() => document.querySelector(selector) ? setTimeout(() => resolve(performance.now())) : look())
     look()
   })
   /** The mean ms of a frame while the element scrolls by `step` px a frame, to its end or until `isOver`. */

@@ -49,6 +49,16 @@ export function homePart<Part extends Component>(loader: PartLoader<Part>) {
 export const asyncPart = <Part extends Component>(loader: PartLoader<Part>) =>
   homePart(async () => (await Promise.all([loader(), loadStyles?.()]))[0])
 
+/**
+ * A late part that its page shows as soon as the service has answered. Made in a `<script>` of its own, outside of the setup, it
+ * is fetched right after the page's script, and so ahead of the page.
+ */
+export function soonPart<Part extends Component>(loader: PartLoader<Part>) {
+  // What fails here is tried again when it is drawn.
+  setTimeout(() => loader().catch(() => {}))
+  return asyncPart(loader)
+}
+
 /** Opens a popup that is such a part. It is drawn `v-if="isWanted"`, and so fetched by the first `open()`. */
 export function latePopup<Popup>(popup: Readonly<Ref<Popup | null>>, open: (popup: Popup) => void) {
   const isWanted = ref(false)

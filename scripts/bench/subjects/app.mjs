@@ -1,7 +1,7 @@
 import { entrySize, home, median, member, once, open, pageSizes, repeat, visit } from '../tools.mjs'
 
 const login = 'pages/loginAndRegister/login/login'
-export const tour = once(travel)
+const tour = once(travel)
 
 export const rows = [
   // The login page comes with the entry. The shared script and the styles of all follow while it is read.

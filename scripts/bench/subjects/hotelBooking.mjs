@@ -1,19 +1,17 @@
 import { median, once, open, pageSizes, repeat } from '../tools.mjs'
-import { tour } from './app.mjs'
 import { searchingShanghai } from './hotels.mjs'
 
 const bookings = once(book)
 const timeOf = async step => median((await bookings()).map(times => times[step]))
-const inOpenings = async step => await timeOf(step) / (await tour()).opening
+/** ms: a tap feels answered for so long. */
+const patience = 400
 
 export const rows = [
   { name: 'Hotel detail: its script', unit: 'KB', goal: 45, measure: () => pageSizes(/product3.0\/hotel\/detail\/detail.vue$/)[0] },
   { name: 'Hotel form: its script', unit: 'KB', goal: 45, measure: () => pageSizes(/product3.0\/hotel\/writeOrder\/writeOrder.vue$/)[0] },
   { name: 'From a hotel\'s row to its rooms, the first time', unit: 'ms', measure: () => repeat(5, openHotel) },
-  { name: 'From a hotel\'s row to its rooms', unit: 'ms', measure: () => timeOf('rooms') },
-  { name: 'From a hotel\'s row to its rooms, to opening a page', unit: '×', goal: 3, measure: () => inOpenings('rooms') },
-  { name: 'From "订" to the form', unit: 'ms', measure: () => timeOf('form') },
-  { name: 'From "订" to the form, to opening a page', unit: '×', goal: 3, measure: () => inOpenings('form') },
+  { name: 'From a hotel\'s row to its rooms', unit: 'ms', goal: patience, measure: () => timeOf('rooms') },
+  { name: 'From "订" to the form', unit: 'ms', goal: patience, measure: () => timeOf('form') },
 ]
 
 /** Opens the first hotel of a list, with its page's script still to be loaded. */
@@ -29,7 +27,7 @@ async function openHotel() {
   return time
 }
 
-/** Goes from the list to the form and back, again and again, as the opening of a page is measured. */
+/** Goes from the list to the form and back, again and again. */
 async function book() {
   const { context, page } = await open('pages/product3.0/hotel/list/list', await searchingShanghai())
   await page.getByText('江畔花园酒店').first().waitFor()

@@ -15,7 +15,7 @@ import { answer, ok, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { type Member, memberPart, membersOf } from '../members/members'
 import { noSuchOrder, ownOrder } from '../orders/orders'
-import { endOf, legsOf, productOf } from '../orders/products'
+import { legsOf, productOf } from '../orders/products'
 import { timeText } from '../orders/views'
 import { memberTitlesOf, resultsOf } from './memberTitles'
 import {
@@ -47,13 +47,13 @@ function selected(world: World, caller: Member, { enterpriseId, payCategory, isA
 }
 
 function orderView({ order, amount }: Share): SettlementOrder {
-  const [{ title, name, priceName, starts }] = legsOf(order)
+  const [{ title, name, priceName, starts, ends }] = legsOf(order)
   return {
     orderSerialNo: order.no,
     productType: productOf(order).type,
     resourceName: title,
     departureTime: timeText(starts),
-    arrivalTime: timeText(endOf(order)),
+    arrivalTime: timeText(ends),
     amount,
     roomNum: order.product === 'hotel' ? order.details.rooms.length : 0,
     productName: name,

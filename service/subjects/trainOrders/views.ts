@@ -18,7 +18,7 @@ import { cityOf, idOf, ticketedTrainOf, type TrainOrder } from './tickets'
 const ticketHoldersOf = (order: TrainOrder, ticketButtons: OrderButton[]) => passengersOf(order).map((passenger, index): OrderPassenger => {
   const traveller = order.travellers[index]!
   const Id = idOf(order, traveller)
-  const hasSeat = ['paid', 'toPay', 'confirmed', 'done'].includes(order.state) || order.details.isSeatOffered
+  const hasSeat = ['confirmed', 'done'].includes(order.state) || order.details.isSeatOffered
   const own = { ...traveller.reasons, OverReason: traveller.overReason }
   const known = { ...passenger, ...own, Id, OrignalPassengerId: Id, SeatNo: hasSeat ? passenger.SeatNo : undefined }
   if (traveller.isRefunded) return { ...known, Status: 26, StatusStr: '已退票' }

@@ -3,10 +3,10 @@ import { globalData } from '../globalData'
 import { getHotelSearch } from './search'
 
 /** Where the hotel stood in the list from which it was opened, and what that was narrowed by; null without a list. */
-export function sethotelConditions(): SearchTrack | null {
+export function sethotelConditions(isInternational = false): SearchTrack | null {
   const { hotelListIndex, hotelListRecommend, hotelDistance, hotelRankType, hotelMinPrice, hotelConditions = [] } = globalData
   if (!(Number(hotelMinPrice) > 0 || Number(hotelRankType) > 0)) return null
-  const [kind = '', place = ''] = getHotelSearch().postion?.Name?.split('_') ?? []
+  const [kind = '', place = ''] = getHotelSearch(isInternational).postion?.Name?.split('_') ?? []
   return {
     HotelPosition: hotelListIndex || 0,
     IsRecommend: !!hotelListRecommend,

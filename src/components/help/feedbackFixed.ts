@@ -1,9 +1,8 @@
-import { ref } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { pageTimers } from '@/kit/timers'
 import { isEdition } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
 import { GetSettings } from '@/common/settings'
+import { atEdge } from './atEdge'
 
 export interface FeedbackFixedProps {
   /** Floats at the edge of the page; otherwise it is an entry of a bar, drawn by the slot. */
@@ -20,23 +19,17 @@ export interface FeedbackFixedProps {
 
 /** The help button's logic. `showPopup` offers the choice between asking a question and complaining. */
 export function feedbackFixed(props: Readonly<FeedbackFixedProps>, showPopup: () => unknown) {
-  const isHalfHidden = ref(false)
-  const timers = pageTimers()
-  let hiding: ReturnType<typeof setTimeout>
-  function hideHalf() {
-    hiding = timers.after(2000, () => (isHalfHidden.value = true))
-  }
-  hideHalf()
+  const { isHalfHidden, stay, hideHalf } = atEdge()
 
   function openPopup() {
-    if (isEdition('veldra') || isEdition('pellix')) return openHelp()
+    // Here there is nothing to choose.
+    const isHelpOnly = ['1080', '1081', '1082'].includes(String(GetSettings().platId))
+    if (isHelpOnly || isEdition('veldra') || isEdition('pellix')) return openHelp()
     if (props.fixed && isHalfHidden.value) {
-      isHalfHidden.value = false
+      stay()
       return hideHalf()
     }
-    // On these platforms there is nothing to choose.
-    if (['1080', '1081', '1082'].includes(String(GetSettings().platId))) return openHelp()
-    timers.stop(hiding)
+    stay()
     return showPopup()
   }
 

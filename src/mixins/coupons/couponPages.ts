@@ -1,5 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
 import { getIndexPageUrl } from '@/common/app'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
@@ -7,6 +8,8 @@ import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useIndexCarStore } from '@/common/store/indexCar'
+import { privateUse } from '@/mixins/car/ride'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
 import { couponListMixin, type CouponTab, type ListedCoupon } from './couponList'
@@ -20,6 +23,8 @@ interface Generation {
   knowsAgreementPrice: boolean
   /** Where a coupon of the member's list is spent; the first line that it serves counts. */
   entries: Partial<Record<Line, string>>
+  /** Makes it a private search. */
+  forPrivate: QueryValues
 }
 
 const newer: Generation = {
@@ -32,6 +37,7 @@ const newer: Generation = {
     car: '/pages/product3.0/car/index/index',
     train: '/pages/product3.0/integratedTraffic/index?productType=6',
   },
+  forPrivate: { isPrivate: 1 },
 }
 
 const older: Generation = {
@@ -43,13 +49,16 @@ const older: Generation = {
     flight: '/pages/product2.0/lineIndex?productType=5',
     car: '/pages/product2.0/lineIndex?productType=7',
   },
+  forPrivate: { istravelbussiness: 0 },
 }
 
-function openEntry({ entries }: Generation, { NewProductType, SearchFilter }: Coupon) {
+function openEntry({ entries, forPrivate }: Generation, { NewProductType, SearchFilter }: Coupon, isPrivate: boolean) {
   const serves = (line: Line) => NewProductType?.some(type => productLines[line].includes(type))
   const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
   if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
-  navigateTo(line ? entries[line]! : getIndexPageUrl())
+  if (!line) return navigateTo(getIndexPageUrl())
+  if (line === 'car' && isPrivate) useIndexCarStore().updateCarMainInfo({ useTypeItem: { UseType: privateUse } })
+  navigateTo(entries[line]!, isPrivate ? forPrivate : {})
 }
 
 const business = 1
@@ -126,7 +135,9 @@ function couponPageMixin(generation: Generation) {
     memberOrPactType: generation.knowsAgreementPrice ? Number(query.memberOrPactType) || 0 : 0,
     buttonCount: isBooking ? '不使用优惠券' : '优惠券历史',
     buttonEvent: () => isBooking ? choose(noCoupon) : navigateTo('/pages/common2.0/coupon/history'),
-    checkItem: (coupon: ListedCoupon) => isBooking ? choose({ ...coupon, IsSelect: true }) : openEntry(generation, coupon),
+    checkItem: (coupon: ListedCoupon) => isBooking
+      ? choose({ ...coupon, IsSelect: true })
+      : openEntry(generation, coupon, state.tab === personal),
   })
 }
 

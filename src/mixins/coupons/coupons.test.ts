@@ -79,18 +79,24 @@ test('a late tab shows nothing in the next one, and a failed page is asked for a
 })
 
 test.each([
-  [102, '/pages/product3.0/hotel/index/index', '/pages/product2.0/lineIndex?productType=1'],
-  [109, '/pages/product3.0/integratedTraffic/index', '/pages/product2.0/lineIndex?productType=5'],
-  [111, '/pages/product3.0/car/index/index', '/pages/product2.0/lineIndex?productType=7'],
-  [110, '/pages/product3.0/integratedTraffic/index?productType=6', 'home'],
+  [102, '/pages/product3.0/hotel/index/index?isPrivate=1', '/pages/product2.0/lineIndex?productType=1&istravelbussiness=0'],
+  [109, '/pages/product3.0/integratedTraffic/index?isPrivate=1', '/pages/product2.0/lineIndex?productType=5&istravelbussiness=0'],
+  [111, '/pages/product3.0/car/index/index?isPrivate=1', '/pages/product2.0/lineIndex?productType=7&istravelbussiness=0'],
+  [110, '/pages/product3.0/integratedTraffic/index?productType=6&isPrivate=1', 'home'],
   [107, 'home', 'home'],
-])('coupon %i of the list leads to %s, on the older page to %s', async (id, ...entries) => {
+])('personal coupon %i of the list leads to %s, on the older page to %s', async (id, ...entries) => {
   for (const [index, logic] of [CouponChoicePage, MyCouponPage].entries()) {
     const page = await open({ loginType: '3' }, logic)
     page.checkItem(withId(page, id))
     expect(addressOf(currentPage()!)).toBe(entries[index]!.replace('home', getIndexPageUrl()))
   }
   expect(GetSettings().hotelCouponFilter).toBe(id === 102 ? '12_1' : undefined)
+})
+
+test('a business coupon is spent on a business search', async () => {
+  const page = await open()
+  page.checkItem(withId(page, 202))
+  expect(addressOf(currentPage()!)).toBe('/pages/product3.0/hotel/index/index')
 })
 
 test('a link lists the personal coupons of whom its code signs in, and none for a dead code', async () => {

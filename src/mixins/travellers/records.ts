@@ -2,10 +2,11 @@ import type { Passenger, PassengerRecord } from '@/common/endpoints/travellers/p
 
 export const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
 
-/** An employee keeps his `CustomerId` when the editor gives him his first record. */
+/** An employee keeps his `CustomerId` when the editor gives him his first record. A name alone doesn't tell which employee is meant. */
 export function isSameTraveller(one: PassengerRecord, other: PassengerRecord) {
   if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId && (one.Id === other.Id || !one.Id || !other.Id)
-  return one.Id || other.Id ? one.Id === other.Id : nameOf(one) === nameOf(other)
+  if (one.Id || other.Id) return one.Id === other.Id
+  return !one.CustomerId && !other.CustomerId && nameOf(one) === nameOf(other)
 }
 
 export function asRecord(entry: Passenger): PassengerRecord {

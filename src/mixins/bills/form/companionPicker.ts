@@ -23,6 +23,8 @@ export function CompanionPickerPage() {
   const kept = draft('ticks', () => travellers.selection.value.map(({ Id, CustomerId, CustomerName, Name }) =>
     ({ Id, CustomerId, CustomerName, Name })))()
   travellers.selection.value = kept ?? (GetSettings().selTogetherPassengerList ?? [])
+    // An older bill may only name him: he is to be chosen again.
+    .filter(({ CustomerId }) => CustomerId)
     .map(({ Name = '', ...chosen }) => ({ Id: 0, CustomerName: Name, Name, ...chosen }))
   onLoad(travellers.reload)
 

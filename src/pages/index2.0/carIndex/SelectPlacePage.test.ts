@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { onEvent } from '@/kit/events'
 import { openPage } from '@/kit/page'
+import { phone } from '@/kit/phone'
+import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { startService } from '../../../../service/testing'
 import { SelectPlacePage } from './SelectPlacePage'
@@ -20,6 +22,19 @@ test.each([
   await page.savePlaceHistory(bund)
   stop()
   expect(heard).toEqual([sent])
+})
+
+test('a trip of a bill is looked for where the last one was, at first where the phone is', async () => {
+  startService().signIn('traveller')
+  const cityOf = async () => {
+    const page = openPage(SelectPlacePage, { source: 'bill' })
+    await page.fire('load')
+    return page.cityName
+  }
+  phone.position = async () => ({ latitude: 31.23, longitude: 121.47 })
+  expect(await cityOf()).toBe('上海')
+  changeSettings({ cityRecordListN: ['北京'] })
+  expect(await cityOf()).toBe('北京')
 })
 
 test('a destination in an airport is settled by one of its set points', async () => {

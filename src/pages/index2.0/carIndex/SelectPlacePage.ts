@@ -1,9 +1,12 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { showToast } from '@/kit/dialogs'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
+import { GetSettings } from '@/common/settings'
 import { type LonLat, useIndexCarStore } from '@/common/store/indexCar'
+import { getCurrentCity } from '@/common/travel/position'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationLookup } from '@/mixins/car/lookup'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
@@ -27,8 +30,17 @@ export function SelectPlacePage() {
 
   onLoad(({ placeType = 1, source = '' }) => {
     Object.assign(state, { placeType: Number(placeType), source })
+    if (source === 'bill') return startInUsualCity()
     search.setCity(store.startPlaceInfo.CityName)
   })
+
+  /** A bill's trip has no ride whose city it could take: the last one that was chosen, at first the one that the phone is in. */
+  async function startInUsualCity() {
+    const [last] = GetSettings().cityRecordListN ?? []
+    if (last) return search.setCity(last)
+    const located = await getCurrentCity(productTypeConfig.car).catch(() => undefined)
+    if (!search.cityName.value) search.setCity(located?.CityName)
+  }
   onEvent<string>('setCity', search.setCity)
 
   async function savePlaceHistory(place: FoundPlace) {
@@ -62,5 +74,8 @@ export function SelectPlacePage() {
 
   const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: state.placeType })
 
-  return reactive({ ...toRefs(state), ...search, savePlaceHistory, confirmStartPoint, handleToSelectCity })
+  /** With one's own car nobody is picked up. */
+  const placeholder = computed(() => state.placeType !== 1 ? '请输入终点' : state.source === 'bill' ? '请输入起点' : '您在哪儿上车')
+
+  return reactive({ ...toRefs(state), ...search, placeholder, savePlaceHistory, confirmStartPoint, handleToSelectCity })
 }

@@ -98,7 +98,7 @@ export function CarPage() {
     }
     settledStart = start
     store.setCarStartPlace(start)
-    if (start.Name && !map.IsGreenArea.value) void cars.getDriverNearByCar(start)
+    void cars.getDriverNearByCar(map.IsGreenArea.value ? noPlace() : start)
     placeChanged()
   })
   watch(() => trip.endPosition, (end) => {
@@ -165,7 +165,8 @@ export function CarPage() {
     else redirectTo('/pages/product3.0/car/index/index')
   }
   onBackPress(() => {
-    if (trip.step !== 2 && trip.mode === 'index') return !showBackBtn.value
+    const isLeft = trip.step === 1 || (trip.step === 3 && isFromTripList)
+    if (trip.mode === 'index' && (isLeft || !showBackBtn.value)) return !showBackBtn.value
     onBackClick()
     return true
   })

@@ -5,7 +5,7 @@ import { $request } from '@/common/request'
 import type { RidePlace } from '@/mixins/car/ride'
 import { hasBothPlaces, type Trip } from './trip'
 
-/** The cars around the start, asked for every ten seconds until there is a destination. */
+/** The cars around the start, asked for every ten seconds until there is a destination; none around a place without a name. */
 export function nearbyCars(trip: Trip) {
   const nearbyCarList = shallowRef<NearbyCar[]>([])
   const timers = pageTimers()
@@ -19,7 +19,7 @@ export function nearbyCars(trip: Trip) {
 
   async function getDriverNearByCar(place: RidePlace) {
     clearNearbyCarTimer()
-    if (hasBothPlaces(trip) || trip.step === 3) return void (nearbyCarList.value = [])
+    if (!place.Name || hasBothPlaces(trip) || trip.step === 3) return void (nearbyCarList.value = [])
     const own = turn
     const { CityCode: StartCityCode, Name: StartAddress, Longitude: StartLongitude, Latitude: StartLatitude } = place
     const params = { StartCityCode, StartAddress, StartLongitude, StartLatitude }

@@ -101,7 +101,7 @@ export function hotelWriteOrder3Mixin() {
 
   /** What can be asked as soon as the rate is known. */
   function togetherCallWithGetSubmitInfo(): Promise<unknown> {
-    staticData = sethotelConditions()
+    staticData = sethotelConditions(kit.isInternational)
     return Promise.all([
       availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined),
       !kit.isInternational && getCouponList(),
