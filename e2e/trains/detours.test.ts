@@ -25,7 +25,7 @@ function handsOn(page: Page) {
   }
 
   /** On a day without seats the popup leads to the other trains. */
-  async function lookForAnotherTrain() {
+  async function lookForAnotherTrain({ train = /^G6次/, offer = '免登录购票', isReloaded = true } = {}) {
     await page.route(`**/${tickets}`, async (route) => {
       const reply = await (await route.fetch()).json()
       await route.fulfill({ json: { ...reply, TrainDetailInfo: { ...reply.TrainDetailInfo, TicketList: [] } } })
@@ -34,16 +34,24 @@ function handsOn(page: Page) {
     await see('暂无相关坐席信息')
     await page.unroute(`**/${tickets}`)
     await tap('更换车次')
-    await shown('button', /^G6次/).click({ position: { x: 40, y: 40 } })
-    await see('免登录购票')
+    await shown('button', train).waitFor()
+    if (isReloaded) await page.reload()
+    await shown('button', train).click({ position: { x: 40, y: 40 } })
+    await see(offer)
   }
 
-  return { shown, tap, see, order, lookForAnotherTrain }
+  async function signInToRail() {
+    await page.getByPlaceholder('请填写12306用户名/手机号/邮箱').fill('rail_ok')
+    await page.getByPlaceholder('请填写12306密码').fill('rail1234')
+    await tap('登录')
+  }
+
+  return { shown, tap, see, order, lookForAnotherTrain, signInToRail }
 }
 
 test('whatever the user looks at in between, the order is for whom and for what he has chosen', async ({ page, signIn, service }) => {
   test.slow()
-  const { shown, tap, see, order, lookForAnotherTrain } = handsOn(page)
+  const { shown, tap, see, order, lookForAnotherTrain, signInToRail } = handsOn(page)
   await signIn('traveller')
   await service.refuse(createOrder, { message: '暂停售票', code: '0009' })
   const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
@@ -68,7 +76,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
     ['none', async () => {}, first],
     ['another train looked at, then another day booked', async () => {
       await tap('更改日期或座席')
-      await lookForAnotherTrain()
+      await lookForAnotherTrain({ isReloaded: false })
       await page.goBack()
       await shown('button', /^G6次/).waitFor()
       await page.goBack()
@@ -84,7 +92,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await page.reload()
       await see('市场部')
     }, first],
-    ['another train booked, and a reload', async () => {
+    ['another train booked, with reloads', async () => {
       await tap('更改日期或座席')
       await lookForAnotherTrain()
       await tap('订', 1)
@@ -92,6 +100,23 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await page.reload()
       await see('市场部')
     }, { TrainId: 'G6', DepDate: expect.stringContaining('2026-03-20') }],
+    ['a grab, with a rail account, and a reload', async () => {
+      await tap('更改日期或座席')
+      await lookForAnotherTrain({ train: /^G8次/, offer: '高速抢票' })
+      await shown('button', /^抢/).last().click()
+      await signInToRail()
+      await see('市场部')
+      await page.reload()
+      await see('市场部')
+    }, { TrainId: 'G8', TicketModel: 1, Is12306Account: true, InsuranceIds: [] }],
+    ['the way back to a form without that account', async () => {
+      for (const place of [/^抢/, /^G8次/]) {
+        await page.goBack()
+        await shown('button', place).first().waitFor()
+      }
+      await page.goBack()
+      await see('03月20日')
+    }, { TrainId: 'G6', TicketModel: 3 }],
   ]
   for (const [name, detour, train] of detours) {
     await detour()

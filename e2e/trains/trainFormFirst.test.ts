@@ -92,3 +92,35 @@ test('through the finance system, with another rail account', async ({ page, sig
   await expect(page).toHaveURL(/trainOrderDetail\?orderNo=T20269001/)
   await expect(text('￥ 1184')).toBeVisible()
 })
+
+for (const change of ['deletion', 'reload']) {
+  test(`after a ${change} and a look at another order its passengers are still his choice`, async ({ page, signIn, service }) => {
+    const isReloaded = change === 'reload'
+    const { button, shown, text, seatClass, openTrain } = handsOn(page)
+    const createOrder = 'TrainTicket/CreateTrainOrder'
+    await signIn('traveller')
+    await service.fail(createOrder, { once: true })
+    await openTrain('G2')
+    await seatClass('二等座').getByRole('button', { name: '预订' }).tap()
+    await page.getByRole('button', { name: '买票' }).nth(1).tap()
+    await button('添加乘车人').tap()
+    await shown('checkbox', '张敏').tap()
+    await button(/^确[定认]/).tap()
+    if (isReloaded) await page.reload()
+    await expect(text('张敏').first()).toBeVisible()
+    if (!isReloaded) await button('删除陈一鸣').tap()
+
+    await button('提交').tap()
+    await button('查看订单').tap()
+    const order = page.getByRole('article', { name: '订单T20260005' })
+    await order.click()
+    await expect(text('因公').first()).toBeVisible()
+    await page.goBack()
+    await order.waitFor()
+    await page.goBack()
+    const sending = page.waitForRequest(request => request.url().endsWith(createOrder))
+    await button('提交').tap()
+    const names = (await sending).postDataJSON().BookPassengerList.map(({ Name }: { Name: string }) => Name)
+    expect(names).toEqual(isReloaded ? ['陈一鸣', '张敏'] : ['张敏'])
+  })
+}

@@ -61,6 +61,9 @@ export function keepDraftsOverReload() {
   }
 }
 
+/** The draft that a reload has left for another page, as long as that one has not taken it. */
+export const draftOf = <Draft>(page: OpenPage, name: string) => left.get(page)?.[name] as Draft | undefined
+
 /**
  * What the user has entered outlives a reload. `read` gives it as plain data, never a password or a card's number, or undefined
  * while there is nothing to keep. The returned function gives, once, what was read before the reload.

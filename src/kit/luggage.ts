@@ -12,7 +12,7 @@ let luggage: Luggage = { pack: () => undefined, unpack: () => {} }
 export const carry = (own: Luggage) => void (luggage = own)
 
 /** What lies there now is what the page has known. */
-const isShared = (page: OpenPage) => !page.isFixed && isHis(page)
+const isShared = (page: OpenPage) => (!page.isFixed || page.writesLuggage) && isHis(page)
 
 /** For what a page would lose by a reload. */
 export const luggageOf = (page: OpenPage, isOnTop: boolean) => isOnTop && isShared(page) ? luggage.pack() : page.luggage
@@ -22,14 +22,20 @@ export function packFor(page?: OpenPage) {
   if (page && isShared(page)) page.luggage = luggage.pack()
 }
 
-/** A form books what it was opened for: whatever is left for the pages over it, it finds again what it had at first. */
-export function fixLuggage() {
+/**
+ * A form books what it was opened for: whatever is left for the pages over it, it finds again what it had at first. The returned
+ * function takes in what the form itself, on top, has changed there. `isWritten`: the form has its own entries there, so that it
+ * finds what it had when it was covered.
+ */
+export function fixLuggage(isWritten = false) {
   const page = usePage()
+  page.writesLuggage = isWritten
   const fix = () => void (page.luggage = luggage.pack())
   page.isFixed = true
   fix()
   // Its load has cleared what was left by other forms.
   onReady(fix)
+  return fix
 }
 
 /** Before a page shows again. What the closed ones have left is not meant for it, unless he chose it there. */

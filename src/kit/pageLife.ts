@@ -62,6 +62,7 @@ export interface OpenPage {
   /** See luggage.ts. */
   luggage?: unknown
   isFixed?: boolean
+  writesLuggage?: boolean
   /** The element that scrolls. */
   scroller?: HTMLElement
   readonly hooks: { [Name in HookName]?: Set<Hook<Name>> }

@@ -1,4 +1,4 @@
-import { draft } from '@/kit/draft'
+import { draft, draftOf } from '@/kit/draft'
 import { fixLuggage } from '@/kit/luggage'
 import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
@@ -31,11 +31,15 @@ export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
 
 /** The form in which the user looks for another train, flight or room, and what the form that he opens for it begins with. */
 let left: { form: OpenPage, parts: string } | undefined
+const leftDraft = 'forAnother'
 
-/** What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`. */
-export function entriesMixin() {
+/**
+ * What the user has entered on an order form comes back after a reload, within a turn in the order of the calls of `keep`.
+ * `isInRecord`: the settings record holds some of it.
+ */
+export function entriesMixin(isInRecord = false) {
   const page = usePage()
-  fixLuggage()
+  const fix = fixLuggage(isInRecord)
   const waitUntil = waitingMixin(50)
   const parts: { name: string, read(): unknown, restore(kept: never, isTakenOver: boolean): unknown, when: number }[] = []
   let isTakenOver = false
@@ -69,8 +73,12 @@ export function entriesMixin() {
   }
 
   function takeOver(): Entered | undefined {
-    isTakenOver = !!left && left.form.route === page.route && pages.includes(left.form)
-    return isTakenOver ? { parts: JSON.parse(left!.parts) } : undefined
+    const before = pages.filter(other => other !== page && other.route === page.route)
+    const own = left && before.includes(left.form) ? left.parts : undefined
+    // The way may have led over a reload.
+    const found = own ?? before.map(form => draftOf<string>(form, leftDraft)).findLast(Boolean)
+    isTakenOver = !!found
+    return found ? { parts: JSON.parse(found) } : undefined
   }
 
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
@@ -78,6 +86,7 @@ export function entriesMixin() {
     const entered = (): Entered | undefined => isLoaded()
       ? { parts: read(), isCovered: currentPage() !== page }
       : undefined
+    draft(leftDraft, () => left?.form === page ? left.parts : undefined)()
     const kept = draft('orderForm', () => isOrdered ? undefined : waiting ?? entered())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
@@ -116,6 +125,8 @@ export function entriesMixin() {
     keepFields,
     restoreWhen,
     bookAnother,
+    /** What the form on top has just written into the shared record is its own. */
+    keepOwnChange: () => void (currentPage() === page && fix()),
     /** No order goes out from a form that is about to change. */
     isRestored: () => passes(!waiting, '正在恢复已填写的内容，请稍候'),
     forgetEntries() {

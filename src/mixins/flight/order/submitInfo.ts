@@ -12,7 +12,6 @@ import { refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
-import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { confirmChangedCabins } from './changedCabin'
@@ -30,7 +29,6 @@ interface OlderRequests {
 
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */
 export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, older?: OlderRequests) {
-  const store = useFlightWriteOrderStore()
   const state = reactive({ hasFailed: false })
 
   async function timed<Params extends object>(endpoint: Endpoint<Params, Envelope & SubmitInfo>, params: Params) {
@@ -98,7 +96,6 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     takeTicketTerms(kit, info)
     kit.isCanSelfPaid = !!info.IsCanSelfPay
     kit.financeInit(info)
-    store.setVerificationCondition(info.VerificationCondition ?? null)
 
     // After a quick booking or a change of cabin the searched days are not those of the flights.
     const { depart, back } = order.headerDetail

@@ -2,6 +2,7 @@ import { navigateTo, onShow } from '@/kit/page'
 import type { FlightInsurance, LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { subPage } from '@/mixins/orderForm/booking'
 import { unjudged } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -35,6 +36,8 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     if (!kit.isLoaded || !order.isOnSale()) return
     kit.selectContentType = subPage.travellers
     changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
+    // Another form may have been open meanwhile.
+    useFlightWriteOrderStore().setVerificationCondition(order.submitInfoData.VerificationCondition ?? null)
     if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
     navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
   }

@@ -104,7 +104,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
 
   return reactive({
     ...toRefs(state),
-    ...entriesMixin(),
+    ...entriesMixin(true),
     productType,
     isFinance,
     lineType,

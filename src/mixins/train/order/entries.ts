@@ -31,7 +31,7 @@ export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: Tr
     // A grab has no rows for extras.
     if (!isTakenOver || !order.grabTicketVO.IsGrabOrder) restoreExtras(extras)
     // Another rail account knows other passengers. For another train the railway is asked about them, and its seats are others.
-    if (isTakenOver || account === order.account12306) {
+    if (isTakenOver || !order.is12306Account || account === order.account12306) {
       order.passengerList = isTakenOver ? travellers.slice(0, order.maxCount || undefined) : travellers
       changeSettings({ selectedPassengerList: order.passengerList })
       if (!isTakenOver) Object.assign(seats.tapped, tapped)

@@ -58,6 +58,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     Toast('登录成功')
     Object.assign(state, { isChecking12306: false, isLoginWanted: false })
     Object.assign(order, { account12306, is12306Account: !IsChangeRebuy && !!is12306Account })
+    kit.keepOwnChange()
     if (order.is12306Account) void Check12306Passenger()
   })
 
