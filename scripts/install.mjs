@@ -74,7 +74,7 @@ export function installOldestBrowser() {
   writeFileSync(join(oldest, 'chromium'), unpacked('chromium'), { mode: 0o755 })
   execFileSync('tar', ['x'], { cwd: oldest, input: unpacked('aws.tar') })
   for (const rest of [archive, 'package']) rmSync(join(oldest, rest), { recursive: true })
-  // It is built for a place where a program can start no other, so all its parts run in one.
+  // It is built for a place where a program can start no other, so all its parts run in one. Drawing by a GPU would bring them down.
   const flags = '--single-process --no-zygote --disable-gpu --disable-gpu-compositing'
   writeFileSync(oldestBrowser, `#!/bin/sh\nLD_LIBRARY_PATH="${oldest}/lib" exec "${oldest}/chromium" ${flags} "$@"\n`, { mode: 0o755 })
 }

@@ -17,7 +17,7 @@ const harmless = new Set([
   // It eases, speeds up or adorns.
   '@starting-style', 'content-visibility', 'content-visibility: auto', 'content-visibility: hidden', 'contain-intrinsic-size',
   'contain-intrinsic-block-size', 'overscroll-behavior', 'overscroll-behavior: contain', 'overscroll-behavior: none',
-  'overscroll-behavior-x', 'overscroll-behavior-x: contain', ':focus-visible', 'outline', 'overflow-wrap: anywhere', 'paint-order',
+  'overscroll-behavior-x', 'overscroll-behavior-x: contain', ':focus-visible', 'outline', 'overflow-wrap: anywhere',
   'text-decoration: dotted', 'user-select: all', 'mix-blend-mode: plus-lighter', 'print-color-adjust: exact', 'lh',
   'container-type', 'container-type: inline-size', 'cqw',
   // They stand in lists that no browser needs to know whole.
@@ -63,7 +63,8 @@ function newerFunctions() {
 /** What the built app uses though the oldest browsers for which it is made have no such thing. */
 export function newerFeaturesIn(folder) {
   const found = new Set()
-  const calls = new RegExp(String.raw`\.(${newerFunctions().join('|')})\(`, 'g')
+  // CSS.escape is older than its namesake of RegExp.
+  const calls = new RegExp(String.raw`(?<!\bCSS)\.(${newerFunctions().join('|')})\(`, 'g')
   for (const file of readdirSync(folder, { recursive: true })) {
     const read = () => readFileSync(join(folder, file), 'utf8')
     if (file.endsWith('.css')) for (const [name, feature] of featuresOf(read())) if (isNewer(feature)) found.add(`${name} (${file})`)

@@ -7,7 +7,7 @@ test('finds what older browsers lack in a build, but for what they can do withou
   const folder = mkdtempSync(`${tmpdir()}/build-`)
   onTestFinished(() => rmSync(folder, { recursive: true }))
   writeFileSync(`${folder}/a.css`, '@layer a { p:has(i) { color: red; text-wrap: balance; height: 1svh; overscroll-behavior: none } }')
-  writeFileSync(`${folder}/a.js`, 'Object.groupBy(list.toSorted(), name => name.replace(/(?<=a)b/, ""))')
+  writeFileSync(`${folder}/a.js`, 'Object.groupBy(list.toSorted(), name => CSS.escape(name).replace(/(?<=a)b/, ""))')
 
   const found = newerFeaturesIn(folder)
   for (const name of ['@layer', ':has', 'text-wrap', 'svh']) expect(found).toContain(`${name} (a.css)`)

@@ -36,12 +36,12 @@ export interface CabinCheckHost {
   forgetsWhenKept?: boolean
   /** Laid over the request. */
   ownParams?(): FlightCheckParams
-  /** Hears of a reply that neither lets the cabin pass nor names a leg that has failed. */
-  undecided?(message?: string): void
 }
 
 export const noLeg = (): LegParams => ({ FlightInfoKey: '', FlightNo: '', PolicyId: '', SeatCode: '', SeatPrice: 0 })
 const tell = (message = '') => Confirm('提示', message, '知道了')
+/** Of a reply that neither lets the cabin pass nor names a leg that has failed. */
+const tellUndecided = (message?: string) => Toast(message || '验舱验价失败，请重试')
 
 /** Says so when the enterprise forbids what is over the standard. */
 export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: FlightCheck) {
@@ -80,7 +80,7 @@ export function cabinCheckMixin(host: CabinCheckHost) {
     if (!cabin.isRecommended && !host.forgetsWhenKept) forgetForm()
     if (String(reply.IsOver) === '0') {
       const hasPassed = [reply.DepartValidate, 1, reply.BackValidate][host.lineType()] === 1
-      if (!hasPassed) return host.undecided?.((host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg) || reply.Msg)
+      if (!hasPassed) return tellUndecided((host.lineType() ? reply.BackValidateMsg : reply.DepartValidateMsg) || reply.Msg)
       cabin.keep(true)
       return cabin.goOn()
     }
@@ -96,7 +96,7 @@ export function cabinCheckMixin(host: CabinCheckHost) {
   /** Code 1 leaves the flight and code 2 reloads its cabins, both once the user has read why; others grey the cabin at once. */
   async function turnedDown(cabin: CabinBooking, reply: FlightCheck & { Msg?: string }) {
     const isWayOut = reply.DepartValidate === 0
-    if (!isWayOut && reply.BackValidate !== 0) return host.undecided?.(reply.Msg)
+    if (!isWayOut && reply.BackValidate !== 0) return tellUndecided(reply.Msg)
     const [code, message] = isWayOut ? [reply.DepartValidateCode, reply.DepartValidateMsg] : [reply.BackValidateCode, reply.BackValidateMsg]
 
     function act() {

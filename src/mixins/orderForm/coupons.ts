@@ -1,13 +1,13 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { chooseCoupon, type ChosenCoupon, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
-import { couponPrice } from './couponRules'
+import { couponPrice, isReached } from './couponRules'
 import type { OrderFormHost } from './host'
 
 /** Only a hotel has these. */
@@ -23,13 +23,20 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
   const { generation } = booking
   /** What the order came to at the last computation of its price. */
-  let amountBeforeCoupon: number | undefined
+  const amountBeforeCoupon = ref<number>()
 
   onLoad(() => changeSettings({ CouponDetail: {} }))
 
   const usedCoupons = computed((): UsedCoupon[] => {
     const { Id, IncrementType, IsNoCheck } = state.couponInfo
     return state.isCanUseCoupon && Id && IsNoCheck !== 1 ? [{ CouponId: Id, CouponType: IncrementType }] : []
+  })
+
+  /** Whether there is one to choose. Without travellers the order comes to nothing yet, which rules none out. */
+  const hasCoupon = computed(() => {
+    const type = host.couponTerms?.().memberOrPactType
+    return state.couponList.some(coupon =>
+      coupon.IsVaild && !isExcluded(coupon, type) && isReached(coupon, amountBeforeCoupon.value || Infinity))
   })
 
   /** `done` computes the price, so it follows a failure too. */
@@ -55,7 +62,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
 
   /** With what the order comes to before the coupon. */
   function resetCoupon(amount: number) {
-    amountBeforeCoupon = amount
+    amountBeforeCoupon.value = amount
     if (state.couponInfo.isCustomerCheck || !state.couponList.length) return
     const best = generation.bestCoupon(state.couponList, amount, host.couponTerms?.().memberOrPactType)
     keep(best ? setCouponItem(best) : {})
@@ -76,7 +83,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   function toCheckCoupon() {
     changeSettings({ CouponDetail: state.couponInfo })
     booking.selectContentType = subPage.coupon
-    const totalPrice = amountBeforeCoupon ?? booking.totalPrice
+    const totalPrice = amountBeforeCoupon.value ?? booking.totalPrice
     chooseCoupon({ productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() })
   }
 
@@ -101,6 +108,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   return reactive({
     ...toRefs(state),
     usedCoupons,
+    hasCoupon,
     getCouponDetail,
     resetCoupon,
     priceCoupon,

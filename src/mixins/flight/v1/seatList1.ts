@@ -2,7 +2,7 @@ import { computed, ref, shallowReactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import type { Cabin, CheapestFlight, FlightCheck, FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { dateFormatHelper } from '@/common/calendar/date'
-import { Loading, Toast } from '@/common/feedback'
+import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -51,7 +51,6 @@ export function seatList1Mixin({ lineType, flight, reload }: SeatList1Host) {
       IsInternational: isInternational,
       ...lineType === abroad && { BackParams: { ...noLeg(), FlightCode: '' } },
     }),
-    undecided: message => Toast(message || '验舱验价失败，请重试'),
   }
   const [ownCheck, recommendedCheck] = [cabinCheckMixin(host), cabinCheckMixin(host)]
 

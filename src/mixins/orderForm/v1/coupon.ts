@@ -27,9 +27,10 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   let asked: CouponQuery = {}
   const takesLargest = () => form.isPlatformDistribution === channels.bestCoupon
 
+  const usable = computed(() => state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? [])
+
   const CouponInfo = computed((): ChosenCoupon => {
-    const coupons = state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? []
-    const best = takesLargest() ? largestFirst(coupons).find(one => isReached(one, amount())) : coupons.find(one => one.IsSelect)
+    const best = takesLargest() ? largestFirst(usable.value).find(one => isReached(one, amount())) : usable.value.find(one => one.IsSelect)
     const coupon = state.own ?? (best && setCouponItem(best))
     return coupon ? { ...coupon, Price: couponPrice(coupon, discountBase()) } : {}
   })
@@ -37,7 +38,10 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   /** Stands in the place of an amount. */
   const CouponStatus = computed(() => {
     if (CouponInfo.value.IsNoCheck === 1) return '不使用'
-    return state.couponList && !CouponInfo.value.Id ? '无可用优惠券' : ''
+    if (!state.couponList || CouponInfo.value.Id) return ''
+    // None is suggested, or nobody travels yet, which rules none out.
+    const hasCoupon = usable.value.some(one => !takesLargest() || isReached(one, amount() || Infinity))
+    return hasCoupon ? '请选择优惠券' : '无可用优惠券'
   })
 
   async function getCouponDetail(query: CouponQuery = {}) {

@@ -211,6 +211,13 @@ describe('the cabins', () => {
     expect([GetSettings().dcFlightParams, currentPage()!.query]).toMatchObject([{ FlightNo }, { isTransfer }])
   })
 
+  test('a check that turns a cabin down without a word is told all the same', async () => {
+    const { book } = await openFlight('HU7604')
+    service.answerNext(checkCall, okFields({ IsOver: 0, DepartValidate: 0 }))
+    await book('V')
+    expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['验舱验价失败，请重试', 'pages/test'])
+  })
+
   test.each(['CZ8880', 'CZ8882'])('what may not be booked over the standard stays unbooked: %s', async (no) => {
     const { book, cabins } = await openFlight(no)
     await book('Y')

@@ -120,7 +120,8 @@ describe('in private', () => {
   test('two travellers with insurance, coupon and points pay what the form said, and the offer adds to it', async () => {
     changeSettings({ isOpenBonusPoints: 1 })
     await open(seat('HU7604', 'V'))
-    expect(page.passengerList).toEqual([])
+    // No coupon applies to an order of nothing yet, but there is one.
+    expect([page.passengerList, page.kit.usedCoupons, page.kit.hasCoupon]).toEqual([[], [], true])
     await stopsWith('请添加乘机人')
     await both()
     page.checkInsurance(delay)
