@@ -83,6 +83,13 @@ test('without a network the home loads when it is back, unless the page was left
   }
 })
 
+test.each([[undefined, ''], ['151', 'SQ1']])('a home of channel %s leaves the application "%s" for the next trip', async (RefId, id) => {
+  service.signIn('traveller')
+  changeSettings({ RefId, ProcessInstanceId: 'SQ1' })
+  await openHome()
+  expect(GetSettings().ProcessInstanceId).toBe(id)
+})
+
 test.each<[Settings, string]>([
   [
     { ToPage: 'orderdetail', ToOrderDetailSerialNo: 'N', SinglePointLoginProductType: 6 },

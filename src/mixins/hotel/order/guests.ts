@@ -6,7 +6,7 @@ import { deepClone } from '@/common/utils/deepClone'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
-import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { chooseRoomGuests, followEditor, takeRoomGuests } from '@/mixins/travellers/handOver'
 import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf, withVerdict } from './guestRules'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
@@ -19,6 +19,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   let lastBookPersons: Guest[] = []
 
   const everybody = () => state.checkRoomList.flatMap(({ personList }) => personList)
+  followEditor(everybody)
   const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
 
   const orderPassengerList = computed(() => state.checkRoomList.flatMap(({ roomId, personList }) =>

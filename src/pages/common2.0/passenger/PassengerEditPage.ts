@@ -11,6 +11,7 @@ import { changeSettings, takeSetting } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { tellTravellerSaved } from '@/mixins/travellers/handOver'
 import { certificatesMixin } from './certificates'
 import { objectionTo, type PassengerForm } from './passengerForm'
 
@@ -99,6 +100,7 @@ export function PassengerEditPage() {
     const Id = isStored ? passengerId : 0
     const params = { ...form, Id, IdentityInfos: certificates.certificatesToSave(), ProductType, CustomerId: memberId, IsInternational }
     if (!await submit(() => $request({ apiName: MaintainPassengerV2, params }))) return
+    if (isStored) tellTravellerSaved({ ...form, Id: Number(passengerId) })
     navigateBack()
     Toast(isStored ? '修改成功' : '添加成功')
   }

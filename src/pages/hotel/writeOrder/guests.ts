@@ -7,7 +7,7 @@ import { forPicker, keyOf, nameOf } from '@/mixins/hotel/order/guestRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { channels } from '@/mixins/orderForm/v1/formBase'
 import { equar, type OverRecord } from '@/mixins/orderForm/v1/rules'
-import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { chooseRoomGuests, followEditor, takeRoomGuests } from '@/mixins/travellers/handOver'
 import type { Occupant, Stay } from './stay'
 
 function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos }: PassengerRecord): Occupant {
@@ -17,6 +17,7 @@ function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos
 /** Who stays in which room, and what the travel standard says of them. */
 export function guestsMixin(kit: BookingValidation, stay: Stay) {
   const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => roomId === id)
+  followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList))
 
   function params(): StandardParams {
     const RoomResidentList = stay.internationalRoomList.filter(({ personList }) => personList.length).map(({ roomId, personList }) => ({

@@ -19,6 +19,7 @@ import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
+import { tellTravellerSaved } from '@/mixins/travellers/handOver'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
@@ -446,6 +447,18 @@ describe('on business', () => {
     page.delPassenger(room, room.personList[1]!)
     await submit()
     expect(created().travellers).toMatchObject([{ customerId: guest('张伟').CustomerId }])
+  })
+
+  test('a guest who is edited from the list of another room is booked under the new name', async () => {
+    signIn('traveller', 0)
+    await open('321001-2-plain', { rooms: 2 })
+    await putIn(1, guest('夏小满'))
+    await putIn(2, guest('陈一鸣'))
+    page.addPerson(page.checkRoomList[1]!)
+    tellTravellerSaved({ ...guest('夏小满'), Name: '夏大满' })
+    await comeBack()
+    await submit()
+    expect(sent().at(-1)).toMatchObject({ ResidentInfos: [{ ResidentName: '夏大满' }, { ResidentName: '陈一鸣' }] })
   })
 
   test('the upgrade is judged anew and booked, and keeps what was typed', async () => {
