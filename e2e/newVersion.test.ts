@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { openForm } from './openForm'
 
 /** From now on the server has another version, and mostly the files of this one are gone. */
 async function deploy(page: Page, areOldKept = false) {
@@ -52,6 +53,22 @@ test('a tap that needs a missing file offers the new version', async ({ page, si
   await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect.poll(isTakenOver).toBe(true)
+})
+
+test('a popup over a form offers the new version at every tap that needs it', async ({ page, signIn }) => {
+  await signIn('traveller')
+  await openForm(page, 321010, 1)
+  await page.getByRole('button', { name: '更改日期或房型' }).tap()
+  const days = page.getByRole('dialog', { name: '选择日期或房型' }).getByRole('button', { name: /明天.*后天/ })
+  await expect(days).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  await deploy(page)
+  for (const _ of ['first', 'again']) {
+    await days.tap()
+    await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
+    await page.getByRole('button', { name: '稍后' }).tap()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+  }
 })
 
 const tabOf = (page: Page) => page.getByRole('button', { name: '我的', exact: true })

@@ -3,11 +3,19 @@ import { openForm } from '../openForm'
 
 test('an order against the rules needs a reason and an approver, and survives a lost reply', async ({ page, signIn, service }) => {
   const tap = (name: string) => page.getByRole('button', { name }).click()
+  /** Refused, with the row that is to blame marked and in sight. */
+  async function isRefused(message: string, row: string) {
+    await tap('提交订单')
+    await expect(page.getByText(message)).toBeVisible()
+    const marked = page.locator('[data-missing]')
+    await expect(marked).toContainText(row)
+    await expect(marked).toBeInViewport({ ratio: 1 })
+  }
+  await page.setViewportSize({ width: 320, height: 568 })
   await signIn('traveller')
   await openForm(page, 321006, 1)
-  await expect(page.getByText('请选择超规原因')).toBeVisible()
-  await tap('提交订单')
-  await expect(page.getByText('请输入超规原因')).toBeVisible()
+  await expect(page.getByText('请选择超规原因')).toBeAttached()
+  await isRefused('请输入超规原因', '请选择超规原因')
 
   await tap('超规原因')
   await expect(page.getByText('周边有协议酒店时须优先预订：陈一鸣')).toBeVisible()
@@ -19,8 +27,7 @@ test('an order against the rules needs a reason and an approver, and survives a 
   await tap('预订部门')
   await page.getByText('市场部').click()
   await expect(page.getByText('请自选审批人')).toBeVisible()
-  await tap('提交订单')
-  await expect(page.getByText('请选择第（1）级审批人')).toBeVisible()
+  await isRefused('请选择第（1）级审批人', '请自选审批人')
   await tap('请自选审批人')
   await page.getByText('沈青').click()
   await page.getByRole('button', { name: /确[认定]/ }).click()

@@ -67,6 +67,8 @@ export function latePopup<Popup>(popup: Readonly<Ref<Popup | null>>, open: (popu
   return reactive({
     isWanted,
     open() {
+      // He has put off the new version, without which this tap does nothing.
+      if (isWanted.value && !popup.value && version.isOutdated) void offerReload()
       isWanted.value = true
       openIfThere()
     },

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { leadToRow } from '@/kit/missingRow'
 import { deployment } from '../deployment'
 import type { CostGroup } from '../endpoints/costs/costModules'
 import type { Banner } from '../endpoints/home/notices'
@@ -116,6 +117,7 @@ export const useCommonStore = defineStore('common', {
         if (!missing) continue
         const owner = missing.memberName ? `${missing.memberName}的` : ''
         Toast(`${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`)
+        leadToRow(modelName, missing.memberName ?? '')
         return false
       }
       return true

@@ -8,9 +8,9 @@ import {
   selfSelected,
 } from '@/common/endpoints/approval/flow'
 import { stamp } from '@/common/clock'
-import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
+import { passes } from '@/mixins/orderForm/passes'
 import { asApprover, chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
 
@@ -147,7 +147,7 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   /** What goes out as `ApprovalerInfos`; null while the approvers are not known, or the user has still to choose one. */
   function getApprovalerList(showToast = false): ApprovalerInfos | null {
     const refuse = (message: string, isTold = showToast) => {
-      if (isTold) Toast(message)
+      if (isTold) passes(false, message, '审批流程')
       return null
     }
     if (state.status === 'loading') return refuse('审批流程加载中，请稍后再试')

@@ -207,10 +207,10 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   function checkApplyForm(travellers: CheckedTraveller[]) {
     if (state.businessTripForTravelers) {
       const missing = state.needTravelFormOfPassengerList.find(({ NeedTravelForm, BTF }) => NeedTravelForm === need.required && !BTF)
-      return passes(!missing, `请选择${missing?.Name}的出差单`)
+      return passes(!missing, `请选择${missing?.Name}的出差单`, '出差单')
     }
     if (state.needTravelForm !== need.required) return true
-    if (!state.instanceList.length) return passes(!IsHasInter(travellers), '请选择出差申请单')
+    if (!state.instanceList.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差单')
     const isCovered = coverAll(state.instanceList, travellers, host.is12306Account?.())
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered

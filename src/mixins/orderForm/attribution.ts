@@ -99,10 +99,10 @@ export function attributionMixin(booking: Booking, checks: Checks) {
   function validateSubject() {
     const { isDiyProject, checkSubject: { SubjectName, Type }, diySubjectCostCenter: { selectName }, diyPayType } = state
     return !isDiyProject || (
-      passes(SubjectName, '请选择所属科目')
-      && passes(Type !== projectBy.picking || selectName, '请选择项目')
-      && passes(Type !== projectBy.typing || selectName, '请输入项目名称')
-      && passes(diyPayType, '请选择费用承担方')
+      passes(SubjectName, '请选择所属科目', '所属科目')
+      && passes(Type !== projectBy.picking || selectName, '请选择项目', '项目名称')
+      && passes(Type !== projectBy.typing || selectName, '请输入项目名称', '项目名称')
+      && passes(diyPayType, '请选择费用承担方', '费用承担')
     )
   }
 

@@ -94,13 +94,13 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   }
 
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
-    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门')
-    && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目')
+    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门', '费用归属部门')
+    && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目', '费用归属项目')
 
   /** All that a form can demand which has no rows for the cost's department and project. */
   const checkReasonAndCentre = () =>
-    passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由')
-    && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心')
+    passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由', '消费事由')
+    && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心', '项目中心')
 
   const checkBeLongCanSubmit = () => checkReasonAndCentre() && state.belongingConfig.every(followsRule)
 

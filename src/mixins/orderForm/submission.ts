@@ -56,7 +56,8 @@ const detailRoutes: Record<number, string> = {
   [productTypeConfig.train]: '/pages/order3.0/train/detail',
 }
 
-export const checkContactPhone = (phone = '') => passes(phone, '请输入手机号') && passes(checkPhone(phone), '请输入正确的手机号')
+export const checkContactPhone = (phone = '') =>
+  passes(phone, '请输入手机号', '手机号') && passes(checkPhone(phone), '请输入正确的手机号', '手机号')
 
 /** From the tap on the submit button to the order's next page. */
 export function submissionMixin(booking: Booking, pending: Pending) {

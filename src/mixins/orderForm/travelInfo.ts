@@ -56,12 +56,12 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   booking.keep('approvers', ...ownApprovers(approvalProcess), turn.checked)
 
   const reasonGiven = () => generation.typesReason ? overStandard.overRuleReason.trim() : overStandard.overRuleData.Reason ?? ''
-  const hasReason = () => passes(!overStandard.isOver || reasonGiven(), '请输入超规原因')
+  const hasReason = () => passes(!overStandard.isOver || reasonGiven(), '请输入超规原因', '超规原因')
 
   /** A ticket can go without a department, unless approvers have to be found by it. */
   function hasDepartment() {
     const id = attribution.bookDepartmentId
-    return passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门')
+    return passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门', '预订部门')
   }
 
   /** Those that are still coming are waited for. */

@@ -9,11 +9,11 @@ import { leaveGoneCabin } from './standard'
 
 /** What the submission of a flight order begins and ends with, in every generation. */
 export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
-  const hasTravellers = () => passes(order.passengerList.length, '请添加乘机人')
+  const hasTravellers = () => passes(order.passengerList.length, '请添加乘机人', '乘机人')
 
   const isFilledIn = () => kit.checkContactPhone(order.contactPhone)
     && kit.checkTravelInfo(order.passengerList)
-    && passes(!order.submitInfoData.TicketNotices?.length || order.isAgreement, '请阅读并同意购票须知及其他政策')
+    && passes(!order.submitInfoData.TicketNotices?.length || order.isAgreement, '请阅读并同意购票须知及其他政策', '购票须知')
 
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, reply, '重新选择', false)

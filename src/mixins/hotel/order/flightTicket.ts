@@ -1,7 +1,7 @@
 import { deployment } from '@/common/deployment'
 import type { FlightInfo } from '@/common/endpoints/hotel/bookingTypes'
-import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
+import { passes } from '@/mixins/orderForm/passes'
 
 export const ticketFields = [
   { name: 'ticketNo', label: '机票票号', prompt: '请输入机票票号' },
@@ -19,7 +19,7 @@ export const emptyTicket = (): FlightTicket => ({ ticketNo: '', depart: '', arri
 /** Nothing while a field is empty; the user is asked for the last of those. */
 export function getInputData(ticket: FlightTicket): FlightInfo | undefined {
   const missing = ticketFields.findLast(({ name }) => !ticket[name])
-  if (missing) return void Toast(missing.prompt)
+  if (missing) return void passes(false, missing.prompt, missing.label)
   return { FlightNo: ticket.filghtNo, TicketNo: ticket.ticketNo, DepCity: ticket.depart, ArrCity: ticket.arrive, DepDate: ticket.date }
 }
 

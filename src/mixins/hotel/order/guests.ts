@@ -33,7 +33,8 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     }))))
   const insidersPersonCount = computed(() => everybody().filter(({ CustomerId }) => CustomerId).length)
   const outsidersPersonCount = computed(() => everybody().length - insidersPersonCount.value)
-  const isEveryRoomTaken = computed(() => state.checkRoomList.length > 0 && state.checkRoomList.every(room => room.personList.some(nameOf)))
+  const isTaken = ({ personList }: GuestRoom) => personList.some(nameOf)
+  const isEveryRoomTaken = computed(() => state.checkRoomList.length > 0 && state.checkRoomList.every(isTaken))
 
   // ---- rooms
 
@@ -135,12 +136,16 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     if (order.NoRoomTypeTips() && passes(guests.length, '请添加入住人')) kit.openApplications(guests)
   }
 
+  const hasGuests = () =>
+    passes(isEveryRoomTaken.value, '请选择入住人信息', `房间${state.checkRoomList.find(room => !isTaken(room))?.roomId}`)
+
   return reactive({
     ...toRefs(state),
     orderPassengerList,
     insidersPersonCount,
     outsidersPersonCount,
     isEveryRoomTaken,
+    hasGuests,
     setRoomCount,
     takeLastGuests,
     initHotelPerson,

@@ -27,14 +27,16 @@ export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guest
   const state = reactive({ ticket: emptyTicket(), isCheckedInsure: false })
   kit.keepFields(state, ['ticket'])
 
+  const checkEmail = (email: string) => passes(email, '请输入邮箱', '邮箱') && passes(isValidEmail(email), '请输入正确的邮箱', '邮箱')
+
   function checkContact() {
     const { LastBookContactPhone, LastBookEmail = '' } = order.submitInfoData
     return kit.checkContactPhone(LastBookContactPhone)
-      && (!order.displays(displayControl.email) || (passes(LastBookEmail, '请输入邮箱') && passes(isValidEmail(LastBookEmail), '请输入正确的邮箱')))
+      && (!order.displays(displayControl.email) || checkEmail(LastBookEmail))
   }
 
   const checkInsurance = () => !order.InsureInfos.length || (
-    passes(state.isCheckedInsure, '请阅读并同意保险条款及授权委托书等')
+    passes(state.isCheckedInsure, '请阅读并同意保险条款及授权委托书等', '取消险')
     && passes(guests.orderPassengerList.every(guest => guest.IdentityType !== chinesePassport), '酒店取消险不支持中国护照，请维护其他证件')
   )
 

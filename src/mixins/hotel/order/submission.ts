@@ -30,17 +30,15 @@ export function hotelSubmissionMixin(
   const timers = pageTimers()
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
 
-  const checkRooms = () => passes(guests.isEveryRoomTaken, '请选择入住人信息')
-
   const submitOrderValidata = () => checkContact()
     && flightInfo() !== false
     && checkInsurance()
     && kit.checkTravelInfo(guests.orderPassengerList)
-    && passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间')
-    && checkRooms()
+    && passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
+    && guests.hasGuests()
 
   const recheck = () => form.isPriceSettled()
-    && checkRooms()
+    && guests.hasGuests()
     && kit.checkBookable(guests.orderPassengerList)
     && kit.checkTravelInfo(guests.orderPassengerList)
 

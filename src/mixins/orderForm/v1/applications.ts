@@ -75,7 +75,7 @@ export function applicationsMixin(form: FormBase) {
   /** An optional application never stops an order. */
   function checkApplyForm(passengers: CheckedTraveller[], is12306Account = false) {
     if (state.NeedTravelForm !== need.required) return true
-    if (!state.instanceList.length) return passes(!IsHasInter(passengers), '请选择出差申请单')
+    if (!state.instanceList.length) return passes(!IsHasInter(passengers), '请选择出差申请单', '出差申请')
     const isCovered = coverAll(state.instanceList, passengers, is12306Account)
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
@@ -101,7 +101,7 @@ export function applicationsMixin(form: FormBase) {
     simplifyApplications: (passengers: NamedTraveller[]) => setInstanceList(externalOrderHelper.simplify(state.instanceList, passengers)),
     /** Its field shows only while an application may be chosen. */
     checkChangeReason: () =>
-      passes(!state.NeedTravelForm || state.IsMatchTravel || !state.IsCanChangeTravel || state.changeReason, '请输入行程变更原因'),
+      passes(!state.NeedTravelForm || state.IsMatchTravel || !state.IsCanChangeTravel || state.changeReason, '请输入行程变更原因', '行程变更'),
   })
 }
 export type Applications = ReturnType<typeof applicationsMixin>

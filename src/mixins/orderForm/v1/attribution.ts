@@ -76,9 +76,9 @@ export function attributionMixin(form: FormBase) {
   function validateSubject() {
     const { IsDiyProject, checkSubject: { SubjectName, Type }, costCenter: { selectName }, DiyProjectPayType } = state
     return !IsDiyProject || (
-      passes(SubjectName, '请选择所属科目')
-      && passes(!Type || selectName, Type === projectBy.picking ? '请选择项目' : '请输入项目名称')
-      && passes(DiyProjectPayType, '请选择费用承担方')
+      passes(SubjectName, '请选择所属科目', '所属科目')
+      && passes(!Type || selectName, Type === projectBy.picking ? '请选择项目' : '请输入项目名称', '项目名称')
+      && passes(DiyProjectPayType, '请选择费用承担方', '费用承担')
     )
   }
 
@@ -87,7 +87,7 @@ export function attributionMixin(form: FormBase) {
     takeAttribution,
     selctSubjectList,
     validateSubject,
-    checkDepartment: () => passes(state.bookDepartmentId, noDepartment),
+    checkDepartment: () => passes(state.bookDepartmentId, noDepartment, '所属部门'),
     checkProject: () => navigateTo('/components/order/checkProject'),
     checkPaymentType: (payType: number) => void (state.DiyProjectPayType = payType),
     subjectFields: () => ({ SubjectName: state.checkSubject.SubjectName, IsCustomerPaid: state.DiyProjectPayType === 1 }),

@@ -21,7 +21,7 @@ export function certificatesMixin(form: FormBase) {
     if (confirm) uploadCallBack(certificates.value.filter((_, place) => place !== id))
   }
 
-  const checkCertificates = () => passes(!IsUploadTravelBusinessCertify.value || certificates.value.length, '请上传出差凭证')
+  const checkCertificates = () => passes(!IsUploadTravelBusinessCertify.value || certificates.value.length, '请上传出差凭证', '出差凭证上传')
 
   return reactive({ IsUploadTravelBusinessCertify, certificates, uploadCallBack, deleteImg, checkCertificates })
 }

@@ -53,7 +53,7 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
   function checkCostCenters() {
     const entries = travelCostCenters.value
     const isComplete = entries.length && entries.every(({ isSelect, CostCenterName }) => isSelect && CostCenterName)
-    return passes(!hasCostCenters.value || isComplete, noCostCenter)
+    return passes(!hasCostCenters.value || isComplete, noCostCenter, '成本中心')
   }
 
   /** The passengers' list stands in the place of the order's one cost centre. */

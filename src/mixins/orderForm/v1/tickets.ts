@@ -55,7 +55,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
     }
     const refusal = copies.filter(({ IsCanBook }) => IsCanBook === false).map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}`).join(',')
     if (refusal) void Confirm('提示', refusal, '知道了')
-    return !refusal && passes(isComplete, '请输入超标原因')
+    return !refusal && passes(isComplete, '请输入超标原因', '超标原因')
   }
 
   return { deletePassenger, delTravelCostById, setPassengerOverReason }

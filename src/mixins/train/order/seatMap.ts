@@ -53,6 +53,7 @@ export function seatMapMixin(form: Form) {
   const checkSeatCount = () => form.layouts().every((_, trip, layouts) => passes(
     [0, form.travellerCount()].includes(chosenOn(trip).length),
     `${legName(trip, layouts.length)}请按照乘车人个数选择对应的席位`,
+    '选座',
   ))
 
   return reactive({

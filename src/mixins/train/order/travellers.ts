@@ -75,7 +75,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
     }
   }
 
-  const hasTravellers = () => passes(order.passengerList.length, '请添加乘车人')
+  const hasTravellers = () => passes(order.passengerList.length, '请添加乘车人', '乘车人')
 
   function checkApplyBill() {
     const query = { isGrab: Number(order.grabTicketVO.IsGrabOrder), rechargeBookingInfo: order.rechargeBookingInfo || undefined }
@@ -84,7 +84,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
 
   function checkPassenger() {
     const refusal = refusalOf(order.passengerList, !!kit.isTravelBussiness) ?? ''
-    return passes(!refusal, refusal)
+    return passes(!refusal, refusal, '乘车人')
   }
 
   return {

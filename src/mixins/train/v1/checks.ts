@@ -22,7 +22,7 @@ const checkOverReasons = ({ kit, order, standard }: FirstForm) =>
 
 function checkGrabApplications({ kit, order }: FirstForm) {
   if (kit.NeedTravelForm !== need.required) return true
-  if (!passes(kit.instanceList.length, '请选择出差申请单')) return false
+  if (!passes(kit.instanceList.length, '请选择出差申请单', '出差申请')) return false
   const isCovered = namesAll(kit.instanceList, order.passengerList)
   if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
   return isCovered
@@ -33,10 +33,10 @@ function checkGrab(form: FirstForm) {
   const missingReason = bookingReasonOf(form) ?? ''
   return checkGrabApplications(form)
     && kit.checkChangeReason()
-    && passes(!missingReason || form.items.trim(), missingReason)
+    && passes(!missingReason || form.items.trim(), missingReason, '出差事由')
     && kit.checkDepartment()
     && kit.checkCertificates()
-    && passes(!form.choosesCostCenter || kit.costCenter.selectId, noCostCenter)
+    && passes(!form.choosesCostCenter || kit.costCenter.selectId, noCostCenter, '成本中心')
     && checkOverReasons(form)
 }
 
@@ -55,6 +55,6 @@ function checkTicket(form: FirstForm) {
 }
 
 /** Tells the first thing that stands in the way of the order. */
-export const checkForm = (form: FirstForm) => passes(form.order.passengerList.length, '请添加乘车人')
-  && passes(checkPhone(form.order.contactPhone), '请输入正确的手机号')
+export const checkForm = (form: FirstForm) => passes(form.order.passengerList.length, '请添加乘车人', '乘车人')
+  && passes(checkPhone(form.order.contactPhone), '请输入正确的手机号', '手机号')
   && (form.isGrab ? checkGrab(form) : checkTicket(form))

@@ -29,19 +29,19 @@ export function submissionMixin(kit: BookingValidation, ticket: Ticket, standard
 
   function checkApplications() {
     if (!kit.showApplyInfo || kit.NeedTravelForm !== need.required) return true
-    if (!passes(kit.instanceList.length, '请选择出差申请单')) return false
+    if (!passes(kit.instanceList.length, '请选择出差申请单', '出差申请')) return false
     const isCovered = namesAll(kit.instanceList, ticket.planeSelPassengerList)
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 
-  const check = () => passes(ticket.planeSelPassengerList.length, '请添加乘机人')
+  const check = () => passes(ticket.planeSelPassengerList.length, '请添加乘机人', '乘机人')
     && kit.checkContactPhone(ticket.contactPhone)
     && checkApplications()
     && kit.checkChangeReason()
     && kit.checkDepartment()
     && (hasCostCenter()
-      ? passes(!choosesCostCenter() || kit.costCenter.selectId, noCostCenter)
+      ? passes(!choosesCostCenter() || kit.costCenter.selectId, noCostCenter, '成本中心')
       : standard.setPassengerOverReason(withReasons()))
 
   function request(): FirstOrderAbroad {

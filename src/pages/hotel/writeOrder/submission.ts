@@ -43,10 +43,10 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
 
   const check = () => kit.checkContactPhone(stay.submitInfoData?.LastBookContactPhone)
     && checkBookable()
-    && passes(overRooms().every(({ overReasonInfo }) => overReasonInfo), '请填写超标原因')
-    && passes(stay.internationalRoomList.every(({ personList }) => personList.length), '请选择入住人信息')
+    && passes(overRooms().every(({ overReasonInfo }) => overReasonInfo), '请填写超标原因', '超标原因')
+    && passes(stay.internationalRoomList.every(({ personList }) => personList.length), '请选择入住人信息', '入住人')
     && checkTrip()
-    && passes(!wantsInvoice() || applyInvoiceDetail.value?.Title, '请设置开票信息')
+    && passes(!wantsInvoice() || applyInvoiceDetail.value?.Title, '请设置开票信息', '开票信息')
     && kit.checkCostCenters()
     && kit.checkBeLongCanSubmit()
     && rooms.isPriceSettled()

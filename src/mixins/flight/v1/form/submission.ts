@@ -25,11 +25,11 @@ export function submissionMixin(kit: BookingValidation, booking: Booking, standa
   const lastTripChecks = back ? [kit.validateSubject, kit.checkCertificates] : [kit.checkCertificates, kit.validateSubject]
   const checkTrip = () => [checkApplications, kit.checkChangeReason, kit.checkDepartment, ...lastTripChecks].every(step => step())
 
-  const check = () => passes(booking.planeSelPassengerList.length, '请添加乘机人')
+  const check = () => passes(booking.planeSelPassengerList.length, '请添加乘机人', '乘机人')
     && kit.checkContactPhone(booking.contactPhone)
     && checkReasons()
     && (!kit.isTravelBussiness || checkTrip())
-    && passes(kit.isFinance || !booking.submitInfoData?.TicketNotices?.length || kit.agreeTheAgreements, '请阅读并同意购票须知及其他政策')
+    && passes(kit.isFinance || !booking.submitInfoData?.TicketNotices?.length || kit.agreeTheAgreements, '请阅读并同意购票须知及其他政策', '购票须知')
     && kit.checkCostCenters()
     && kit.checkBeLongCanSubmit()
 

@@ -64,7 +64,7 @@ export function FlightWriteOrder2Page() {
   }
 
   const areUsable = () => order.passengerList.every(({ Usable, CustomerName, Name, Message }) =>
-    passes(Usable, `${CustomerName || Name}${Message ?? ''}`))
+    passes(Usable, `${CustomerName || Name}${Message ?? ''}`, '乘机人'))
 
   const submitOrder = () => kit.placeOrder<Envelope & CreatedFlightOrder>({
     check: () => hasTravellers() && areUsable() && isFilledIn(),

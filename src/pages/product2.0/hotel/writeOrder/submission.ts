@@ -35,11 +35,11 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
   let staticData: SearchTrack | null = null
   onLoad(() => void (staticData = sethotelConditions(kit.isInternational)))
 
-  function checkRoom({ personList }: GuestRoom) {
+  function checkRoom({ roomId, personList }: GuestRoom) {
     // On a private trip only the picker can have barred somebody.
     const barred = personList.find(({ Usable, IsCanBook }) => kit.isTravelBussiness ? !Usable || !IsCanBook : Usable === false)
-    return passes(personList.some(nameOf), '请选择入住人信息')
-      && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message ?? ''}` : '')
+    return passes(personList.some(nameOf), '请选择入住人信息', `房间${roomId}`)
+      && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message ?? ''}` : '', `房间${roomId}`)
   }
 
   const hasArrivalTime = () => kit.isInternational || !availability.lastArrivalDateTimeList.length || availability.checkLastArrTime
@@ -50,7 +50,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
     && guests.checkRoomList.every(checkRoom)
     && checkInsurance()
     && kit.checkTravelInfo(guests.orderPassengerList)
-    && passes(hasArrivalTime(), '请选择最晚到店时间')
+    && passes(hasArrivalTime(), '请选择最晚到店时间', '预计到店')
 
   function request(): HotelOrderRequest {
     const { CostCenter, ...fields } = createOrderParam(kit, order, guests, availability)

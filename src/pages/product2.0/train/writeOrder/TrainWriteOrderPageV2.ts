@@ -101,13 +101,13 @@ export function TrainWriteOrderPageV2() {
 
   function checkPassenger() {
     const barred = order.passengerList.find(({ Usable }) => !Usable)
-    return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message ?? ''}` : '')
+    return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message ?? ''}` : '', '乘车人')
   }
 
   const submitOrder = () => kit.placeOrder({
     check: () => travellers.hasTravellers()
       && checkPassenger()
-      && passes(checkPhone(order.contactPhone), '请输入正确的手机号')
+      && passes(checkPhone(order.contactPhone), '请输入正确的手机号', '手机号')
       && kit.checkTravelInfo(order.passengerList)
       && seats.checkSeatCount(),
     ...orderSteps(kit, order, {

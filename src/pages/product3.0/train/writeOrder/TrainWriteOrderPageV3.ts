@@ -143,7 +143,7 @@ export function TrainWriteOrderPageV3() {
     await kit.submitOrder(overlay, {
       check: () => travellers.hasTravellers()
         && travellers.checkPassenger()
-        && passes(checkPhone(order.contactPhone), '请输入正确的手机号')
+        && passes(checkPhone(order.contactPhone), '请输入正确的手机号', '手机号')
         && kit.checkTravelInfo(order.passengerList)
         && seats.checkSeatCount(),
       recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(order.passengerList),
