@@ -60,6 +60,15 @@ for (const [address, button] of Object.entries(webPages)) {
   })
 }
 
+test('in the oldest browser the other pages of the web view are drawn too', async ({ page, signIn }) => {
+  await signIn('traveller')
+  const texts = { cancel: '行程有变，暂时不需要用车', face_id: '开始识别', onlinepay: '支付信息无效', online_service_template: '订单列表' }
+  for (const [name, text] of Object.entries(texts)) {
+    await page.goto(`/hybrid/html/${name}.html`)
+    await expect(page.getByText(text)).toBeVisible()
+  }
+})
+
 base('a still older browser is told what to update, in the web view too', async ({ page }) => {
   await page.addInitScript(() => (CSS.supports = () => false))
   for (const address of ['/', '/hybrid/html/tc_car.html']) {
