@@ -20,7 +20,7 @@ import { entryPage, routes } from '../src/routes'
 import { app } from './app'
 import { type Result, withoutDoubleSlashes } from './machinery/answer'
 import type { Fault } from './machinery/faults'
-import { createWorld } from './machinery/world'
+import { createWorld, type World } from './machinery/world'
 import { membersOf } from './subjects/members/members'
 import { people, type PersonName } from './subjects/members/people'
 
@@ -36,6 +36,8 @@ export interface SentCall {
 /** The app's module-level records, each with a copy of its first state to restore before a test. */
 const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone]
   .map(record => ({ record: record as object, fresh: { ...record } }))
+
+let latestWorld: World | undefined
 
 /**
  * Resets the app to a fresh install and connects it to a new world. An `address` below is the end of a call's path,
@@ -58,7 +60,7 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   createApp({}).use(createStore())
   setErrorHandler(tellRefusal)
 
-  const world = createWorld(now)
+  const world = latestWorld = createWorld(now)
   const sent: SentCall[] = []
   let isOffline = false
 
@@ -68,7 +70,12 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     if (isOffline) return reject(new TypeError('No network'))
     signal?.addEventListener('abort', () => reject(signal.reason))
     const answer = async () => app.fetch(request, { world })
-    answer().then(reply => reply.type === 'error' ? reject(new TypeError('No reply')) : resolve(reply), reject)
+    answer().then((reply) => {
+      // What an earlier test has left under way must not lead this one's user elsewhere.
+      if (world !== latestWorld) return
+      if (reply.type === 'error') reject(new TypeError('No reply'))
+      else resolve(reply)
+    }, reject)
   })
 
   const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) =>

@@ -4,7 +4,7 @@ import { deployment } from './deployment'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
-import { GetSettings, MemberInfo, type Settings } from './settings'
+import { GetSettings, isBusinessBooking, MemberInfo, type Settings } from './settings'
 
 export { type Endpoint, type Envelope, GetResultState, type NewReply, type Reply } from './endpoint'
 
@@ -29,9 +29,7 @@ function openLogin() {
 
 /** Fields that `Post` and `$request` add: the purpose of the booking and what the record knows of the phone. */
 function addPurpose(fields: Fields, settings: Settings) {
-  // Loose on purpose: "0" and "" count as private, an absent method as business.
-  // eslint-disable-next-line eqeqeq
-  if (!fields.IsTravelBussiness && fields.IsTravelBussiness !== 0) fields.IsTravelBussiness = settings.bookingMethod != 0 ? 1 : 0
+  if (!fields.IsTravelBussiness && fields.IsTravelBussiness !== 0) fields.IsTravelBussiness = Number(isBusinessBooking(settings))
   if (settings.RefId === deployment.dingTalkLiteRefId) fields.IsTravelBussiness = 0
   fields.MemberMac = settings.MemberMac
   fields.PhoneType = settings.PhoneType

@@ -186,6 +186,9 @@ function parse(text: string | null): Settings {
   }
 }
 
+/** Whether the member books on business, not privately. "0" and "" mean private, an absent method business. */
+export const isBusinessBooking = ({ bookingMethod }: Pick<Settings, 'bookingMethod'> = GetSettings()) => Number(bookingMethod ?? 1) !== 0
+
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
   if (isTabOver()) return

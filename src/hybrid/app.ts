@@ -1,7 +1,7 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
 import type { Address, Endpoint, Envelope } from '@/common/endpoint'
-import { GetSettings, isTabOver, SetSettings, type Settings } from '@/common/settings'
+import { GetSettings, isBusinessBooking, isTabOver, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
 import { getQueryString, recordIn } from './query'
@@ -68,7 +68,7 @@ export async function Post<Params extends object, Answer extends Envelope>(
   const settings = getSettings()
   const ikey = settings.EnterpriseKey === 'default' ? '' : settings.EnterpriseKey ?? ''
   const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }
-  if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = String(settings.bookingMethod) === '0' ? 0 : 1
+  if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = Number(isBusinessBooking(settings))
   const isForm = !contentType && modulesWithForms.includes(endpoint.module)
 
   const reply = await sendHttp({

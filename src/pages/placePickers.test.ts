@@ -146,8 +146,10 @@ describe('cities of a bill', () => {
 
   test.each([['丙', '丙甲乙丁戊己庚辛'], ['壬', '壬甲乙丙丁戊己庚']])('%s heads the eight recent cities', async (name, recent) => {
     changeSettings({ billHistoryList: [...'甲乙丙丁戊己庚辛'] })
+    const cities = heard<BillCity>('checkBillCity')
     const page = await open(BillCityPickerPage)
     page.selectCity(name)
     expect(GetSettings().billHistoryList).toEqual([...recent])
+    await vi.waitFor(() => expect(cities).toEqual([{ type: 1, cityName: name }]))
   })
 })

@@ -22,6 +22,7 @@ test.each([
   ['a stay that has begun', '09:00', hotel, false, 0, ['2026-05-08', '2026-05-12'], '05-10 05-12'],
   ['a stay that is over', '09:00', hotel, false, 0, ['2026-05-08', '2026-05-09'], '05-10 05-11'],
   ['a trip of one day to come', '09:00', hotel, false, 0, ['2026-05-12', '2026-05-12'], '05-12 05-12'],
+  ['a stay from today to today', '09:00', hotel, false, 0, ['2026-05-10', '2026-05-10'], '05-10 05-11'],
   ['no stay', '09:00', hotel, false, 0, [], '05-10 05-11'],
   ['last night before six', '05:59', hotel, false, 0, ['2026-05-09', '2026-05-10'], '05-09 05-10'],
   ['last night at six', '06:00', hotel, false, 0, ['2026-05-09', '2026-05-10'], '05-10 05-11'],

@@ -2,7 +2,7 @@ import { withQuery } from '@/kit/query'
 import { Confirm } from '../feedback'
 import { checkLogin } from './login'
 import { productTypeConfig } from '../products'
-import { type bookingFlags, changeSettings, GetSettings, type Settings } from '../settings'
+import { type bookingFlags, changeSettings, GetSettings, isBusinessBooking, type Settings } from '../settings'
 
 const { hotel, flight, train, car } = productTypeConfig
 
@@ -27,8 +27,7 @@ const internationalPermissions: Record<number, Permission> = {
 const permissionOf = (productType: number, isInternational: boolean) =>
   (isInternational && internationalPermissions[productType]) || permissions[productType]
 
-/** "0" and "" count as private too, as they do in requests. */
-const isPrivate = () => Number(GetSettings().bookingMethod ?? 1) === 0
+const isPrivate = () => !isBusinessBooking()
 
 /** `bookingMethod`: 1 business, 0 private; product -1 stands for all. */
 export function setIsTravelBussiness(bookingProductType: number, bookingMethod: number) {

@@ -1,6 +1,7 @@
 import { putAway } from '@/kit/draft'
 import { navigateTo, pages, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { inChannel } from '../channels'
 import { isEdition } from '../addresses'
 import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
 import { deployment } from '../deployment'
@@ -105,7 +106,7 @@ export async function GetEnterpriseKey(): Promise<string> {
 export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined> {
   const { ProcessInstanceId, RefId } = GetSettings()
   void GetEnterpriseKey()
-  const params = ProcessInstanceId && String(RefId) !== '154' ? { ExternalId: ProcessInstanceId } : {}
+  const params = ProcessInstanceId && !inChannel('permissionsWithoutApplication', RefId) ? { ExternalId: ProcessInstanceId } : {}
   const reply = await askForMember(GetCustomerIndexInfo, params)
   if (reply) applyCustomerIndexInfo(reply)
   return reply

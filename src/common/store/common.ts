@@ -60,7 +60,7 @@ export const useCommonStore = defineStore('common', {
     history: { hotel: [], flight: [], train: [] } as Record<Product, HistoryEntry[]>,
     IsPrivilegeStaff: false,
     enterpriseConfigInfo: { isOpenBonusPoints: 0 },
-    QuvexUserInfo: { RefId: 219, appkey: '', QuvexTraceId: '' } as QuvexUser,
+    QuvexUserInfo: { RefId: Number(deployment.quvexRefId), appkey: '', QuvexTraceId: '' } as QuvexUser,
     /** Design-system popups that are open. */
     NvPopupShowNum: 0,
   }),

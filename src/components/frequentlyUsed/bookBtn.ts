@@ -8,7 +8,7 @@ import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { handOverStay, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
@@ -48,11 +48,9 @@ const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) =>
   [car]: bookCar,
 }
 
-const bookingMethod = () => Number(GetSettings().bookingMethod ?? 1)
-
 /** Opens the order form for what the member has booked before, without search, list and detail. */
 export function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
-  if (bookingMethod() === 1 && !aliPayBindCheckMixin().checkNeedBindALiPay()) return
+  if (isBusinessBooking() && !aliPayBindCheckMixin().checkNeedBindALiPay()) return
   if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
   // That of the last search was for another trip; only a channel's members have come in with one.
   if (booking.processInstanceId || !isPlatformDistribution()) changeSettings({ ProcessInstanceId: booking.processInstanceId ?? '' })
@@ -115,7 +113,7 @@ function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
       ArrCode: arrivalCode,
       DepDate: `${DepartDate} ${item.departureDate}`,
       TrainId: item.mainKey,
-      IsTravelBussiness: bookingMethod(),
+      IsTravelBussiness: Number(isBusinessBooking()),
       departureCityName,
       arrivalCityName,
     },

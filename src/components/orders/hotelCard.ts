@@ -1,17 +1,16 @@
 import { navigateTo } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { dateHelper } from '@/common/calendar/date'
 import type { Benefit } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
-import { GetSettings } from '@/common/settings'
 
 /** A tap on the hotel's name counts as this button. */
 export const hotelNameButton: OrderButton = { Type: 1000, Name: '', Link: '', DescText: '' }
 
 /** Some channels keep their users from the hotel's own page. */
 export function hotelNameLink(isApproval?: boolean) {
-  const refId = Number(GetSettings().RefId)
-  const hasArrow = !isApproval && ![151, 162].includes(refId)
-  return { hasArrow, opens: hasArrow && refId !== 172 }
+  const hasArrow = !isApproval && !inChannel('withoutHotelLink')
+  return { hasArrow, opens: hasArrow && !inChannel('withoutHotelPage') }
 }
 
 export const toAddressDetail = (HotelId: number) => navigateTo('/pages/hotel/detail/addressDetail', { HotelId })

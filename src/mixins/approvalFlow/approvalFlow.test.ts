@@ -64,6 +64,20 @@ test('no approvers go out while their request is pending or has failed', async (
   expect(flow.getApprovalerList()).toMatchObject({ TravelApprovalerNotifiers: [{ AuditorName: '林晓' }] })
 })
 
+test('a late reply for an earlier department does not replace the approvers', async () => {
+  const props = creating(0)
+  const flow = await open(props)
+  const arrive = service.slow(GetMyApprovaler.address)
+  props.checkParam.departmentId = 14
+  const late = flow.settled()
+  props.checkParam.departmentId = 11
+  await flow.settled()
+  arrive()
+  await late
+  expect(flow.nodes).toMatchObject([{ AuditorName: '林晓' }, { AuditorName: '顾远' }])
+  expect(flow.getApprovalerList()).toMatchObject({ TravelApprovalerNotifiers: [{ AuditorName: '林晓' }] })
+})
+
 test('no flow, nobody set up, and no approver found', async () => {
   expect((await open(creating(14))).notice).toBe('无需审批')
   service.answerNext(GetMyApprovaler.address, ok({ AuditType: -1 }))

@@ -5,7 +5,7 @@ import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { GetSettings } from '@/common/settings'
+import { isBusinessBooking } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
@@ -27,7 +27,7 @@ export interface Terms extends ChangeTerms {
 export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFlags = {}) {
   const { productType, priceRule, firstPayer, reasonMissing, restoresBareRule } = changeProducts[product]
   const page = usePage()
-  const isBusiness = !isDingTalkLite() && !['0', ''].includes(String(GetSettings().bookingMethod))
+  const isBusiness = !isDingTalkLite() && isBusinessBooking()
   const terms = shallowRef<Terms>()
   const rules = shallowRef<BrokenRule[]>([])
   const state = reactive({ overPayType: firstPayer, overReason: undefined as Reason | undefined })

@@ -1,8 +1,10 @@
 import { navigateTo, pages, usePage } from '@/kit/page'
 import type { ChangeOutcome } from '@/common/endpoints/orders/changes'
 import { Confirm, HideLoading } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
+import { orderPageOf } from '@/common/travel/orderPageOf'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
@@ -12,11 +14,11 @@ interface Sending {
   onRefused?: (reply: Envelope) => unknown
 }
 
-const orderPageAbroad = 'pages/order2.0/flight/detail'
-
 /** Neither the address nor a reply says so: only the order's page that has led here. */
-export const isFlightAbroad = () =>
-  pages.findLast(({ route }) => /^pages\/order[\d.]+\/\w+\/detail$/.test(route))?.route === orderPageAbroad
+export function isFlightAbroad() {
+  const orderPage = pages.findLast(({ route }) => /^pages\/order[\d.]+\/\w+\/detail$/.test(route))
+  return !!orderPage && `/${orderPage.route}` === orderPageOf(productTypeConfig.flight, true)
+}
 
 /** Sends a change or a refund of an order, once, and leads on to the cashier or to the order. */
 export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
@@ -25,7 +27,7 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   /** Who comes back from the cashier and taps again is shown the order, without a second request. */
   let outcome: ChangeOutcome | undefined
 
-  const orderPage = isFlightAbroad() ? `/${orderPageAbroad}` : `/pages/order3.0/${product}/detail`
+  const orderPage = orderPageOf(productTypeConfig[product], isFlightAbroad())!
   const openOrder = (orderNo = serialNo) => navigateTo(orderPage, { orderNo, ...orderQuery })
 
   function leadOn({ IsBoss, AuditStatus, CanPay, OrderSerialNo }: ChangeOutcome) {

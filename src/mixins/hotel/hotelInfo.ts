@@ -1,11 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, type PictureType } from '@/common/endpoints/hotel/info'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
 import { changeHotelSearch } from '@/common/hotel/search'
-import { isPlatformDistribution } from '@/common/members/login'
 import { publicConfigKey } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
@@ -86,13 +86,11 @@ export function hotelInfoMixin({ keepsSearch = false } = {}) {
   }
 }
 
-export const channelWithoutBinding = 158
-
 /** The offer to bind the member's own memberships at the suppliers of rooms. */
 export function supplierOfferMixin(HotelId: string) {
   const store = useCommonStore()
   const state = reactive({ unbound: [] as number[], bindCtripCoupon: false })
-  const isOffered = () => Number(isPlatformDistribution()) !== channelWithoutBinding && !store.QuvexTraceId
+  const isOffered = () => !inChannel('withoutBinding') && !store.QuvexTraceId
 
   return {
     bindCtripCoupon: computed(() => state.bindCtripCoupon),

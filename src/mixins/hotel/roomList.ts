@@ -5,7 +5,7 @@ import { globalData } from '@/common/globalData'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { failureText } from '@/common/refusals'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { hotelStayMixin } from './hotelStay'
@@ -96,7 +96,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   /** Takes up the stored search. */
   function initOnLoad() {
     const { Date = [], personRooms } = getHotelSearch()
-    state.isTravelBussiness = Number(Number(GetSettings().bookingMethod ?? 1) !== 0)
+    state.isTravelBussiness = Number(isBusinessBooking())
     state.hotelRooms = personRooms?.length ? personRooms : onePerson()
     changeSettings({ isHotelDetailBack: true })
     stay.getSystemTime(host.days?.() ?? Date)

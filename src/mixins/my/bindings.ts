@@ -1,15 +1,14 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
 import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
-import { isPlatformDistribution } from '@/common/members/login'
 import { askForMember, GetResultState } from '@/common/request'
 import { getBindList, type SupplierEntry } from '@/common/members/supplierBind'
 import { knownMixin } from '@/mixins/common/known'
 import { openDailog } from '@/mixins/home/dailog'
 
 const cacheKey = 'MEMBERBINDINGLIST'
-const channelWithoutBinding = 158
 
 async function askSuppliers() {
   const suppliers = await getBindList()
@@ -50,7 +49,7 @@ export function bindingsMixin() {
     isKnown,
     failure: computed(() => isKnown.value ? undefined : bindings.failure),
     /** Who had none at the last visit finds no section, and none that goes away under his finger. */
-    isShown: computed(() => Number(isPlatformDistribution()) !== channelWithoutBinding
+    isShown: computed(() => !inChannel('withoutBinding')
       && (!lastSeen.value || supplierBindList.value.length > 0 || !!supplierSign.value)),
     load,
     sign,

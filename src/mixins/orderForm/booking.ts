@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, isBusinessBooking } from '@/common/settings'
 import { entriesMixin } from './entries'
 import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
@@ -35,13 +35,13 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
   })
 
   onLoad((query) => {
-    const { RefId, IsZorvelTravelStandard, bookingMethod } = GetSettings()
+    const { RefId, IsZorvelTravelStandard } = GetSettings()
     state.bookType = Number(query.bookType) || 0
     state.ispoint = Number(query.ispoint) || 0
     state.isInternational = Number(query.isInternational) === 1
     state.refId = String(RefId ?? '')
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
-    state.isTravelBussiness = String(bookingMethod) === '0' ? 0 : 1
+    state.isTravelBussiness = Number(isBusinessBooking())
   })
 
   const showCashbackAccountBalanceTip = computed(() => {

@@ -1,9 +1,9 @@
 import { reactive, ref } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { orderPageOf } from '@/common/travel/orderPageOf'
 import { checkPhone } from '@/common/utils/text'
 import type { Booking } from './booking'
 import { passes } from './passes'
@@ -46,14 +46,6 @@ export interface CreatedOrder {
   CanPay?: boolean
   /** What the cashier is told besides. */
   payQuery?: Record<string, string | number | boolean | undefined>
-  /** Instead of the product's newest detail page. */
-  detailRoute?: string
-}
-
-const detailRoutes: Record<number, string> = {
-  [productTypeConfig.hotel]: '/pages/order3.0/hotel/detail',
-  [productTypeConfig.flight]: '/pages/order3.0/flight/detail',
-  [productTypeConfig.train]: '/pages/order3.0/train/detail',
 }
 
 export const checkContactPhone = (phone = '') =>
@@ -99,9 +91,9 @@ export function submissionMixin(booking: Booking, pending: Pending) {
   }
 
   /** An order that exists always leads on: to the cashier, or else to its own page. */
-  function openCreatedOrder({ serialNo, CanPay, payQuery, detailRoute = detailRoutes[productType]! }: CreatedOrder) {
+  function openCreatedOrder({ serialNo, CanPay, payQuery }: CreatedOrder) {
     if (CanPay) navigateTo('/pages/payment/pay/pay', { serialNo, productType, ...payQuery })
-    else navigateTo(detailRoute, { orderNo: serialNo })
+    else navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: serialNo })
   }
 
   return reactive({ isClickCreateOrder, pending, checkContactPhone, checkValidataInterface, submitOrder, openCreatedOrder })

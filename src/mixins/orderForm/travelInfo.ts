@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { inChannel } from '@/common/channels'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
@@ -19,8 +20,6 @@ interface Parts {
   finance: { isOpenFinanceSystem: boolean }
 }
 
-/** This channel keeps the enterprise's cost fields itself. */
-const withoutCostFieldsRefId = '152'
 const orderApproval = 1
 
 /** What an enterprise wants to know of a business trip: its cost fields and approvers, and that nothing is missing. */
@@ -32,7 +31,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   const usesCostFields = computed(() =>
     !!booking.isTravelBussiness && !attribution.isDiyProject && (keepsCostFields || !finance.isOpenFinanceSystem))
   const showsCostFields = computed(() =>
-    usesCostFields.value && booking.refId !== withoutCostFieldsRefId && booking.simplePassengerList.length > 0)
+    usesCostFields.value && !inChannel('withoutCostCenters', booking.refId) && booking.simplePassengerList.length > 0)
   const costs = costModuleMixin({
     persons: () => showsCostFields.value ? booking.simplePassengerList : [],
     instanceList: () => applications.instanceList,

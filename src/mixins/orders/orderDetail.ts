@@ -5,17 +5,13 @@ import type { OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { orderPageOf } from '@/common/travel/orderPageOf'
 import { openDidiPage } from '@/mixins/car/order/didiPage'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
   & { OrderSerialNo?: string, BookerMemberId?: string }
 
-const folders: Record<number, string> = {
-  [productTypeConfig.hotel]: 'hotel',
-  [productTypeConfig.flight]: 'flight',
-  [productTypeConfig.train]: 'train',
-}
 const inApp = 2
 const didi = 3
 const toPay = 30
@@ -41,9 +37,8 @@ export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
   /** `isList` 1 tells the detail page that a list has opened it. */
   async function goToOrderDetail(order: ListedOrder, isList = 1) {
     const { ProductType, OrderSerialNo = '', BookerMemberId, IsInternational } = order
-    const folder = folders[ProductType]
-    const generation = IsInternational ? '2.0' : '3.0'
-    if (folder) navigateTo(`/pages/order${generation}/${folder}/detail`, { orderNo: OrderSerialNo, BookerMemberId, isList })
+    const page = orderPageOf(ProductType, !!IsInternational)
+    if (page) navigateTo(page, { orderNo: OrderSerialNo, BookerMemberId, isList })
     if (ProductType === productTypeConfig.car) await openRide(order, OrderSerialNo)
     if (ProductType === productTypeConfig.takeout) {
       await openSupplier(openMealPage, async () =>

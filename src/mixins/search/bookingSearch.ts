@@ -5,7 +5,7 @@ import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpo
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 
 /** A city or an airport. */
 export interface FlightPlace {
@@ -80,7 +80,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   onUnload(() => latest++)
 
   function readBookingMethod() {
-    state.IsTravelBussiness = Number(GetSettings().bookingMethod ?? 1)
+    state.IsTravelBussiness = Number(isBusinessBooking())
   }
 
   function setBookingMethod() {

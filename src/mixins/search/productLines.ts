@@ -2,9 +2,9 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onHide, onShow, usePage } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
 import { bookingSearchMixin } from './bookingSearch'
 
 const { hotel, flight, train, car } = productTypeConfig
@@ -18,8 +18,6 @@ export const productLines = [
 export const carLine = 3
 /** The first lines can be booked abroad too. */
 export const linesAbroad = 2
-
-const channelWithoutCars = '162'
 
 interface Application {
   ProcessInstanceId: string
@@ -70,7 +68,7 @@ export function homeProductLineMixin<Offered extends Application>(
   }
 
   function ref162SpecialRemind(position: number) {
-    const isRefused = position === carLine && String(GetSettings().RefId) === channelWithoutCars
+    const isRefused = position === carLine && inChannel('withoutCars')
     if (isRefused) void Confirm('提示', '您的企业尚未开通用车功能')
     return !isRefused
   }

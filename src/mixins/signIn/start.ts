@@ -3,6 +3,7 @@ import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
+import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
@@ -54,7 +55,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
       ProcessInstanceId: '',
       Car_InProgressOrder: '',
       bookingMethod: isChannelVisit() ? 0 : 1,
-      ...(isChannelVisit() && { RefId: '219' }),
+      ...(isChannelVisit() && { RefId: deployment.quvexRefId }),
     })
   })
 

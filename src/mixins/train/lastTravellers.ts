@@ -1,13 +1,12 @@
 import { GetLastTrainOrderCustomer } from '@/common/endpoints/train/booking'
 import { askForMember, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 
 /** Leaves the travellers of the member's last order on a route for the order form. A failure is not told. */
 export async function keepLastTravellers(from = '', to = '', departTime = '') {
-  const { ProcessInstanceId = '', bookingMethod } = GetSettings()
   const reply = await askForMember(GetLastTrainOrderCustomer, {
-    ExternalId: ProcessInstanceId,
-    IsTravelBussiness: Number(bookingMethod ?? 1) ? 1 : 0,
+    ExternalId: GetSettings().ProcessInstanceId ?? '',
+    IsTravelBussiness: Number(isBusinessBooking()),
     // The service names the two cities the wrong way round.
     DstCity: from,
     OrgCity: to,

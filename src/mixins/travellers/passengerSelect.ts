@@ -13,7 +13,7 @@ import {
 import { Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
@@ -42,7 +42,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const isHotel = productType === hotel
   const isFlight = productType === flight || productType === flight_wf
   const isInternational = generation.sendsTrip && isHotel ? !!settings.isInternationalHotel : query.isInternational === '1'
-  const isPrivate = isBooking && (Number(settings.bookingMethod ?? 1) === 0 || settings.RefId === deployment.dingTalkLiteRefId)
+  const isPrivate = isBooking && (!isBusinessBooking(settings) || settings.RefId === deployment.dingTalkLiteRefId)
   const { noun, from = '', to = '' } = bookingOf(productType, settings)
   const room = isHotel ? settings.hotelPassengerData : undefined
 

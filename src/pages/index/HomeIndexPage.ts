@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { reLaunch } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { applyBill } from '@/common/travel/applyBill'
-import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { useConfigStore } from '@/common/store/config'
 import type { RecentOrder } from '@/common/store/home'
@@ -19,7 +19,6 @@ interface View extends Pick<HomePage, 'footer'> {
   card?(): { init(): Promise<void> } | null
 }
 
-const channelWithoutCars = '152'
 const travelApplication = 1
 const foldedTrips = 2
 
@@ -54,7 +53,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
     ...panes,
     toBusinessPay,
     lines: computed(() =>
-      lines.value.filter(({ type }) => type !== productTypeConfig.car || isPlatformDistribution() !== channelWithoutCars)),
+      lines.value.filter(({ type }) => type !== productTypeConfig.car || !inChannel('withoutCarLine'))),
     goDetailPage,
 
     showApplications: computed(() => !home.isLogin.value || (home.needTravelForm.value > 0 && exetendOrderIsLoaded.value)),

@@ -21,7 +21,7 @@ import { StartPage } from './StartPage'
 let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService()
-  Object.assign(deployment, { quvexMemberId: '' })
+  Object.assign(deployment, { quvexMemberId: '', quvexRefId: '219' })
 })
 
 async function launch(query = {}) {
@@ -118,13 +118,14 @@ test('an edition\'s own service is asked from then on, also by web-view pages af
 })
 
 test('a channel visitor enters with the channel\'s account only where the deployment has one', async () => {
-  const query = { traceId: 't1', RefId: deployment.quvexRefId }
+  Object.assign(deployment, { quvexRefId: '300' })
+  const query = { traceId: 't1', RefId: '300' }
   await launch(query)
   expect(route()).toBe('pages/loginAndRegister/login/login')
 
   Object.assign(deployment, { quvexMemberId: 'channel', quvexToken: 'secret', quvexAppkey: 'channel' })
   await launch(query)
-  expect(GetSettings()).toMatchObject({ RefId: '219', CompanyName: '渠道-Quvex', MemberInfo: { MemberId: 'channel' } })
+  expect(GetSettings()).toMatchObject({ RefId: '300', CompanyName: '渠道-Quvex', MemberInfo: { MemberId: 'channel' } })
   await vi.waitFor(() => expect(route()).toBe('pages/product3.0/hotel/index/index'))
 
   useCommonStore().setQuvexUserInfo({ phone: '13800000001', MemberId: 'visitor', Token: 'his', EnterpriseId: 7 })

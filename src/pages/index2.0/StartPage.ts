@@ -31,8 +31,8 @@ export function StartPage() {
   /** A visitor of the Quvex channel is taken in with the channel's account, or with his own from an earlier visit. */
   function judgeQuvexEnter(): boolean {
     const { RefId, traceId } = query
-    const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey } = deployment
-    if (!traceId || !quvexMemberId || RefId !== deployment.quvexRefId) {
+    const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey, quvexRefId } = deployment
+    if (!traceId || !quvexMemberId || RefId !== quvexRefId) {
       store.resetQuvexUserInfo()
       return false
     }
@@ -46,7 +46,7 @@ export function StartPage() {
       Token: quvexToken,
     }
     const own = { EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } as typeof channel
-    takeOverAccounts([{ ...(phone ? own : channel), PlatId: '1005', RefId: '219' }], { RefId: '219' })
+    takeOverAccounts([{ ...(phone ? own : channel), PlatId: '1005', RefId: quvexRefId }], { RefId: quvexRefId })
     store.setQuvexUserInfo({ QuvexTraceId: traceId, appkey: quvexAppkey })
     void start.getEnterpriseBonusPintsOpenStatus()
     return true

@@ -20,7 +20,7 @@ import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
@@ -97,7 +97,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
     const params = {
       productType: productTypeConfig.hotel,
       arrivalCity: idOf(state.cityId),
-      isWork: Number(GetSettings().bookingMethod ?? 1),
+      isWork: Number(isBusinessBooking()),
     }
     return showOftenUsed(state.cityId, () => $request({ apiName: frequentlyUsedBusinessSearchApi, params }), ({ data }) => {
       state.oftenLiveData = data?.frequentlyUsed ?? []

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -16,7 +17,6 @@ import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
 import { carDepartmentMixin } from '../order/department'
-import { isChannelWithoutCars } from '../order/didiOrder'
 import { platforms } from '../ride'
 import { presetApplications, rider, type Rider } from '../rider'
 import { mayChoose, needsReason, type ReasonSwitches, useTypeKeys } from '../useTypes'
@@ -106,7 +106,7 @@ export function carBookingMixin(host: CarBookingHost) {
     department.forgetDepartment()
     applications.clearApplySetting()
     finance.createdHandle()
-    Object.assign(state, { isInited: isChannelWithoutCars(), failure: undefined })
+    Object.assign(state, { isInited: inChannel('withoutCars'), failure: undefined })
     if (state.isInited) return
     state.passengerList = [rider()]
     points.getIntegralSummary()

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { inChannel } from '@/common/channels'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
@@ -14,7 +15,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import type { carDepartmentMixin } from '../order/department'
-import { checkAbnormal, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
+import { checkAbnormal, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
 import type { formApplications } from './applications'
 import type { CarChoices } from './choices'
 import type { carHandOver } from './handOver'
@@ -40,7 +41,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const isBusiness = () => form.carIsTravelBussiness() === 1
   const looksAtAccount = () => isBusiness() && !skipsUsability()
-  const isInChannel = () => isUnopposed(isChannelWithoutCars() && noCarService)
+  const isInChannel = () => isUnopposed(inChannel('withoutCars') && noCarService)
 
   function checkBusinessFields() {
     costs.retry()

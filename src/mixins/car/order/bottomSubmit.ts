@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentPage, pages, usePage } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { SubmitOrderNew } from '@/common/endpoints/car/submit'
@@ -13,7 +14,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { isChannelWithoutCars, isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
+import { isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
 import { calculateSelectedPrice, selfPayText } from './selection'
@@ -56,7 +57,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   }
 
   const checkOrderConfig = () => travel.fields.isPrivate || (
-    isUnopposed(isChannelWithoutCars() && noCarService)
+    isUnopposed(inChannel('withoutCars') && noCarService)
     && isUnopposed(GetSettings().CarCanNotBookingMsg)
     && checkNeedBindALiPay()
     && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))

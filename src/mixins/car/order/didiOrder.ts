@@ -29,7 +29,6 @@ declare module '@/common/globalData' {
 
 export const orderFailed = '提交订单失败'
 export const noCarService = '您的企业尚未开通用车功能'
-export const isChannelWithoutCars = () => Number(GetSettings().RefId) === 162
 /** In this channel the enterprise's account is not looked at. */
 export const skipsUsability = () => String(GetSettings().RefId) === deployment.noFooterRefId
 

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { pages, usePage } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
@@ -14,7 +15,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
 import { platforms, type UseTypeItem } from '../ride'
-import { checkAbnormal, didiOrderMixin, financeFields, isChannelWithoutCars, isUnopposed, noCarService, skipsUsability } from './didiOrder'
+import { checkAbnormal, didiOrderMixin, financeFields, isUnopposed, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
 /** DiDi's scene of rides on a travel application. */
@@ -109,7 +110,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   function mayStart() {
     const hasNoOpenOrder = () => passes(!page.ProcessOrderList.length, '您有订单未支付，请尽快处理')
     if (fields.isPrivate) return hasNoOpenOrder()
-    if (isChannelWithoutCars()) return void Confirm('提示', noCarService)
+    if (inChannel('withoutCars')) return void Confirm('提示', noCarService)
     return fields.checkFields()
       && (skipsUsability() || checkAbnormal(page.bookInfoData))
       && hasNoOpenOrder()

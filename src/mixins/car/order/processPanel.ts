@@ -7,7 +7,7 @@ import type { CarTypeGroup } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, isBusinessBooking } from '@/common/settings'
 import type { OrderDrawing, RidePlace } from '../ride'
 import { stages } from './bottomSubmit'
 import { cancellationMixin } from './cancellation'
@@ -115,10 +115,9 @@ export function processPanelMixin(page: PanelHost) {
   }
 
   function bookAgain() {
-    const { isOpenBonusPoints, bookingMethod = 1 } = GetSettings()
     follower.stop()
-    if (isOpenBonusPoints === 1) page.onBackClick(true)
-    else redirectTo('/pages/product2.0/lineIndex', { productType: productTypeConfig.car, istravelbussiness: bookingMethod })
+    if (GetSettings().isOpenBonusPoints === 1) page.onBackClick(true)
+    else redirectTo('/pages/product2.0/lineIndex', { productType: productTypeConfig.car, istravelbussiness: Number(isBusinessBooking()) })
   }
 
   async function handleBtnClick(code: number) {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
+import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
@@ -12,7 +13,6 @@ import { checkContactPhone } from '@/mixins/orderForm/submission'
 import { phoneDigits, rider, type Rider } from '../rider'
 import { type ApplicationsHost, carApplicationsMixin } from './applications'
 import { carDepartmentMixin } from './department'
-import { isChannelWithoutCars } from './didiOrder'
 
 export interface TravelFieldsHost extends ApplicationsHost {
   /** Tells its drafts from those of the page's other form. */
@@ -64,7 +64,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   kept?.costs.forEach(costs.updateData)
 
   function reloadParam() {
-    if (isChannelWithoutCars()) return
+    if (inChannel('withoutCars')) return
     state.isOpenFinanceSystem = GetSettings().openFinanceSystem === 1
     state.passengerList = [rider()]
     void department.getCarDepartmentName()

@@ -20,10 +20,10 @@ export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
     else void Confirm('提示', messageOf(reply) ?? '', '知道了')
   }
 
-  function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder, detailRoute?: string) {
+  function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder) {
     kit.forgetApplication()
     const isAudited = IsBoss || AuditStatus !== 0
-    kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay: isAudited && CanPay, payQuery: { CreateOrder: true }, detailRoute })
+    kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay: isAudited && CanPay, payQuery: { CreateOrder: true } })
   }
 
   return { hasTravellers, isFilledIn, onRefused, leadOn }

@@ -10,7 +10,7 @@ import type { Rate } from '@/common/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
 import { failureText } from '@/common/refusals'
 import { $request, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { hotelInfoMixin } from '../hotelInfo'
 import { hotelStayMixin } from '../hotelStay'
@@ -138,7 +138,7 @@ export function olderDetailMixin(generation: Generation) {
     ...stay,
     ...toRefs(state),
     isInternational,
-    isTravelBussiness: Number(Number(GetSettings().bookingMethod ?? 1) !== 0),
+    isTravelBussiness: Number(isBusinessBooking()),
     years: computed(() => [inYear(detailData.value.OpenYear, '年开业'), inYear(detailData.value.RenovationYear, '年装修')].flat()),
     loadHotel,
     getList,

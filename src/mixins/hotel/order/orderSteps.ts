@@ -51,8 +51,7 @@ export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guest
       store.setCostModule([])
       return navigateTo('/pages/hotel/creditCard/creditCard')
     }
-    const detailRoute = kit.isInternational ? '/pages/order2.0/hotel/detail' : undefined
-    kit.openCreatedOrder({ serialNo: serialNo ?? '', CanPay, payQuery, detailRoute })
+    kit.openCreatedOrder({ serialNo: serialNo ?? '', CanPay, payQuery })
   }
 
   return { entries: toRefs(state), checkContact, checkInsurance, flightInfo, leadOn }

@@ -1,3 +1,4 @@
+import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { GetSettings } from '@/common/settings'
@@ -14,14 +15,11 @@ declare module '@/common/settings' {
   }
 }
 
-/** Their orders always name the application with which the member came in. */
-const presettingChannels = ['151', '152']
-
 /** The ids of an order's travel applications, by the rules of the member's channel. */
 function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
   if (refId === deployment.dingTalkLiteRefId) return [GetSettings().journeyBizNo].flatMap(id => id || [])
   if (needTravelForm > 0) return applicationIds
-  return presettingChannels.includes(refId) ? [processInstanceId] : []
+  return inChannel('presetApplication', refId) ? [processInstanceId] : []
 }
 
 function externalBusinessOrderIds(kit: OrderFormKit, order: HotelOrder) {

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
@@ -11,7 +12,7 @@ import { coverAll, need } from '../applicationRules'
 import { passes } from '../passes'
 import { IsHasInter } from '../travellers'
 import { externalOrderHelper, tripOf } from './externalOrderHelper'
-import { channels, type FormBase } from './formBase'
+import type { FormBase } from './formBase'
 import { checkQquar } from './rules'
 
 /** The travel applications under which an order is booked. */
@@ -84,7 +85,7 @@ export function applicationsMixin(form: FormBase) {
   /** `ExternalBusinessOrderIds`. Two channels always name the application with which the member came in. */
   function applyNoList() {
     if (state.showApplyInfo) return form.isTravelBussiness ? applicationIds.value : []
-    return [channels.ownStandard, channels.withoutCostCenters].includes(form.isPlatformDistribution) ? [form.ProcessInstanceId] : []
+    return inChannel('presetApplication', form.isPlatformDistribution) ? [form.ProcessInstanceId] : []
   }
 
   return reactive({

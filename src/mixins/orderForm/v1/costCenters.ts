@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateTo, onShow } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import type { CostCenterFields } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
@@ -8,13 +9,13 @@ import { turn } from '../entries'
 import { passes } from '../passes'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
-import { channels, type FormBase } from './formBase'
+import type { FormBase } from './formBase'
 import { type CostBearer, isSameTraveller, noCostCenter, type TravelCostCenter, validateCost } from './rules'
 
 /** The cost centre of each passenger. A finance form has none: its `travelCost` is the project centre. */
 export function costCentersMixin(form: FormBase, applications: Applications, attribution: Attribution) {
   const travelCostCenters = ref<TravelCostCenter[]>([])
-  const isCharged = () => !!form.isTravelBussiness && !form.isFinance && form.isPlatformDistribution !== channels.withoutCostCenters
+  const isCharged = () => !!form.isTravelBussiness && !form.isFinance && !inChannel('withoutCostCenters', form.isPlatformDistribution)
   const hasCostCenters = computed(() => isCharged() && !attribution.IsDiyProject)
 
   function clearCostCenters() {

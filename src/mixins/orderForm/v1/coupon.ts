@@ -1,9 +1,10 @@
 import { computed, reactive } from 'vue'
+import { inChannel } from '@/common/channels'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { couponPrice, isReached, largestFirst } from '../couponRules'
-import { channels, type FormBase } from './formBase'
+import type { FormBase } from './formBase'
 
 export interface CouponTerms {
   /** What the order comes to before the coupon. */
@@ -25,7 +26,7 @@ interface CouponQuery {
 export function couponMixin(form: FormBase, { amount = () => 0, discountBase = amount }: CouponTerms) {
   const state = reactive({ couponList: undefined as Coupon[] | undefined, own: undefined as ChosenCoupon | undefined })
   let asked: CouponQuery = {}
-  const takesLargest = () => form.isPlatformDistribution === channels.bestCoupon
+  const takesLargest = () => inChannel('largestCoupon', form.isPlatformDistribution)
 
   const usable = computed(() => state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? [])
 

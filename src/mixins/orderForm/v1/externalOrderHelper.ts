@@ -1,7 +1,7 @@
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { askForMember, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
 import type { ExternalParam, TravelApplyBill } from '@/mixins/applications/handOver'
 import { simplify } from '../applicationRules'
 
@@ -21,7 +21,7 @@ export const externalOrderHelper = {
   async getExternalOrderInfos(query: ExternalParam & { personList?: NamedTraveller[] }, callback?: (found: TravelApplyBill[]) => void) {
     const persons: NamedTraveller[] = query.personList ?? []
     const named = persons.filter(({ Name }) => Name)
-    if (String(GetSettings().bookingMethod) === '0' || !named.length) return
+    if (!isBusinessBooking() || !named.length) return
     const reply = await askForMember(GetExternalOrderInfos, {
       ...tripOf(query),
       TravelPassengerList: named.flatMap(({ Name }) => Name ?? []),

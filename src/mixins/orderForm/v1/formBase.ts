@@ -5,13 +5,10 @@ import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
 import { entriesMixin } from '../entries'
-
-/** Distribution channels with rules of their own. */
-export const channels = { ownStandard: 151, withoutCostCenters: 152, excessByReply: 154, bestCoupon: 158 }
 
 export interface FormTerms {
   productType: number
@@ -37,12 +34,12 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
   })
 
   onLoad(() => {
-    const { ProcessInstanceId, RefId, IsZorvelTravelStandard, bookingMethod } = GetSettings()
+    const { ProcessInstanceId, RefId, IsZorvelTravelStandard } = GetSettings()
     state.ProcessInstanceId = ProcessInstanceId ?? ''
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
-    state.isTravelBussiness = String(bookingMethod) === '0' || state.refId === deployment.dingTalkLiteRefId ? 0 : 1
+    state.isTravelBussiness = Number(isBusinessBooking() && state.refId !== deployment.dingTalkLiteRefId)
     changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 

@@ -1,11 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
+import { inChannel } from '@/common/channels'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import type { Endpoint, Envelope } from '@/common/request'
 import { turn } from '../entries'
 import type { Applications } from './applications'
 import type { CostCenters } from './costCenters'
-import { channels, type FormBase } from './formBase'
+import type { FormBase } from './formBase'
 import { type OverRecord, summaryOf, withCleanReasons, withReasonsOf } from './rules'
 
 /** A product's part in the check of the travel standard. */
@@ -68,7 +69,7 @@ export function standardMixin(form: FormBase, applications: Applications, costs:
     ...toRefs(state),
     overReasonInfo,
     /** The channel judges by a standard of its own: it names nobody, and its enterprises pay no excess. */
-    isChannelStandard: computed(() => form.isPlatformDistribution === channels.ownStandard && !form.isZorvelTravelStandard),
+    isChannelStandard: computed(() => inChannel('ownStandard', form.isPlatformDistribution) && !form.isZorvelTravelStandard),
     checkStandard,
     setRecords,
     callbackOverReason,

@@ -1,3 +1,4 @@
+import { inChannel } from '@/common/channels'
 import { type LegParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { CheckTrainStandard } from '@/common/endpoints/train/booking'
@@ -8,7 +9,6 @@ import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { passes } from '../passes'
 import type { BookingValidation } from './bookingValidation'
-import { channels } from './formBase'
 import { isSameTraveller, type OverRecord, passengerRecord } from './rules'
 
 export type TicketPassenger = PassengerRecord & CheckedTraveller & { OverReason?: string }
@@ -20,7 +20,7 @@ type Matching = (one: CheckedTraveller) => (other: CheckedTraveller) => boolean
 
 /** What trains and flights do alike: one record for each passenger, matched by the product's rule. */
 function passengerChecks(kit: BookingValidation, passengers: () => TicketPassenger[], isSame: Matching) {
-  const followsFirst = () => kit.isPlatformDistribution === channels.ownStandard && !kit.showApplyInfo
+  const followsFirst = () => inChannel('ownStandard', kit.isPlatformDistribution) && !kit.showApplyInfo
   return {
     passengers,
     recordsOf: ({ PassengerList }: Verdict) => (PassengerList ?? []).map(passengerRecord),
@@ -37,7 +37,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
     const index = passengers().findIndex(({ Id, CustomerId }) => Id === id || CustomerId === id)
     const [removed] = index < 0 ? [] : passengers().splice(index, 1)
     if (removed) kit.setRecords(kit.ResidentOverList.filter(record => !isSameTraveller(removed)(record)))
-    if (kit.isPlatformDistribution === channels.ownStandard) return check()
+    if (inChannel('ownStandard', kit.isPlatformDistribution)) return check()
   }
 
   function delTravelCostById(id: number | string) {

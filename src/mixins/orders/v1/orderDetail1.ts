@@ -1,14 +1,13 @@
 import { computed, type Reactive } from 'vue'
+import { inChannel } from '@/common/channels'
 import type { OrderFields } from '@/common/endpoints/orders/detail'
-import { isPlatformDistribution } from '@/common/members/login'
 import { showOrderApplications } from '@/mixins/applications/handOver'
 import { countdownMixin, countdownText, msUntil } from '../countdown'
 import { orderDetail2Mixin } from '../orderDetail2'
 import { statusOfFields } from '../status'
 
-const channelWithoutRebooking = 151
 export const bookAgainButton = 304
-export const offersBookAgain = () => Number(isPlatformDistribution()) !== channelWithoutRebooking
+export const offersBookAgain = () => !inChannel('withoutBookAgain')
 
 function statusOf(order: OrderFields) {
   const ButtonList = order.ButtonList?.filter(({ Type }) => Number(Type) !== bookAgainButton || offersBookAgain())

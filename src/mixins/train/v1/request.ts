@@ -1,7 +1,7 @@
 import type { DirectRequest } from '@/common/endpoints/train/bookingTypes'
 import type { FirstChosenSeat, FirstOrderTerms } from '@/common/endpoints/train/firstForm'
 import { GetSettings } from '@/common/settings'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import { ticketOf } from './bookingInfo'
 import { bookingReasonOf, bookTypeOf } from './checks'
 import type { FirstForm } from './form'
@@ -28,7 +28,7 @@ function grabTerms(form: FirstForm) {
 function ticketTerms(form: FirstForm) {
   const { kit, order } = form
   const carriedIn = kit.isTravelBussiness && !kit.showApplyInfo ? kit.applyNoList() : []
-  const isCharged = kit.isTravelBussiness && kit.isPlatformDistribution !== channels.withoutCostCenters
+  const isCharged = kit.isTravelBussiness && !inChannel('withoutCostCenters', kit.isPlatformDistribution)
   const own = kit.isFinance
     ? { CostCenter: isCharged ? singleCostCenter(form) : null, ...kit.financeFields() }
     : { CostCenter: null, ...kit.costCenterFields(), IsChangeRebuy: GetSettings().IsChangeRebuy }

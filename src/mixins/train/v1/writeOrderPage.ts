@@ -5,7 +5,7 @@ import type { CreatedTrainOrder } from '@/common/endpoints/train/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { ask, type Envelope } from '@/common/request'
 import { changeSettings } from '@/common/settings'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import type { MapCell } from '../order/seatMap'
 import { offerPhoneCheck } from '../rail/phoneCheck'
 import { getTrainOrderInfo } from './bookingInfo'
@@ -25,7 +25,7 @@ function writeOrderPage(variant: Variant) {
   /** One channel's standard counts the speed ticket too. */
   function checkFastTicket(isBought: boolean) {
     if (order.topspeedTicketInfo) order.topspeedTicketInfo.IsSelected = isBought
-    if (kit.isPlatformDistribution === channels.ownStandard) return form.standard.checkTrainTravelStandard()
+    if (inChannel('ownStandard', kit.isPlatformDistribution)) return form.standard.checkTrainTravelStandard()
   }
 
   function onCreated({ OrderSerialNo = '' }: Envelope & CreatedTrainOrder) {

@@ -11,7 +11,7 @@ import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { failureText, tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formApplications } from '@/mixins/car/booking/applications'
 import { carChoices } from '@/mixins/car/booking/choices'
@@ -42,7 +42,7 @@ const noBalance = 1
 /** The first car form: a page of its own, with one cost centre in place of the cost fields. */
 export function DidiFormPage() {
   const page = usePage()
-  const isBusiness = Number(GetSettings().bookingMethod ?? 1) !== 0
+  const isBusiness = isBusinessBooking()
   const state = reactive({
     isInited: false,
     failure: undefined as string | undefined,

@@ -7,7 +7,7 @@ import type { Standard } from '@/mixins/flight/v1/form/passengers'
 import { placingMixin } from '@/mixins/flight/v1/form/placing'
 import { need } from '@/mixins/orderForm/applicationRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import { isSameTraveller, noCostCenter } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
 import type { Ticket } from './ticket'
@@ -22,7 +22,7 @@ export function namesAll(applications: Pick<TravelApplyBill, 'TravelPassenger' |
 
 /** The checks before an order abroad, and its request. */
 export function submissionMixin(kit: BookingValidation, ticket: Ticket, standard: Standard, choosesCostCenter: () => boolean) {
-  const hasCostCenter = () => kit.isPlatformDistribution !== channels.withoutCostCenters
+  const hasCostCenter = () => !inChannel('withoutCostCenters', kit.isPlatformDistribution)
 
   const withReasons = () => ticket.planeSelPassengerList.map(passenger =>
     ({ ...passenger, OverReason: kit.ResidentOverList.find(isSameTraveller(passenger))?.overReasonInfo }))

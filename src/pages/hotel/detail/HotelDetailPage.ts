@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetRoomList } from '@/common/endpoints/hotel/rooms'
 import { GetFacility } from '@/common/hotel/facilities'
@@ -10,7 +11,6 @@ import { GetSettings, shownSettings } from '@/common/settings'
 import { bindListPage, suppliers } from '@/common/members/supplierBind'
 import { olderDetailMixin } from '@/mixins/hotel/detail/olderDetail'
 import { isSoldOut, type OlderRate, type OlderRoom } from '@/mixins/hotel/detail/olderRooms'
-import { channelWithoutBinding } from '@/mixins/hotel/hotelInfo'
 import { toWriteOrderPage } from '@/mixins/orderForm/v1/routing'
 
 const namesInOffer: Partial<Record<number, string>> = { [suppliers.ctrip]: '携程', [suppliers.meituan]: '美团会员' }
@@ -25,7 +25,7 @@ export function HotelDetailPage() {
   })
 
   const refId = String(isPlatformDistribution())
-  const unbound = computed(() => (Number(refId) === channelWithoutBinding ? [] : shownSettings.value.binCompanyInfos ?? [])
+  const unbound = computed(() => (inChannel('withoutBinding', refId) ? [] : shownSettings.value.binCompanyInfos ?? [])
     .flatMap(binding => binding?.CanSupplierMemberContrast && !binding.IsSupplierMemberContrast ? binding.SupplierType : []))
 
   function toCreateOrder(rate: OlderRate) {

@@ -11,7 +11,7 @@ import { changeHotelSearch } from '@/common/hotel/search'
 import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
@@ -35,7 +35,7 @@ export function HotelIndexPage() {
   const booking = bookingSearchMixin({ productType: hotel, loadParam })
   const form = hotelSearchMixin({
     isInternational: () => state.isInternational,
-    isTravelBussiness: () => Number(GetSettings().bookingMethod ?? 1),
+    isTravelBussiness: () => Number(isBusinessBooking()),
     tellsDenial: true,
     located() {
       const { cityId, cityName } = page.query

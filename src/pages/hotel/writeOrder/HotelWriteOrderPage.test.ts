@@ -136,6 +136,9 @@ describe('the plain form', () => {
     await run(navigateBack)
     await putIn(1, '刘洋')
     await stopsWith('请填写超标原因')
+    // Who may choose again begins with the company.
+    await putIn(1, '林晓')
+    expect([page.canChoosePayer, page.overPayType]).toEqual([true, 0])
   })
 
   test('a failed check keeps the excess, and is repeated before the order', async () => {

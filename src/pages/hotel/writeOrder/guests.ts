@@ -5,7 +5,7 @@ import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { forPicker, keyOf, nameOf } from '@/mixins/hotel/order/guestRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import { equar, type OverRecord } from '@/mixins/orderForm/v1/rules'
 import { chooseRoomGuests, followEditor, takeRoomGuests } from '@/mixins/travellers/handOver'
 import type { Occupant, Stay } from './stay'
@@ -50,7 +50,7 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
 
   function takeExcess({ ExcessAmount, IsOver, IsSupportPayForExcessAmount }: StandardVerdict) {
     stay.overAmount = ExcessAmount ?? 0
-    if (stay.overAmount > 0 && [channels.ownStandard, channels.excessByReply].includes(kit.isPlatformDistribution)) {
+    if (stay.overAmount > 0 && inChannel('excessByReply', kit.isPlatformDistribution)) {
       kit.isOver = !!IsOver
       stay.isCanSelfPaid = !!IsSupportPayForExcessAmount
       if (kit.isChannelStandard) stay.overPayType = 1

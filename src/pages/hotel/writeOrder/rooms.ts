@@ -4,7 +4,7 @@ import type { ArrivalTime, Availability, BedOption } from '@/common/endpoints/ho
 import { toFen } from '@/common/utils/money'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import type { Stay } from './stay'
 
 /** How many rooms are booked, with what wishes, and whether they are still to be had at the price. */
@@ -44,7 +44,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     const isTakenAsAsked = count && (stay.IsInternational || kit.isPlatformDistribution > 0)
     creatInternatinalRoomList(isTakenAsAsked ? count : Math.max(count ?? 1, fewest))
     takeAvailability(reply.Data)
-    if (checksStandard || kit.isPlatformDistribution === channels.ownStandard) await checkStandard()
+    if (checksStandard || inChannel('ownStandard', kit.isPlatformDistribution)) await checkStandard()
   }
 
   function takeAvailability(found: Availability) {

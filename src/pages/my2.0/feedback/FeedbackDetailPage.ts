@@ -9,9 +9,10 @@ import {
 } from '@/common/endpoints/feedback/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { orderPageOf } from '@/common/travel/orderPageOf'
 import { sideBySideMixin } from '@/mixins/help/sideBySide'
 import { isJustFiled, loadThenTell } from './success'
-import { mediaOf, orderRouteOf, type ProgressStep, progressStep, stageTexts } from './ticket'
+import { mediaOf, type ProgressStep, progressStep, stageTexts } from './ticket'
 
 export function FeedbackDetailPage() {
   const { id: opId = '', fromList } = usePage().query
@@ -44,7 +45,7 @@ export function FeedbackDetailPage() {
   onLoad(() => opId && (isJustFiled.take() ? loadThenTell(load, '提交成功') : load()))
 
   function openOrder(order: RelatedOrder) {
-    const route = orderRouteOf(order)
+    const route = orderPageOf(Number(order.productType), order.isInternational)
     if (route) navigateTo(route, { orderNo: order.orderSerialNo, pageFrom: 'feedback' })
   }
 

@@ -1,4 +1,4 @@
-import { type FeedbackProgressEntry, feedbackStage, type RelatedOrder } from '@/common/endpoints/feedback/feedback'
+import { type FeedbackProgressEntry, feedbackStage } from '@/common/endpoints/feedback/feedback'
 
 export const stageTexts: Partial<Record<number, string>> = {
   [feedbackStage.filed]: '待处理',
@@ -36,10 +36,3 @@ export function progressStep(entry: FeedbackProgressEntry): ProgressStep {
 const videoFormat = ['mp4', 'webm', 'ogg', 'flv', 'm3u8', 'mov', 'avi', 'rtmp', 'hls', 'rtsp']
 
 export const mediaOf = (url: string) => ({ url, type: videoFormat.includes(url.split('.').at(-1)!) ? 'video' : 'image' })
-
-const productFolders: Partial<Record<string, string>> = { 1: 'hotel', 5: 'flight', 6: 'train' }
-
-export function orderRouteOf({ productType, isInternational }: RelatedOrder) {
-  const folder = productFolders[productType]
-  return folder && `/pages/order${isInternational ? '2.0' : '3.0'}/${folder}/detail`
-}

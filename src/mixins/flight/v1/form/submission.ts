@@ -2,7 +2,7 @@ import type { FirstLegOrder } from '@/common/endpoints/flight/firstForm'
 import { CreateFlightOrder, CreateReturnFlightOrder } from '@/common/endpoints/flight/orderForm'
 import { ask } from '@/common/request'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import { channels } from '@/mixins/orderForm/v1/formBase'
+import { inChannel } from '@/common/channels'
 import type { TicketPassenger } from '@/mixins/orderForm/v1/tickets'
 import { passes } from '@/mixins/orderForm/passes'
 import { type Leg, seatKeyOf } from '../../order/legs'
@@ -35,7 +35,7 @@ export function submissionMixin(kit: BookingValidation, booking: Booking, standa
 
   /** The finance system takes the order's one cost centre; on the first leg with empty texts for what is not chosen. */
   function costFields(leg: Leg): Pick<FirstLegOrder, 'CostCenter' | 'CostCenterList'> {
-    if (!kit.isTravelBussiness || kit.isPlatformDistribution === channels.withoutCostCenters) return { CostCenter: null }
+    if (!kit.isTravelBussiness || inChannel('withoutCostCenters', kit.isPlatformDistribution)) return { CostCenter: null }
     if (!kit.isFinance) return kit.costCenterFields()
     const { selectId, selectType, selectName = '' } = kit.costCenter
     const none = leg === back ? 0 : ''

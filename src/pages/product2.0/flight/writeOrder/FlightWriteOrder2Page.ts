@@ -69,7 +69,7 @@ export function FlightWriteOrder2Page() {
   const submitOrder = () => kit.placeOrder<Envelope & CreatedFlightOrder>({
     check: () => hasTravellers() && areUsable() && isFilledIn(),
     send: requests.create,
-    onCreated: created => leadOn(created, kit.isInternational ? '/pages/order2.0/flight/detail' : undefined),
+    onCreated: leadOn,
     onRefused,
   })
 

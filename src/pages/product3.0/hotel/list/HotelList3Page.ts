@@ -8,7 +8,7 @@ import { noKeyword, searchRecommendedCity } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelSearchData } from '@/common/hotel/types'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking, takeSetting } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
@@ -158,8 +158,8 @@ export function HotelList3Page() {
 
   onLoad(({ veldra, frompage, 'from-private-recommend': isFromRecommendation }) => {
     fromPage = frompage
-    const { bookingMethod = 1 } = changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
-    state.isBusiness = Number(bookingMethod) !== 0
+    changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
+    state.isBusiness = isBusinessBooking()
     if (isFromRecommendation) searchRecommendedCity()
 
     const { CityId = '', CityName = '', Date, Rank = 1, IndexKey } = getHotelSearch()
