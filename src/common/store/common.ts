@@ -36,7 +36,8 @@ type HistoryEntry = Record<string, unknown>
 
 export const useCommonStore = defineStore('common', {
   state: () => ({
-    hasSubsidyPermission: false,
+    /** Undefined until the service has told. */
+    hasSubsidyPermission: undefined as boolean | undefined,
     travelBillCanChange: true,
     costModule: [] as CostGroup[],
     costModuleLoad: true,
@@ -84,7 +85,7 @@ export const useCommonStore = defineStore('common', {
 
   actions: {
     setHomepageBanners(banners?: Banner[]) { this.homepageBanners = banners ?? [] },
-    setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag ?? false },
+    setSubsidyPermission(flag?: boolean) { this.hasSubsidyPermission = flag },
     setTravelBillCanChange(flag?: boolean) { this.travelBillCanChange = flag ?? false },
     setCostModule(list?: CostGroup[]) { this.costModule = list ?? [] },
     setCostModuleLoad(flag: boolean) { this.costModuleLoad = flag },

@@ -71,14 +71,17 @@ export async function getEnterpriseConfigs(): Promise<boolean> {
   const isOpen = (id: number) => reply!.data.some(({ businessId, openStatus }) => businessId === id && openStatus)
   const haveCompensation = isOpen(compensationBusinessId)
   changeSettings({ needTravelBill: isOpen(costBillBusinessId), haveCompensation, haveScgyModule: isOpen(scgyBusinessId) })
-  if (haveCompensation) void getSubsidyPermission()
+  if (haveCompensation) void getSubsidyPermission().then(reply => GetResultState(reply) || Toast(messageOf(reply)))
   return true
 }
 
-async function getSubsidyPermission() {
+/** Asks whether the member's subsidies come as monthly reports. Until the service has told, that is unknown. */
+export async function getSubsidyPermission() {
+  const common = useCommonStore()
+  common.setSubsidyPermission()
   const reply = await askForMember(getTravelSubsidyPatternConfigApi, {})
-  if (GetResultState(reply)) useCommonStore().setSubsidyPermission(reply!.data.generativeRule === 2)
-  else Toast(messageOf(reply))
+  if (GetResultState(reply)) common.setSubsidyPermission(reply!.data.generativeRule === 2)
+  return reply
 }
 
 /** The member's first department. */

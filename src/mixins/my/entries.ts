@@ -1,11 +1,13 @@
-import { navigateTo } from '@/kit/page'
+import { currentPage, navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import { productIcons, productTypeConfig } from '@/common/products'
+import { succeeded } from '@/common/refusals'
 import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { bindListPage } from '@/common/members/supplierBind'
+import { getSubsidyPermission } from '@/mixins/home/enterprise'
 
 const { hotel, flight, train, car } = productTypeConfig
 
@@ -20,8 +22,14 @@ function openTravellers() {
   navigateTo('/pages/common2.0/passenger/index', { productType: 0 })
 }
 
-const openSubsidies = () =>
-  navigateTo(useCommonStore().hasSubsidyPermission ? '/pages/bill/subsidy-v3/subsidy-list' : '/pages/bill/travel-subsidy/my-travel-subsidy')
+async function openSubsidies() {
+  const common = useCommonStore()
+  const page = currentPage()
+  if (common.hasSubsidyPermission === undefined) succeeded(await getSubsidyPermission())
+  // The user may have gone elsewhere, or tapped twice.
+  if (currentPage() !== page) return
+  navigateTo(common.hasSubsidyPermission ? '/pages/bill/subsidy-v3/subsidy-list' : '/pages/bill/travel-subsidy/my-travel-subsidy')
+}
 
 const openInvoices = (isNewest: boolean) =>
   navigateTo(isNewest && isEdition('veldra') ? '/pages/my2.0/invoice/index' : '/pages/invoice/index/index')

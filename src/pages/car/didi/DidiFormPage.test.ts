@@ -68,3 +68,15 @@ test('on platform 0 a ride that differs from its application needs a reason', as
   await page.submitOrder()
   expect(GetSettings().tcCarParams).toMatchObject({ SupplierType: 0, TravelChangeReason: '客户改期' })
 })
+
+test('a cost centre that did not load says why until it has', async () => {
+  let service!: ReturnType<typeof startService>
+  const page = await openForm('applicant', started => void (service = started))
+  await page.getCarCostCenter()
+  const { CostCenterId } = page.costCenter
+  service.answerNext('GetCostCenter', { code: '0002', message: '成本中心维护中' })
+  await page.getCarCostCenter()
+  expect([page.costFailure, page.costCenter.CostCenterId]).toEqual(['成本中心维护中', 0])
+  await page.getCarCostCenter()
+  expect([page.costFailure, page.costCenter.CostCenterId]).toEqual([undefined, CostCenterId])
+})

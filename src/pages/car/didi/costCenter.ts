@@ -1,7 +1,7 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
-import { tellFailure } from '@/common/refusals'
+import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { lateDraft } from '@/mixins/car/lateDraft'
@@ -16,6 +16,7 @@ export function carCostCenter(applyId: () => string[]) {
   const page = usePage()
   const { CustomerId } = rider()
   const costCenter = shallowRef(noCostCenter)
+  const costFailure = ref<string>()
   const defaultCost = computed(() => costCenter.value.CostCenterType !== fixed)
   let loads = 0
   let isPicking = false
@@ -25,7 +26,9 @@ export function carCostCenter(applyId: () => string[]) {
     const run = ++loads
     const reply = await ask(GetCostCenter, { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: applyId() })
     if (run !== loads || !pages.includes(page)) return
-    if (!GetResultState(reply)) return tellFailure(reply)
+    costFailure.value = GetResultState(reply) ? undefined : failureText(reply ?? null)
+    // The proposal for other applications does not count.
+    if (costFailure.value) return void (costCenter.value = noCostCenter)
     const found = reply?.TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
     const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found, ...takeKept() }
     costCenter.value = { CostCenterId, CostCenterType, CostCenterName }
@@ -47,8 +50,9 @@ export function carCostCenter(applyId: () => string[]) {
     const { selectId = 0, selectName, selectType = 1 } = takeSetting('travelCost') ?? {}
     if (!selectName) return
     loads++
+    costFailure.value = undefined
     costCenter.value = { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName }
   })
 
-  return { costCenter, defaultCost, getCarCostCenter, selectCostCenter }
+  return { costCenter, costFailure, defaultCost, getCarCostCenter, selectCostCenter }
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
+import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
@@ -72,11 +73,21 @@ test.each([
   ['sc', true, '/pages/my/collection/collection'],
   ['zx', true, '/pages/my/customerService/customerService'],
   ['cccc', true, '/pages/index3.0/offenUsed/index?productType=6'],
-  ['my-travel-subsidy', true, '/pages/bill/travel-subsidy/my-travel-subsidy'],
+  ['my-travel-subsidy', true, '/pages/bill/subsidy-v3/subsidy-list'],
 ] as const)('in the hotel group\'s edition %s (newest page: %s) leads to %s', async (key, isNewest, address) => {
   useCommonStore().updateEnterpriseInfo({ agentPlatId: 1004 })
   await openEntry(key, isNewest)
   expect(addressOf(currentPage()!)).toBe(address)
+})
+
+test('subsidies whose rule did not load lead nowhere until the service has told', async () => {
+  useCommonStore().setSubsidyPermission()
+  const before = currentPage()
+  service.answerNext(getTravelSubsidyPatternConfigApi.address, { code: '0001', message: '规则维护中' })
+  await expect(openEntry('my-travel-subsidy')).rejects.toMatchObject({ message: '规则维护中' })
+  expect(currentPage()).toBe(before)
+  await openEntry('my-travel-subsidy')
+  expect(currentPage()).not.toBe(before)
 })
 
 test('the points list asks again for a page that failed, and drops the reply for a tab that was left', async () => {
