@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { test as base, type BrowserContext, expect } from '@playwright/test'
+import { test as base, type BrowserContext, expect, type Page } from '@playwright/test'
 import { people, type PersonName } from '../service/subjects/members/people'
 
 export { expect, people }
@@ -44,6 +44,14 @@ interface Fixtures {
   service: ReturnType<typeof serviceOf>
   /** Signs a member in and opens the home page, or the given address. */
   signIn(name: PersonName, address?: string): Promise<void>
+}
+
+/** For the page that is opened next. The app does not run meanwhile, since its own writes would undo this. */
+export async function leaveInRecord(page: Page, fields: object) {
+  await page.goto('/desk/members')
+  await page.evaluate((fields) => {
+    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...fields }))
+  }, fields)
 }
 
 /** Gives the browser a world of its own, and sets the clocks of both. */

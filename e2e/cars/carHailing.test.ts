@@ -43,7 +43,7 @@ async function callCars(page: Page) {
 
 test('"back" closes the place picker, then the prices, and only then the page', async ({ page }) => {
   // A step within the frame is no navigation of the page, for which `goBack` would wait.
-  const back = () => page.evaluate(() => history.back())
+  const back = () => page.evaluate(() => void setTimeout(() => history.back()))
   await button(page, '输入您的目的地').click()
   await expect(inFrame(page).getByLabel('您要去哪儿')).toBeVisible()
   await back()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 const createOrder = 'Flight/CreateFlightOrder'
 
@@ -40,9 +40,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
   await signIn('pointsSaver', '/pages/product3.0/flight/writeOrder/writeOrder')
   await service.refuse(createOrder, { message: '暂停售票', code: '0009' })
   const place = (cityId: number, cityName: string, airCode: string) => ({ cityId, cityName, airName: cityName, airCode })
-  await page.evaluate((search) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
-  }, {
+  await leaveInRecord(page, {
     bookingMethod: 0,
     depAddressData: place(321, '上海', 'SHA'),
     arrAddressData: place(53, '北京', 'BJS'),

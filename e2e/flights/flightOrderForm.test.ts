@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 function on(page: Page) {
   const shown = (role: 'button' | 'checkbox' | 'radio', name: string | RegExp) =>
@@ -18,9 +18,7 @@ const [shanghai, beijing] = [place(321, '上海', 'SHA'), place(53, '北京', 'B
 
 /** Opens a page as after a search from 上海 to 北京, out tomorrow and back on Thursday. */
 async function searched(page: Page, address: string, settings: object) {
-  await page.evaluate((change) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...change }))
-  }, {
+  await leaveInRecord(page, {
     depAddressData: shanghai,
     arrAddressData: beijing,
     DepartDateFlightJson: { fulldate: '2026-03-17' },

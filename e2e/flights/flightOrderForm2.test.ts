@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 function on(page: Page) {
   const shown = (role: 'button' | 'checkbox' | 'radio', name: string | RegExp) =>
@@ -33,9 +33,7 @@ const quietPage = '/pages/product2.0/flight/writeOrder/writeOrder'
 
 /** Opens a list as after a search from 上海 to 北京, out tomorrow and back on Thursday. */
 async function searched(page: Page, lineType: number, settings: object) {
-  await page.evaluate((change) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...change }))
-  }, {
+  await leaveInRecord(page, {
     depAddressData: shanghai,
     arrAddressData: beijing,
     DepartDateFlightJson: { fulldate: '2026-03-17' },

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 import { unfoldRoom } from '../atRest'
 
 const createOrder = 'SubmitHotelOrder'
@@ -53,9 +53,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
   const { button, tick, see, book, putIn, lookAtOtherDays, closePopup, order } = handsOn(page)
   await signIn('traveller')
   await service.fail(createOrder)
-  await page.evaluate((search) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
-  }, { bookingMethod: 1, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
+  await leaveInRecord(page, { bookingMethod: 1, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
   await page.goto('/index.html#/pages/product3.0/hotel/list/list')
   await page.getByText('江畔花园酒店').tap()
   await page.getByRole('tab', { name: '大床房' }).tap()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 import { unfoldRoom } from '../atRest'
 
 function handsOn(page: Page) {
@@ -17,9 +17,7 @@ function handsOn(page: Page) {
   /** From the list of Shanghai's hotels. `bookingMethod`: 1 business, 0 private. */
   async function openHotel(name: string, bookingMethod: number) {
     const search = { bookingMethod, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } }
-    await page.evaluate((search) => {
-      localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
-    }, search)
+    await leaveInRecord(page, search)
     await page.goto('/index.html#/pages/product3.0/hotel/list/list')
     await page.getByText(name).tap()
   }

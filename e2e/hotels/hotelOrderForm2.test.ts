@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 import { unfoldRoom } from '../atRest'
 
 function handsOn(page: Page) {
@@ -10,9 +10,7 @@ function handsOn(page: Page) {
   /** Books a rate of the plainest room on the hotel's page. */
   async function book(query: string, bookingMethod: number, rate: string) {
     const search = { Date: ['2026-03-17', '2026-03-19'], rooms: [{ personCount: 2 }, { personCount: 1 }] }
-    await page.evaluate((change) => {
-      localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...change }))
-    }, { bookingMethod, HotelSearchData: search, internationalHotelSearchData: search })
+    await leaveInRecord(page, { bookingMethod, HotelSearchData: search, internationalHotelSearchData: search })
     await page.goto(`/index.html#/pages/product2.0/hotel/detail/detail?${query}`)
     const room = page.getByRole('listitem', { name: '大床房', exact: true })
     await unfoldRoom(room)

@@ -1,4 +1,4 @@
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 const place = (cityId: number, cityName: string, code: string) =>
   ({ cityId, cityName, airName: cityName, airCode: code, name: cityName, szm: code, type: 'city' })
@@ -28,9 +28,7 @@ for (const [product, { search, list, row, wayToBuy, createOrder }] of Object.ent
       page.getByRole(role, { name }).filter({ visible: true }).nth(place)
     await signIn('traveller', '/pages/product3.0/flight/writeOrder/writeOrder')
     await service.fail(createOrder, { once: true })
-    await page.evaluate((change) => {
-      localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...change }))
-    }, { ...search, bookingMethod: 0 })
+    await leaveInRecord(page, { ...search, bookingMethod: 0 })
     await page.goto(`/index.html?searched#/pages/product3.0/${list}`)
     await shown('button', row).click({ position: { x: 40, y: 40 } })
     await shown('button', /^订$/, wayToBuy).click()

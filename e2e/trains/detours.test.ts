@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 const createOrder = 'TrainTicket/CreateTrainOrder'
 const tickets = 'TrainTicket/GetTrainDetail'
@@ -55,9 +55,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
   await signIn('traveller')
   await service.refuse(createOrder, { message: '暂停售票', code: '0009' })
   const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
-  await page.evaluate((search) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
-  }, { tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' } })
+  await leaveInRecord(page, { tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' } })
   await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')
   await tap('查询')
   await shown('button', /^G2次/).click({ position: { x: 40, y: 40 } })

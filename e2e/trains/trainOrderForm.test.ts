@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 function handsOn(page: Page) {
   const shown = (role: 'button' | 'checkbox' | 'radio', name: string | RegExp) =>
@@ -11,9 +11,7 @@ function handsOn(page: Page) {
   async function openList(fulldate: string) {
     const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
     const search = { bookingMethod: 1, tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate } }
-    await page.evaluate((search) => {
-      localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), ...search }))
-    }, search)
+    await leaveInRecord(page, search)
     await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')
     await button('查询').tap()
   }
