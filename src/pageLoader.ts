@@ -5,7 +5,7 @@ import { getIndexPageUrl } from './common/app'
 import { isHandingOver } from './common/handOver'
 import { GetSettings } from './common/settings'
 import { currentPage, pages } from './kit/page'
-import type { PageLoader } from './kit/PageFrame.vue'
+import type { PageLoader } from './kit/frame/PageFrame.vue'
 import { lookForNewVersion, missingFile, takeNewVersion, version } from './kit/web/newVersion'
 import { entryPage } from './routes'
 import homeStylesAddress from './styles/homes.css?url'
@@ -67,7 +67,7 @@ async function fetchAfter(route: string) {
   // One by one, and only while he stays, so that they never hold up the page that he opens.
   for (const other of pagesBehind(route, GetSettings())) {
     if (currentPage()?.route !== route) return
-    await Promise.all([import('./kit/PullRefresh.vue'), fetchPage(other)])
+    await Promise.all([import('./kit/frame/PullRefresh.vue'), fetchPage(other)])
   }
 }
 

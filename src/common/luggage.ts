@@ -1,4 +1,4 @@
-import { carry } from '@/kit/luggage'
+import { carry } from '@/kit/frame/luggage'
 import { type GlobalData, globalData } from './globalData'
 import { changeSettings, GetSettings, holdInThisTab, type Settings } from './settings'
 import { readStores, writeStores } from './store'

@@ -1,6 +1,6 @@
 import { dialogs } from './dialogs'
-import { luggageOf, unpackAll } from './luggage'
-import { ownerOf } from './owner'
+import { luggageOf, unpackAll } from './frame/luggage'
+import { ownerOf } from './frame/owner'
 import { addressOf, currentPage, type OpenPage, pages, renew, usePage } from './page'
 
 type Drafts = Record<string, unknown>

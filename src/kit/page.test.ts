@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
 import { draft, draftsOfPages, giveDrafts } from './draft'
-import { carry, fixLuggage } from './luggage'
+import { carry, fixLuggage } from './frame/luggage'
 import { addressOf, currentPage, navigateBack, navigateTo, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
 import { fire, setUpAs } from './pageLife'
 

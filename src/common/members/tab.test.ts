@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { draft, draftsOfPages, giveDrafts } from '@/kit/draft'
-import { isHis } from '@/kit/owner'
+import { isHis } from '@/kit/frame/owner'
 import { currentPage, navigateBack, navigateTo, openPage, pages, setUpAs, stepsToOwnPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { GetCustomerIndexInfo } from '../endpoints/member/customerIndex'

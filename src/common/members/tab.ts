@@ -1,5 +1,5 @@
 import { currentPage, navigateBack, navigateTo, pages, reLaunch, stepsToOwnPage } from '@/kit/page'
-import { isOthers, startUsers } from '@/kit/owner'
+import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { leadToRow } from '@/kit/missingRow'
+import { leadToRow } from '@/kit/frame/missingRow'
 import { deployment } from '../deployment'
 import type { CostGroup } from '../endpoints/costs/costModules'
 import type { Banner } from '../endpoints/home/notices'

@@ -16,7 +16,7 @@ import { orderState } from './orderState'
 import { waiting } from './waiting'
 import { operateTypes, positioning } from './positioning'
 import { prices } from './prices'
-import { submission } from './submission'
+import { submission } from './carSubmission'
 import { initCarInfo, newTrip, noPlace, rideParams, views } from './trip'
 
 declare module '@/common/settings' {

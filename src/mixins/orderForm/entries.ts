@@ -1,5 +1,5 @@
 import { draft, draftOf } from '@/kit/draft'
-import { fixLuggage } from '@/kit/luggage'
+import { fixLuggage } from '@/kit/frame/luggage'
 import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { changeSettings, GetSettings } from '@/common/settings'

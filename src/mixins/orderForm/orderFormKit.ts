@@ -37,7 +37,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
       attribution.retryDepartment()
       costs.retry()
     },
-    isOver: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded,
+    haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded,
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed,
   })
 

@@ -1,4 +1,4 @@
-import { leadToRow } from '@/kit/missingRow'
+import { leadToRow } from '@/kit/frame/missingRow'
 import { Toast } from '@/common/feedback'
 
 /**

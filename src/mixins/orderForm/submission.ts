@@ -36,7 +36,7 @@ export interface OrderSteps<Answer extends Envelope> {
 export interface Pending {
   /** At the tap: asks again for what has failed. */
   retry(): void
-  isOver(): boolean
+  haveEnded(): boolean
   /** The user has been told. */
   hasFailed(): boolean
 }
@@ -60,7 +60,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 
   /** Whether every check has come to a good end in time. */
   async function checkValidataInterface() {
-    const isOver = await waitUntil(() => !booking.isOpen() || pending.hasFailed() || pending.isOver())
+    const isOver = await waitUntil(() => !booking.isOpen() || pending.hasFailed() || pending.haveEnded())
     if (!isOver) tellTimeIsUp()
     return isOver && booking.isOpen() && !pending.hasFailed()
   }

@@ -23,7 +23,7 @@ import { totalOf } from '../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
 import { startService } from '../../../service/testing'
 import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
-import { namesAll } from './writeOrderInternational/submission'
+import { namesAll } from './writeOrderInternational/flightAbroadSubmission'
 
 const now = '2026-03-16T10:00:00+08:00'
 const [list, cabins] = ['/pages/flight/list/list', '/pages/flight/detail/detail']

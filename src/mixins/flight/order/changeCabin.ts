@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { unpackAll } from '@/kit/luggage'
+import { unpackAll } from '@/kit/frame/luggage'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { $dataManager } from '@/common/dataManager'

@@ -17,7 +17,7 @@ export function placingMixin(kit: OrderFormKit) {
   async function waitForChecks() {
     isWaiting = true
     Loading('正在校验订单数据')
-    const isInTime = await waitUntil(() => pending.hasFailed() || pending.isOver())
+    const isInTime = await waitUntil(() => pending.hasFailed() || pending.haveEnded())
     isWaiting = false
     hideLoading()
     if (!isInTime) tellTimeIsUp()
@@ -30,7 +30,7 @@ export function placingMixin(kit: OrderFormKit) {
     if (isWaiting || kit.isClickCreateOrder) return
     pending.retry()
     if (!kit.checkCostModuleRequire()) return
-    if (!pending.isOver() && !(await waitForChecks() && kit.checkCostModuleRequire())) return
+    if (!pending.haveEnded() && !(await waitForChecks() && kit.checkCostModuleRequire())) return
     await kit.submitOrder({ loading: () => Loading('提交中...'), done: hideLoading }, { ...steps, recheck: () => true })
   }
 

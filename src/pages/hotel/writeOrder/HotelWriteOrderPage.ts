@@ -9,7 +9,7 @@ import { turn, unjudged } from '@/mixins/orderForm/entries'
 import { guestsMixin } from './guests'
 import { roomsMixin } from './rooms'
 import { stayMixin } from './stay'
-import { submissionMixin } from './submission'
+import { submissionMixin } from './hotelSubmission1'
 
 /** The coupons of a stay abroad are a product of their own. */
 const hotelAbroad = 11

@@ -7,7 +7,7 @@ import { wayNames } from '../../order/priceRules'
 import { bookingMixin, type FormKind } from './booking'
 import { passengersMixin } from './passengers'
 import { isGift } from './priceDetail'
-import { submissionMixin } from './submission'
+import { submissionMixin } from './flightSubmission1'
 import { submitInfoMixin } from './submitInfo'
 
 /** The first generation's form for flights at home: one way or there and back, with or without the finance system. */

@@ -3,7 +3,7 @@ import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { ticketHoldersMixin } from '@/mixins/change/flight'
-import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { useEntries } from '@/mixins/common/entries'
 
 export type EditedPassenger = TicketHolder & { modifyName: string, modifyNumber: string }

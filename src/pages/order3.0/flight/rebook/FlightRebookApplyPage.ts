@@ -10,7 +10,7 @@ import { ruleLookup } from '@/components/flight/order/ruleLookup'
 import { changeApplicationMixin } from '@/mixins/change/application'
 import type { PlaneModifyApply } from '@/mixins/change/flight'
 import { reasonText } from '@/mixins/change/reason'
-import { changeSubmissionMixin } from '@/mixins/change/submission'
+import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { shownNew } from './shownFlights'
 

@@ -14,7 +14,7 @@ import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
 import { type OrderRate, withShownStay } from '@/mixins/hotel/order/rate'
 import { upgradeMixin } from '@/mixins/hotel/order/upgrade'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
-import { hotelSubmission2Mixin } from './submission'
+import { hotelSubmission2Mixin } from './hotelSubmission2'
 
 /** What the form takes of a rate besides its hand-over record. */
 const summaryFields = [

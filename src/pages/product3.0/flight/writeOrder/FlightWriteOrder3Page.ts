@@ -7,7 +7,7 @@ import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/fl
 import { type OftenUsedFlight, readOftenUsed, requestLastTravellers } from '@/mixins/flight/order/oftenUsed'
 import { flightPriceMixin } from '@/mixins/flight/order/price'
 import { flightStandardMixin } from '@/mixins/flight/order/standard'
-import { flightSubmissionMixin } from '@/mixins/flight/order/submission'
+import { flightSubmissionMixin } from '@/mixins/flight/order/flightSubmission'
 import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
 import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'

@@ -12,7 +12,7 @@ import { loadBookingInfo, requestLastGuests, takeBookingInfo } from '@/mixins/ho
 import { hotelFormMixin } from '@/mixins/hotel/order/hotelForm'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
 import { type OrderRate, withShownStay } from '@/mixins/hotel/order/rate'
-import { hotelSubmissionMixin } from '@/mixins/hotel/order/submission'
+import { hotelSubmissionMixin } from '@/mixins/hotel/order/hotelSubmission'
 import { upgradeMixin } from '@/mixins/hotel/order/upgrade'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 

@@ -20,7 +20,7 @@ import { trainPriceMixin } from '@/mixins/train/order/price'
 import { railChecksMixin } from '@/mixins/train/order/railChecks'
 import { type MapCell, seatMapMixin } from '@/mixins/train/order/seatMap'
 import { trainStandardMixin } from '@/mixins/train/order/standard'
-import { orderSteps } from '@/mixins/train/order/submission'
+import { orderSteps } from '@/mixins/train/order/trainSubmission'
 import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mixins/train/order/trainOrder'
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
 

@@ -1,5 +1,5 @@
 import { isHis } from './owner'
-import { onReady, type OpenPage, usePage } from './pageLife'
+import { onReady, type OpenPage, usePage } from '../pageLife'
 
 /** What pages leave for one another outside the kit. It belongs to the page on top; each finds its own when the user comes back. */
 export interface Luggage {

@@ -1,4 +1,4 @@
-import type { OpenPage } from './pageLife'
+import type { OpenPage } from '../pageLife'
 
 /** The kit knows a user only by a text, which the app gives. */
 export interface Users {

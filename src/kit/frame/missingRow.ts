@@ -1,4 +1,4 @@
-import { currentPage } from './page'
+import { currentPage } from '../page'
 
 const mark = 'data-missing'
 

@@ -1,7 +1,7 @@
 import { nextTick, watch } from 'vue'
-import { layOver } from './closeOnBack'
+import { layOver } from '../closeOnBack'
 import { coverLastTap } from './lastTap'
-import { currentPage, usePage } from './page'
+import { currentPage, usePage } from '../page'
 
 /** The open overlays, the latest last. */
 const layers: HTMLElement[] = []
