@@ -36,7 +36,6 @@ export default defineConfig(
       }],
       '@typescript-eslint/no-restricted-imports': ['error', {
         name: 'dayjs',
-        allowTypeImports: true,
         message: 'Use currentTime(), currentDay() and asTime(…) of common/calendar/date.',
       }],
     },

@@ -1,7 +1,7 @@
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { compileAhead, sharedChunks } from './build/chunks.ts'
+import { compileAhead, sharedChunks, shortPreloads } from './build/chunks.ts'
 import { components } from './build/components.ts'
 import { contentPolicy } from './build/contentPolicy.ts'
 import { ownIcons } from './build/icons.ts'
@@ -15,6 +15,8 @@ import { webPages } from './build/webPages.ts'
 // The travel service on your desk speaks China's time, as the real one does.
 process.env.TZ = 'Asia/Shanghai'
 
+const preloads = shortPreloads()
+
 export default defineConfig(({ mode }) => ({
   base: './',
   // Tests know nothing of this machine's settings.
@@ -25,6 +27,7 @@ export default defineConfig(({ mode }) => ({
     ownIcons(),
     pages(),
     compileAhead(),
+    preloads.plugin,
     components(),
     floor(),
     contentPolicy(),
@@ -42,10 +45,11 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: {
       input: ['index.html', ...webPages],
       preserveEntrySignatures: false,
-      output: { codeSplitting: { groups: [sharedChunks] } },
+      // A page's script names dozens of others, so these names are short.
+      output: { codeSplitting: { groups: [sharedChunks] }, chunkFileNames: 'assets/[hash:7].js', entryFileNames: 'assets/[hash:7].js' },
     },
     // Older browsers would fetch the preload's substitute first.
-    modulePreload: { polyfill: false },
+    modulePreload: { polyfill: false, resolveDependencies: preloads.resolveDependencies },
     reportCompressedSize: false,
   },
 }))

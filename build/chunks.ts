@@ -3,7 +3,7 @@ import { homes } from '../src/routes.ts'
 import { webPages } from './webPages.ts'
 
 /** What so many pages and late parts use is fetched once for all of them, rather than as dozens of tiny files. */
-const manyUsers = 35
+const manyUsers = 30
 /** So is what most homes need: nearly every member has it before he opens another page. */
 const manyHomes = 3
 
@@ -30,8 +30,9 @@ function fileOf(id: string, context: Rolldown.ChunkingContext) {
     return usersOf(id, context, true).some(isWebPage) ? ['ground', ...placesIn(webPages)].join('-') : 'app'
   }
   const needing = placesIn(homes.map(home => `/src/${home}.vue`))
-  if (users.some(isWebPage) || (users.length < manyUsers && needing.length < manyHomes)) return null
-  return ['shared', ...needing].join('-')
+  if (users.length < manyUsers && needing.length < manyHomes) return null
+  // Apart from the rest, so that a page of the web view fetches only its own.
+  return ['shared', ...placesIn(webPages).map(place => `web${place}`), ...needing].join('-')
 }
 
 /**
@@ -53,3 +54,34 @@ export const compileAhead = (): Plugin => ({
     },
   },
 })
+
+/** What a file imports by itself is there before it can import anything late, so its preload lists need not name that again. */
+export function shortPreloads() {
+  let bundle: Rolldown.OutputBundle = {}
+  const known = new Map<string, Set<string>>()
+  function loadedWith(file: string) {
+    const loaded = known.get(file) ?? new Set([file])
+    if (known.has(file)) return loaded
+    known.set(file, loaded)
+    for (const other of loaded) {
+      const chunk = bundle[other]
+      if (chunk?.type === 'chunk') chunk.imports.forEach(next => loaded.add(next))
+    }
+    return loaded
+  }
+  return {
+    resolveDependencies(_: string, files: string[], { hostId }: { hostId: string }) {
+      return files.filter(file => !loadedWith(hostId).has(file))
+    },
+    plugin: {
+      name: 'short-preloads',
+      generateBundle: {
+        order: 'pre',
+        handler: (_, files) => {
+          bundle = files
+          known.clear()
+        },
+      },
+    } satisfies Plugin,
+  }
+}

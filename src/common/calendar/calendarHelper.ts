@@ -1,4 +1,5 @@
-import { asDay, currentDay, currentTime, dateFormatHelper, dateHelper, type DateValue } from './date'
+import { asDay, currentTime, dateHelper, type DateValue } from './date'
+import { type DateRange, dateRange, isBeforeDawn } from './dateRange'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings } from '../settings'
 import { isBetweenDates } from './holidays'
@@ -29,44 +30,13 @@ export interface CalendarModel {
   isMidnight: boolean
 }
 
-/** First and last day, and how pages show them. */
-export interface DateRange {
-  /** "YYYY-MM-DD" */
-  fullDate: [string, string]
-  /** "MM月DD日" */
-  simpleDate: [string, string]
-  week: [string, string]
-  dateCount: number
-  /** The stay begins last night: it is booked after midnight. */
-  isMidnight: boolean
-}
-
 const { hotel, flight } = productTypeConfig
 const endNames: Record<number, [string, string]> = { [hotel]: ['入住', '离店'], [flight]: ['去程', '返程'] }
 
 /** The parameters of the last date check, which the next grid is built with. */
 let search = { productType: 0, months: 3, isInternational: false, dayOffset: 0 }
 
-export function dateRange(today: string, start: string, end: string, isMidnight = false): DateRange {
-  const short = (date: string) => dateHelper.formatDateTime(date, 'MM月DD日')
-  return {
-    fullDate: [start, end],
-    simpleDate: [short(isMidnight ? today : start), short(end)],
-    week: [isMidnight ? '今天凌晨' : dateHelper.getWeek(start, today), dateHelper.getWeek(end, today)],
-    dateCount: dateFormatHelper.datedifference(start, end),
-    isMidnight,
-  }
-}
-
-/** Until 6 a.m. a domestic hotel can still be booked for the previous night. */
-const isBeforeDawn = () => currentTime().hour() < 6
 const GetIsMidnight = () => !search.isInternational && isBeforeDawn()
-
-/** A stay that is settled, with no day moved: these are the days that are booked. */
-export function settledStay(start: string, end: string, isInternational: boolean): DateRange {
-  const today = currentDay()
-  return dateRange(today, start, end, !isInternational && start === dateHelper.add(today, -1) && isBeforeDawn())
-}
 
 function earliestDay(today: string, isMidnight: boolean) {
   if (search.isInternational) return dateHelper.add(today, search.dayOffset)

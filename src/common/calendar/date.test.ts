@@ -12,7 +12,7 @@ describe.each(['Asia/Shanghai', 'America/New_York'])('in %s', (zone) => {
     expect(dateHelper.formatDateTime('2026-05-01', 'YYYY/MM/DD HH:mm')).toBe('2026/05/01 00:00')
     expect(dateHelper.formatDateTime('2026-05-01T23:30:00', 'MM月DD日 HH:mm')).toBe('05月01日 23:30')
     expect(dateFormatHelper.DateToWeek('2026-05-01')).toBe('周五')
-    expect(dateHelper.diffDate('2026-03-07', '2026/03/09', 'days')).toBe(2)
+    expect(dateHelper.diffDate('2026-03-07', '2026/03/09', 'day')).toBe(2)
     expect(dateHelper.diffDate('2026-11-01 23:59', '2026-11-02 00:01')).toBe(1)
     expect(dateHelper.add('2026-10-31', 2)).toBe('2026-11-02')
     expect(dateHelper.getTimeDiffByEndTime('2026-05-01 10:00', '2026-05-01 12:59', 'hour')).toBe(2)

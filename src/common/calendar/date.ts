@@ -1,21 +1,16 @@
-import type { Dayjs, ManipulateType, OpUnitType, QUnitType } from 'dayjs'
 import { serviceMs } from '../clock'
 import { changeSettings, type SavedDay } from '../settings'
-import { dayjs } from './chinaTime'
+import { ChinaTime, type DateUnit, type DateValue } from './chinaTime'
 
-/** A text is China's time, "YYYY-MM-DD" or "YYYY/MM/DD" with or without a time of day; a number is an instant in ms. */
-export type DateValue = string | number | Date | Dayjs
+export type { ChinaTime, DateUnit, DateValue }
 
 /** Reads a time of the service. A missing one is invalid. */
-export const asTime = (date?: DateValue) => dayjs(date ?? null)
+export const asTime = (date?: DateValue) => new ChinaTime(date)
 
 /** Now, by the service's clock as soon as it is known. What a view or a computed value makes of it follows the day. */
 export const currentTime = () => asTime(serviceMs())
 
-function formatDateTime(date: DateValue | undefined, format: string): string {
-  const text = asTime(date).format(format)
-  return text === 'Invalid Date' ? '' : text
-}
+const formatDateTime = (date: DateValue | undefined, format: string) => asTime(date).format(format)
 
 /** As the app keeps a day: "YYYY-MM-DD". */
 export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
@@ -23,7 +18,7 @@ export const asDay = (date?: DateValue) => formatDateTime(date, 'YYYY-MM-DD')
 export const currentDay = () => asDay(currentTime())
 
 /** b minus a, each taken as its whole day. */
-const diffDate = (a: DateValue, b: DateValue, unit: QUnitType | OpUnitType = 'day') =>
+const diffDate = (a: DateValue, b: DateValue, unit: DateUnit = 'day') =>
   asTime(b).startOf('day').diff(asTime(a).startOf('day'), unit)
 
 export const weekdays = [...'日一二三四五六']
@@ -39,13 +34,13 @@ export const dateHelper = {
     return ['今天', '明天', '后天'][diffDate(today, date)] ?? DateToWeek(date)
   },
   /** "YYYY-MM-DD" */
-  add: (date: DateValue, amount: number, unit: ManipulateType = 'day') => asDay(asTime(date).add(amount, unit)),
-  getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: QUnitType | OpUnitType) => asTime(end).diff(asTime(start), unit),
+  add: (date: DateValue, amount: number, unit: DateUnit = 'day') => asDay(asTime(date).add(amount, unit)),
+  getTimeDiffByEndTime: (start: DateValue, end: DateValue, unit: DateUnit) => asTime(end).diff(asTime(start), unit),
 }
 
 const datedifference = (a: DateValue, b: DateValue) => Math.abs(diffDate(a, b))
 
-const spans: Record<string, ManipulateType> = { s: 'second', n: 'minute', h: 'hour', d: 'day', w: 'week' }
+const spans: Record<string, DateUnit> = { s: 'second', n: 'minute', h: 'hour', d: 'day', w: 'week' }
 const months: Record<string, number> = { m: 1, q: 3, y: 12 }
 
 export const dateFormatHelper = {
@@ -57,10 +52,10 @@ export const dateFormatHelper = {
   daysBetween: (a: DateValue, b: DateValue) => diffDate(b, a),
   datedifference,
   /** "s", "n" (minutes), "h", "d", "w", "m", "q" or "y"; a day that the new month lacks runs on into the next one. */
-  DateAdd(unit: string, amount: number, date: DateValue): Dayjs | undefined {
+  DateAdd(unit: string, amount: number, date: DateValue): ChinaTime | undefined {
     const start = asTime(date).startOf('second')
     if (spans[unit]) return start.add(amount, spans[unit])
-    if (months[unit]) return start.date(1).add(amount * months[unit], 'month').date(start.date())
+    if (months[unit]) return start.onDate(1).add(amount * months[unit], 'month').onDate(start.date())
   },
   /** "y", "m", "d", "w" (the weekday's name), "h", "n" or "s" */
   DatePart(part: string, date: DateValue): string | number {
@@ -78,7 +73,7 @@ export const dateFormatHelper = {
   },
   MaxDayOfDate: (date: DateValue) => asTime(date).daysInMonth(),
   DatetoArray: (date: DateValue) => formatDateTime(date, 'YYYY MM DD HH mm ss').split(' '),
-  getCurrentMonthFirst: (date: DateValue) => asTime(date).date(1),
+  getCurrentMonthFirst: (date: DateValue) => asTime(date).onDate(1),
   DateToWeek,
   InternationalDateToWeek: DateToWeek,
   /** "+1天" for an arrival on the next day */

@@ -103,7 +103,7 @@ export function singleDateCalendar() {
     const first = asTime(firstDay)
     const end = isTrain ? first.add(bookableDays, 'day') : first.add(12, 'month')
     const months = isTrain ? end.startOf('month').diff(first.startOf('month'), 'month') + 1 : 12
-    const lastDay = asDay(end.subtract(1, 'day'))
+    const lastDay = asDay(end.add(-1, 'day'))
     const wayThere = lineType === 2 ? savedDay(flight) : ''
     const selected = selectedDay(lineType)
     const dateList = buildCells<SingleDay>(first, months, date => ({

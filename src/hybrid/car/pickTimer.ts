@@ -8,7 +8,7 @@ const numbers = (first: number, last: number, unit: string, step = 1) =>
 
 /** Day, hour and minute of an appointment: from half an hour on, in steps of ten minutes, for seven days. */
 export function timeColumns(start = currentTime()): RollerColumn[] {
-  const earliest = start.minute(Math.ceil((start.minute() + 30) / 10) * 10)
+  const earliest = start.add(Math.ceil((start.minute() + 30) / 10) * 10 - start.minute(), 'minute')
   const skipped = Number(!earliest.isSame(start, 'day'))
   const days = Array.from({ length: 7 }, (_, index) => {
     const day = start.add(skipped + index, 'day')

@@ -1,5 +1,6 @@
 import { nextTick, ref, shallowRef } from 'vue'
-import { calendarHelper, type CalendarModel, type DateRange } from '@/common/calendar/calendarHelper'
+import { calendarHelper, type CalendarModel } from '@/common/calendar/calendarHelper'
+import type { DateRange } from '@/common/calendar/dateRange'
 import type { ShownDay, SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { productTypeConfig } from '@/common/products'
 

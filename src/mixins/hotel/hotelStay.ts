@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { calendarHelper, type CalendarModel, type DateRange } from '@/common/calendar/calendarHelper'
+import { calendarHelper, type CalendarModel } from '@/common/calendar/calendarHelper'
+import type { DateRange } from '@/common/calendar/dateRange'
 import { dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 

@@ -15,7 +15,7 @@ export const journeyOf = (points: MileagePoint[] = []) => ({
 export type Journey = ReturnType<typeof journeyOf>
 
 export const durationText = ({ startTime, endTime }: Partial<MileageRecord>) =>
-  endTime ? `${asTime(endTime).diff(startTime, 'minute')} 分钟` : '--'
+  startTime && endTime ? `${asTime(endTime).diff(startTime, 'minute')} 分钟` : '--'
 
 export const feeText = ({ mileageFees, drivingDistance, priceStandard }: Partial<MileageRecord>) =>
   mileageFees ? String(mileageFees) : toYuan(toFen((priceStandard ?? 0) * (drivingDistance ?? 0))).toFixed(2)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dateRange } from '@/common/calendar/calendarHelper'
+import { dateRange } from '@/common/calendar/dateRange'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { startService } from '../../../service/testing'
 import { flightCalendarMixin } from './flightCalendar'

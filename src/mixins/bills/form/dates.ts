@@ -1,5 +1,4 @@
-import type { Dayjs } from 'dayjs'
-import { asDay, asTime, currentTime, dateFormatHelper } from '@/common/calendar/date'
+import { asDay, asTime, type ChinaTime, currentTime, dateFormatHelper } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 /** What a date field holds, and what is sent, while no date is chosen. */
@@ -31,18 +30,18 @@ export interface DateRange {
 }
 
 const countOf = (fields: DateFields) => units.findIndex(({ field }) => field === fields) + 1
-const partsOf = (date: Dayjs) => [date.year(), date.month() + 1, date.date(), date.hour(), date.minute()]
+const partsOf = (date: ChinaTime) => [date.year(), date.month() + 1, date.date(), date.hour(), date.minute()]
 
-function boundsOf({ start = openBound, end = openBound }: DateRange): [Dayjs, Dayjs] {
+function boundsOf({ start = openBound, end = openBound }: DateRange): [ChinaTime, ChinaTime] {
   const first = asTime(start === openBound ? yearsFromToday(-1) : start)
   const last = asTime(end === openBound ? yearsFromToday(5) : end)
-  return [first, last.isAfter(first) ? last : first.add(300, 'year').subtract(1, 'day')]
+  return [first, last.isAfter(first) ? last : first.add(300, 'year').add(-1, 'day')]
 }
 
 export const dateColumns = (range: DateRange) => columnsBetween(...boundsOf(range), range.fields)
 
 /** Both bounds are offered too. */
-export function columnsBetween(start: Dayjs, end: Dayjs, fields: DateFields): RollerColumn[] {
+export function columnsBetween(start: ChinaTime, end: ChinaTime, fields: DateFields): RollerColumn[] {
   const [lowest, highest] = [partsOf(start), partsOf(end)]
   return units.slice(0, countOf(fields)).map(({ name, sign, first, last }, column) => ({
     name,

@@ -1,4 +1,4 @@
-import { settledStay } from '@/common/calendar/calendarHelper'
+import { settledStay } from '@/common/calendar/dateRange'
 import { asDay } from '@/common/calendar/date'
 import type { Recommendation } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'

@@ -36,7 +36,7 @@ export function PassengerEditPage() {
     ElastName,
     EFirstName,
     Sex: 1,
-    Birthday: asDay(currentTime().subtract(25, 'year')),
+    Birthday: asDay(currentTime().add(-25, 'year')),
     // A hotel asks for neither of these two: they stay 0 unless a stored record or a choice sets them.
     AbbreviationId: isHotel ? 0 : china.id,
     IdentityType: isHotel ? 0 : !isStored && !name && EFirstName && ElastName ? passport : idCard,

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import type { DateRange } from '@/common/calendar/calendarHelper'
+import type { DateRange } from '@/common/calendar/dateRange'
 import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { FlightSearch } from '@/mixins/flight/flightSearch'

@@ -35,7 +35,7 @@ export function InvoiceApplyPage() {
     const reply = await ask(GetSystemTime, {})
     const now = GetResultState(reply) ? asTime(reply!.Now) : currentTime()
     state.nowDate = now.format('YYYY-M')
-    state.endDate = now.subtract(2, 'year').format('YYYY-M')
+    state.endDate = now.add(-2, 'year').format('YYYY-M')
     state.currentDate ||= now.format('YYYY-MM')
   }
 

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
-import type { DateRange } from '@/common/calendar/calendarHelper'
+import type { DateRange } from '@/common/calendar/dateRange'
 import { globalData } from '@/common/globalData'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
 import { internationalFlightListMixin } from './internationalFlightList'
