@@ -4,8 +4,9 @@ import { stylePartsWith } from './kit/asyncPart'
 import { getIndexPageUrl } from './common/app'
 import { isHandingOver } from './common/handOver'
 import { GetSettings } from './common/settings'
-import { currentPage, pages } from './kit/page'
+import { currentPage, pages, type Route } from './kit/page'
 import type { PageLoader } from './kit/frame/PageFrame.vue'
+import { routeOf } from './kit/query'
 import { lookForNewVersion, missingFile, takeNewVersion, version } from './kit/web/newVersion'
 import { entryPage } from './routes'
 import homeStylesAddress from './styles/homes.css?url'
@@ -61,9 +62,9 @@ export const loadPage: PageLoader = async (route) => {
   }
 }
 
-async function fetchAfter(route: string) {
+async function fetchAfter(route: Route) {
   const [{ pagesAfter, pagesBehind }] = await Promise.all([import('./pageTable'), loadStyles()])
-  await Promise.all([...pagesAfter(route), 'components/netError'].map(fetchPage))
+  await Promise.all([...pagesAfter(route), 'components/netError' as const].map(fetchPage))
   // One by one, and only while he stays, so that they never hold up the page that he opens.
   for (const other of pagesBehind(route, GetSettings())) {
     if (currentPage()?.route !== route) return
@@ -73,8 +74,7 @@ async function fetchAfter(route: string) {
 
 /** A signed-in member's home comes while the start page waits for the service. */
 function fetchHome() {
-  const [home = ''] = getIndexPageUrl().slice(1).split('?')
-  if (GetSettings().isLogin) fetchPage(home).catch(() => {})
+  if (GetSettings().isLogin) fetchPage(routeOf(getIndexPageUrl())).catch(() => {})
 }
 
 /** How long a page has the network and the processor to itself. */

@@ -1,29 +1,51 @@
 import pages from 'virtual:pages'
 import type { Settings } from './common/settings'
+import type { Route } from './kit/page'
 import { homes } from './routes'
 
-export const importPage = (route: string) => pages[route]!()
+export const importPage = (route: Route) => pages[route]!()
 
-const newest = (...paths: string[]) => paths.map(path => `pages/product3.0/${path}`)
-const paying = ['pages/payment/pay/pay', 'pages/payment/paySuccess/paySuccess']
+/** Each begins on every home. */
+const mainRoads: Route[][] = [
+  [
+    'pages/product3.0/hotel/index/index', 'pages/product3.0/hotel/list/list',
+    'pages/product3.0/hotel/detail/detail', 'pages/product3.0/hotel/writeOrder/writeOrder',
+  ],
+  [
+    'pages/product3.0/integratedTraffic/index', 'pages/product3.0/flight/list',
+    'pages/product3.0/flight/detail', 'pages/product3.0/flight/writeOrder/writeOrder',
+  ],
+  [
+    'pages/product3.0/integratedTraffic/index', 'pages/product3.0/train/list',
+    'pages/product3.0/train/detail/index', 'pages/product3.0/train/writeOrder/writeOrder',
+  ],
+]
 
-/** The main roads, page after page. */
-const roads = [
-  newest('hotel/index/index', 'hotel/list/list', 'hotel/detail/detail', 'hotel/writeOrder/writeOrder'),
-  newest('integratedTraffic/index', 'flight/list', 'flight/detail', 'flight/writeOrder/writeOrder'),
-  newest('integratedTraffic/index', 'train/list', 'train/detail/index', 'train/writeOrder/writeOrder'),
-].flatMap(road => [...homes.map(home => [home, road[0]!]), [...road, ...paying]])
-roads.push(['pages/hotel/index/index', 'pages/hotel/destination/destination'])
-roads.push([...['list/list', 'detail/detail', 'writeOrder/writeOrder'].map(path => `pages/product2.0/hotel/${path}`), paying[0]!])
+/** Page after page. */
+const roads: Route[][] = [
+  ...mainRoads.flatMap(road => [
+    ...homes.map(home => [home, road[0]!]),
+    [...road, 'pages/payment/pay/pay', 'pages/payment/paySuccess/paySuccess'] satisfies Route[],
+  ]),
+  ['pages/hotel/index/index', 'pages/hotel/destination/destination'],
+  [
+    'pages/product2.0/hotel/list/list', 'pages/product2.0/hotel/detail/detail',
+    'pages/product2.0/hotel/writeOrder/writeOrder', 'pages/payment/pay/pay',
+  ],
+]
 
-export const pagesAfter = (route: string) => roads.flatMap(road => road.filter((_, index) => road[index - 1] === route))
+export const pagesAfter = (route: Route) => roads.flatMap(road => road.filter((_, index) => road[index - 1] === route))
 
 /** Approvals, costs and the claim for them, in either expense module. */
-const newExpenses = ['approve/index/index', 'costList', 'CreateReimbursementBill'].map(path => `pages/expenseControl/${path}`)
-const classicExpenses = ['pages/order3.0/approvalList', 'pages/bill/accountBook/index/index', 'pages/bill/CreateReimbursementBill']
+const newExpenses: Route[] = [
+  'pages/expenseControl/approve/index/index', 'pages/expenseControl/costList', 'pages/expenseControl/CreateReimbursementBill',
+]
+const classicExpenses: Route[] = [
+  'pages/order3.0/approvalList', 'pages/bill/accountBook/index/index', 'pages/bill/CreateReimbursementBill',
+]
 
 /** Where a member goes from his home beside the main roads: the tab bar, and his expenses. */
-export function pagesBehind(route: string, { IsUserNewExpense, isOpenBonusPoints }: Settings) {
+export function pagesBehind(route: Route, { IsUserNewExpense, isOpenBonusPoints }: Settings): Route[] {
   if (!homes.includes(route)) return []
   const account = isOpenBonusPoints || route.includes('veldra') ? 'pages/my2.0/index/integral' : 'pages/my/index/index'
   return ['pages/order3.0/triplist', account, ...IsUserNewExpense ? newExpenses : classicExpenses]

@@ -1,4 +1,4 @@
-import type { RouteSettings } from './kit/page'
+import type { Route, RouteSettings } from './kit/page'
 
 /** The page draws its own bar; the title then serves the analytics. */
 const own = (title: string): RouteSettings => ({ title, ownBar: true })
@@ -7,7 +7,7 @@ const refreshing = (title: string): RouteSettings => ({ title, pullDownRefresh: 
 const ownRefreshing = (title: string): RouteSettings => ({ title, ownBar: true, pullDownRefresh: true })
 
 /** Every page under its folder; a plain text is the title of a page that needs nothing else. */
-const folders: Record<string, Record<string, string | RouteSettings>> = {
+const folders = {
   'pages/index/': {
     index: own('Norvant'),
     iframeWeb: '',
@@ -396,9 +396,16 @@ const folders: Record<string, Record<string, string | RouteSettings>> = {
     'commonWebView/index': '外卖',
     'financeWriteOrder/checkFinanceReason': '选择事由',
   },
+} satisfies Record<string, Record<string, string | RouteSettings>>
+
+type Folders = typeof folders
+type ListedRoute = { [Folder in keyof Folders]: `${Folder}${keyof Folders[Folder] & string}` }[keyof Folders]
+declare module './kit/query' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface KnownRoutes extends Record<ListedRoute, true> {}
 }
 
-const reachBottomDistances: Record<number, string[]> = {
+const reachBottomDistances: Record<number, Route[]> = {
   150: ['pages/bill/costModule/select', 'pages/bill/repaymentApplication/selectPriceNo'],
   300: [
     'pages/product2.0/flight/list/list',
@@ -416,10 +423,12 @@ const reachBottomDistances: Record<number, string[]> = {
   ],
 }
 
-const noBounce = ['pages/flight/list/list', 'pages/my/bindAccount/bindList', 'pages/my/bindAccount/bind', 'pages/my/bindAccount/member']
+const noBounce: Route[] = [
+  'pages/flight/list/list', 'pages/my/bindAccount/bindList', 'pages/my/bindAccount/bind', 'pages/my/bindAccount/member',
+]
 
 /** Each chooses for the page below, which finds there what they have left. */
-const pickers = [
+const pickers: Route[] = [
   // Places
   'pages/hotel/destination/destination', 'pages/hotel/brand/brand', 'pages/hotel/business/business', 'pages/hotel/point/point',
   'pages/flight/destination/destination', 'pages/train/departure/departure', 'pages/index2.0/carIndex/selectPlace',
@@ -460,7 +469,7 @@ const pickers = [
 
 export const routes: Record<string, RouteSettings> = {}
 
-for (const [folder, pages] of Object.entries(folders)) {
+for (const [folder, pages] of Object.entries<Record<string, string | RouteSettings>>(folders)) {
   for (const [path, page] of Object.entries(pages)) routes[folder + path] = typeof page === 'string' ? { title: page } : page
 }
 for (const [distance, paths] of Object.entries(reachBottomDistances)) {
@@ -470,16 +479,16 @@ for (const path of noBounce) routes[path]!.noBounce = true
 for (const path of pickers) routes[path]!.isPicker = true
 
 /** The first page, and the one from which "back" leaves the app. */
-export const entryPage = 'pages/index2.0/start'
+export const entryPage: Route = 'pages/index2.0/start'
 
 const signInPages = Object.keys(routes).filter(path => path.startsWith('pages/loginAndRegister/'))
 for (const path of [...signInPages, entryPage, 'pages/index2.0/signError', 'components/netError']) routes[path]!.isForAnybody = true
 
 /** Whoever opens the app for the first time sees these at once, so they come with it. */
-export const firstPages = [entryPage, 'pages/loginAndRegister/login/login']
+export const firstPages: string[] = [entryPage, 'pages/loginAndRegister/login/login'] satisfies Route[]
 
 /** A member's first screen is one of these. */
-export const homes = [
+export const homes: Route[] = [
   'pages/index/index',
   'pages/index2.0/index',
   'pages/index3.0/index',

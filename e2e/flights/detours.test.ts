@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, test } from '../app'
+import { submitForm } from '../submitForm'
 
 const createOrder = 'Flight/CreateFlightOrder'
 
@@ -12,15 +13,9 @@ function handsOn(page: Page) {
 
   /** Submits the form, which stays open: the service takes no orders. */
   async function order() {
-    if (!await shown('checkbox', '同意协议').isChecked()) await tick('同意协议')
-    const sending = page.waitForRequest(request => request.url().endsWith(createOrder))
-    const isRestoring = page.getByText('正在恢复已填写的内容')
-    await expect(async () => {
-      await expect(isRestoring).toBeHidden()
-      await tap('提交订单')
-      expect(await isRestoring.isVisible()).toBe(false)
-    }).toPass()
-    const { BookPassengerList, ...terms } = (await sending).postDataJSON()
+    // The entries that come back meanwhile may tick it too, and a tap would then untick it.
+    await expect(() => shown('checkbox', '同意协议').check({ timeout: 5000 })).toPass()
+    const { BookPassengerList, ...terms } = await submitForm(page, createOrder)
     await tap('知道了')
     return { ...terms, travellers: BookPassengerList.map(({ Name }: { Name: string }) => Name) }
   }

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, test } from '../app'
 import { unfoldRoom } from '../atRest'
+import { submitForm } from '../submitForm'
 
 const createOrder = 'SubmitHotelOrder'
 
@@ -32,14 +33,7 @@ function handsOn(page: Page) {
 
   /** Submits the form, which stays open: the service gives no answer. */
   async function order() {
-    const sending = page.waitForRequest(request => request.url().endsWith(createOrder))
-    const isRestoring = page.getByText('正在恢复已填写的内容')
-    await expect(async () => {
-      await expect(isRestoring).toBeHidden()
-      await button('提交订单').tap()
-      expect(await isRestoring.isVisible()).toBe(false)
-    }).toPass()
-    const { ResidentInfos, ApprovalerInfos, PolicyPriceInfo: { PolicyId }, ...terms } = (await sending).postDataJSON()
+    const { ResidentInfos, ApprovalerInfos, PolicyPriceInfo: { PolicyId }, ...terms } = await submitForm(page, createOrder)
     await button('留在本页').tap()
     const guests = ResidentInfos.map(({ RoomIndex, ResidentName }: Record<string, string>) => `${RoomIndex} ${ResidentName}`)
     return { ...terms, PolicyId, guests, approver: ApprovalerInfos.TravelApprovalerNotifiers[0].AuditorName }

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, test } from '../app'
+import { submitForm } from '../submitForm'
 
 const createOrder = 'TrainTicket/CreateTrainOrder'
 const tickets = 'TrainTicket/GetTrainDetail'
@@ -12,14 +13,7 @@ function handsOn(page: Page) {
 
   /** Submits the form, which stays open: the service takes no orders. */
   async function order() {
-    const sending = page.waitForRequest(request => request.url().endsWith(createOrder))
-    const isRestoring = page.getByText('正在恢复已填写的内容')
-    await expect(async () => {
-      await expect(isRestoring).toBeHidden()
-      await tap('提交订单')
-      expect(await isRestoring.isVisible()).toBe(false)
-    }).toPass()
-    const { BookPassengerList, ...terms } = (await sending).postDataJSON()
+    const { BookPassengerList, ...terms } = await submitForm(page, createOrder)
     await tap('知道了')
     return { ...terms, travellers: BookPassengerList.map(({ Name }: { Name: string }) => Name) }
   }

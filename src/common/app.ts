@@ -1,12 +1,12 @@
 import { phone } from '@/kit/phone'
-import { currentPage } from '@/kit/page'
+import { currentPage, type PageAddress } from '@/kit/page'
 import { isEdition } from './addresses'
 import { GetSettings } from './settings'
 import { useCommonStore } from './store/common'
 import { $permissionManager } from './utils/permission'
 
 /** The home page of this user. */
-export function getIndexPageUrl() {
+export function getIndexPageUrl(): PageAddress {
   if (useCommonStore().QuvexTraceId) return '/pages/product3.0/hotel/index/index?isPrivate=1'
   if (isEdition('veldra')) return '/pages/index3.0/veldra/index'
   return GetSettings().isOpenBonusPoints ? '/pages/index3.0/index' : '/pages/index/index'

@@ -3,6 +3,12 @@ import { emitEvent } from '@/kit/events'
 import { storage } from '@/kit/phone/storage'
 import { clockLagItem, globalData } from './globalData'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    serviceClockSet: void
+  }
+}
+
 // The only place that reads the phone's clock. Dates and times are read and written in calendar/date.ts.
 
 const dayLength = 86_400_000
@@ -34,7 +40,7 @@ export function setClock(now: string) {
   catch (error) {
     console.warn(error)
   }
-  emitEvent<void>('serviceClockSet')
+  emitEvent('serviceClockSet')
   followDay()
 }
 

@@ -1,8 +1,14 @@
 import { emitEvent, onEvent } from '@/kit/events'
 import { onShow } from '@/kit/page'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    refreshTripList: void
+  }
+}
+
 /** An order was made, changed, cancelled, paid or decided, or may have been. Every `orderCommand` tells it by itself. */
-export const tellOrdersChanged = () => emitEvent<void>('refreshTripList')
+export const tellOrdersChanged = () => emitEvent('refreshTripList')
 
 /**
  * Keeps a page's list of orders true: it loads again with every such news, also under another page, so that it stands

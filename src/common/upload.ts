@@ -1,4 +1,4 @@
-import { currentPage, navigateTo, pages } from '@/kit/page'
+import { currentPage, navigateTo, type PageAddress, pages } from '@/kit/page'
 import { type ImageSource, phone } from '@/kit/phone'
 import { UploadImage as UploadImageApi } from './endpoints/app/upload'
 import { HideLoading, Loading, Toast } from './feedback'
@@ -56,7 +56,7 @@ export async function UploadImage(
   source: ImageSource,
   size: keyof typeof sizes = 'compressed',
   count = 1,
-  targetPage?: string,
+  targetPage?: PageAddress,
 ): Promise<string[]> {
   globalData.IdentifyImageList = []
   const files = await chooseImages(source, count)

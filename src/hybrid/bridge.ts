@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import type { HostAnswer, HostCall, HostCalls } from '@/kit/web/webBridge'
 
 export const isFramed = () => typeof parent !== 'undefined' && parent !== window
@@ -17,7 +18,7 @@ export function askHost<Name extends keyof HostCalls>(call: Name, ...[argument]:
 export const leave = () => askHost('navigateBack').catch(() => history.back())
 
 /** Without an app around it, the page gives way to the app's web build. */
-export function openAppPage(how: 'navigateTo' | 'redirectTo', address: string) {
+export function openAppPage(how: 'navigateTo' | 'redirectTo', address: PageAddress) {
   if (isFramed()) askHost(how, address).catch(() => {})
   else globalThis.location?.[how === 'navigateTo' ? 'assign' : 'replace'](`../../#${address}`)
 }

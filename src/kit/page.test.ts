@@ -3,7 +3,19 @@ import { noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
 import { draft, draftsOfPages, giveDrafts } from './draft'
 import { carry, fixLuggage } from './frame/luggage'
-import { addressOf, currentPage, navigateBack, navigateTo, onBackPress, openPage, pages, pressBack, reLaunch, startPages } from './page'
+import {
+  addressOf,
+  asAddress,
+  currentPage,
+  navigateBack,
+  navigateTo,
+  onBackPress,
+  openPage,
+  pages,
+  pressBack,
+  reLaunch,
+  startPages,
+} from './page'
 import { fire, setUpAs } from './pageLife'
 
 test('the way back closes what lies on top, and the page last of all', async () => {
@@ -51,9 +63,11 @@ test('the history names all open pages, so that a reload, back and forward lead 
 
   navigateBack()
   expect(history).toHaveLength(2)
-  goBackOrForward(['/home', '/removed'])
-  expect(open()).toEqual(['/home', '/start'])
-  reLaunch('/detail')
+  for (const unknown of ['/removed', '/constructor']) {
+    goBackOrForward(['/home', unknown])
+    expect(open()).toEqual(['/home', '/start'])
+  }
+  reLaunch(asAddress('/detail'))
   expect(open()).toEqual(['/detail'])
   expect(history).toHaveLength(1)
 })
@@ -64,7 +78,7 @@ test('back on a page, what pages leave for one another is as that page has known
   const routes = { home: { title: '' }, form: { title: '' }, trains: { title: '' }, picker: { title: '', isPicker: true } }
   startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => ['/home'] } })
   const visit = (route: string, train: string) => {
-    navigateTo(`/${route}`)
+    navigateTo(asAddress(`/${route}`))
     record.train = train
   }
   record.train = 'G2'
@@ -82,7 +96,7 @@ test('back on a page, what pages leave for one another is as that page has known
   navigateBack()
   expect(record.train).toBe('G4')
   visit('trains', 'G10')
-  reLaunch('/home')
+  reLaunch(asAddress('/home'))
   expect(record.train).toBe('G2')
 })
 
@@ -108,6 +122,6 @@ test('a draft waits over reloads until its page takes it; a page opened later st
   const take = form(1)
   expect([take(), take()]).toEqual(['秋游', undefined])
 
-  reLaunch('/form')
+  reLaunch(asAddress('/form'))
   expect(form(0)()).toBeUndefined()
 })

@@ -5,10 +5,10 @@ import { report } from './errors'
 import { packFor, unpackAll, unpackFor } from './frame/luggage'
 import { isHis, isOthers, ownerOf, users } from './frame/owner'
 import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
-import { parseQuery, type Query, type QueryValues, withQuery } from './query'
+import { asAddress, type PageAddress, parseQuery, type Query, type QueryValues, type Route, withQuery } from './query'
 
 export * from './pageLife'
-export type { Query }
+export { asAddress, type PageAddress, type Query, type Route }
 
 /** Every open page, the one that shows last. What has been drawn stays mounted. */
 export const pages = shallowReactive<OpenPage[]>([])
@@ -105,8 +105,8 @@ export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.qu
 function createPage(address: string): OpenPage | undefined {
   const [path = '', ...query] = address.split('?')
   const route = absolute(path)
-  const settings = routes[route]
-  if (!settings) return undefined
+  if (!isRoute(route)) return undefined
+  const settings = routes[route]!
   return shallowReactive<OpenPage>({
     id: ++lastId,
     route,
@@ -119,6 +119,8 @@ function createPage(address: string): OpenPage | undefined {
     hooks: {},
   })
 }
+
+const isRoute = (path: string): path is Route => Object.hasOwn(routes, path)
 
 /** Routes are named from the root, "/pages/…", or from the folder of the page that asks, "../…". */
 function absolute(path: string) {
@@ -142,7 +144,7 @@ function open(address: string, query: QueryValues, place: (page: OpenPage) => vo
 }
 
 /** Opens a page on top. Query values are encoded here. A second tap while the page is still coming does nothing. */
-export function navigateTo(address: string, query: QueryValues = {}) {
+export function navigateTo(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
     const top = currentPage()
     if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
@@ -153,7 +155,7 @@ export function navigateTo(address: string, query: QueryValues = {}) {
 }
 
 /** Puts a page in the place of the one on top. */
-export function redirectTo(address: string, query: QueryValues = {}) {
+export function redirectTo(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
     const hasWebSteps = close(pages.length - 1).some(hasWebView)
     pages.push(page)
@@ -166,7 +168,7 @@ export function redirectTo(address: string, query: QueryValues = {}) {
 }
 
 /** Closes every page and opens one. */
-export function reLaunch(address: string, query: QueryValues = {}) {
+export function reLaunch(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
     const [home] = pages
     const closed = close(0)
@@ -179,10 +181,10 @@ export function reLaunch(address: string, query: QueryValues = {}) {
 }
 
 export function navigateBack(steps = 1) {
-  if (pages.length === 1) return reLaunch(`/${entryPage}`)
+  if (pages.length === 1) return reLaunch(asAddress(`/${entryPage}`))
   let count = Math.max(pages.length - steps, 1)
   while (count && isOthers(pages[count - 1]!)) count--
-  if (!count) return reLaunch(`/${entryPage}`)
+  if (!count) return reLaunch(asAddress(`/${entryPage}`))
   const closed = closeDownTo(count)
   addressBar.goTo(pages.length, closed.some(hasWebView))
   updateShown()

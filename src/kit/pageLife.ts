@@ -2,7 +2,7 @@
 
 import { inject, type InjectionKey, onScopeDispose } from 'vue'
 import { report } from './errors'
-import type { Query } from './query'
+import type { Query, Route } from './query'
 
 /** How a page of the route table is framed. */
 export interface RouteSettings {
@@ -40,8 +40,7 @@ type Hook<Name extends HookName> = (argument: HookArguments[Name]) => unknown
 
 export interface OpenPage {
   readonly id: number
-  /** As in the route table, without a leading slash. */
-  readonly route: string
+  readonly route: Route
   readonly query: Query
   readonly settings: RouteSettings
   /** The bar's texts and colours, which the page may change. */

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { onEvent } from '@/kit/events'
+import { type EventName, onEvent, type PageEvents } from '@/kit/events'
 import { openPage, type Query } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { FlightKeyWordSearch, GetAirportCityList } from '@/common/endpoints/cities/airports'
 import { searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
 import { GetTrainStationList, GetTrainStationListV2 } from '@/common/endpoints/cities/stations'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
-import { type BillCity, BillCityPickerPage } from './bill/BillCityPickerPage'
+import { BillCityPickerPage } from './bill/BillCityPickerPage'
 import { FlightCityAirport3Page } from './product3.0/flight/index/FlightCityAirport3Page'
 import { TrainStationPicker3Page } from './product3.0/train/departure/TrainStationPicker3Page'
 import { okFields, refuse, startService } from '../../service/testing'
@@ -30,9 +30,9 @@ function type(page: { SearchValue: string, KeyInput(): Promise<void> }, text: st
   return page.KeyInput()
 }
 
-function heard<Value>(name: string) {
-  const values: Value[] = []
-  onEvent<Value>(name, value => values.push(value))
+function heard<Name extends EventName>(name: Name) {
+  const values: PageEvents[Name][] = []
+  onEvent(name, value => values.push(value))
   return values
 }
 
@@ -58,7 +58,7 @@ describe('airports', () => {
   })
 
   test('with cache 0 an airport goes back by event, and only the history keeps it', async () => {
-    const records = heard<Settings>('selectAddressData')
+    const records = heard('selectAddressData')
     const page = await open(FlightCityAirport3Page, { type: '2', cache: '0', internationalFlag: '1' })
     await type(page, '浦*东')
     const [city] = page.SearchData
@@ -132,7 +132,7 @@ describe('cities of a bill', () => {
     ['东京', { type: 2, cityName: '东京', cityCode: 3124, isInternational: true }],
     ['苏州', { type: 2, cityName: '苏州' }],
   ])('%s is found after a failure, and goes to the form', async (name, city) => {
-    const cities = heard<BillCity>('checkBillCity')
+    const cities = heard('checkBillCity')
     const page = await open(BillCityPickerPage, { type: '2' })
     service.answerNext(searchRegionCitiesApi.address, refuse('系统繁忙'))
     await type(page, name)
@@ -146,7 +146,7 @@ describe('cities of a bill', () => {
 
   test.each([['丙', '丙甲乙丁戊己庚辛'], ['壬', '壬甲乙丙丁戊己庚']])('%s heads the eight recent cities', async (name, recent) => {
     changeSettings({ billHistoryList: [...'甲乙丙丁戊己庚辛'] })
-    const cities = heard<BillCity>('checkBillCity')
+    const cities = heard('checkBillCity')
     const page = await open(BillCityPickerPage)
     page.selectCity(name)
     expect(GetSettings().billHistoryList).toEqual([...recent])

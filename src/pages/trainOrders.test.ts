@@ -157,7 +157,7 @@ test('a new booking error reloads once, and so does the sign-in that mends it', 
   expect(sent(trainOrderInfo)).toHaveLength(2)
   tap(page, 802)
   signInToRail(service.world, memberNamed(service.world, 'owner'))
-  emitEvent<void>('login12306Success')
+  emitEvent('login12306Success')
   await settle()
   expect([page.isLogin12306Open, page.statusEntity.title]).toEqual([false, '占座中'])
 })

@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { Confirm } from '../feedback'
 import { checkLogin } from './login'
@@ -61,8 +62,8 @@ export function getBusinessCanUsed(productType: number, isInternational = false)
  */
 export function getBookingListUrl(productType: number, isInternational = false, lineType = 0, version = '', ispoint = 0) {
   const flag = mayBook(productType, isInternational)
-  const address = flag && listAddress(productType, isInternational, lineType, version)
-  return { flag, redirectUrl: address ? withQuery(address, { ispoint: ispoint === 1 && isPrivate() ? 1 : undefined }) : '' }
+  const address = flag ? listAddress(productType, isInternational, lineType, version) : undefined
+  return { flag, redirectUrl: address && withQuery(address, { ispoint: ispoint === 1 && isPrivate() ? 1 : undefined }) }
 }
 
 /** Opens the list of a permitted search. */
@@ -72,11 +73,11 @@ export function checkStandard(...search: Parameters<typeof getBookingListUrl>): 
   return flag
 }
 
-function listAddress(productType: number, isInternational: boolean, lineType: number, version: string) {
+function listAddress(productType: number, isInternational: boolean, lineType: number, version: string): PageAddress | undefined {
   if (productType === hotel) return `/pages/product${isInternational ? '2.0' : '3.0'}/hotel/list/list`
   if (productType !== flight) return undefined
   if (isInternational) {
-    return ['/pages/product2.0/national_flight/list/list', '/pages/product2.0/national_flight/list/list_go_back'][lineType]
+    return (['/pages/product2.0/national_flight/list/list', '/pages/product2.0/national_flight/list/list_go_back'] as const)[lineType]
   }
   return withQuery(version === '2.0' ? '/pages/product3.0/flight/list' : '/pages/flight/list/list', { lineType })
 }

@@ -1,5 +1,5 @@
 import { putAway } from '@/kit/draft'
-import { navigateTo, pages, redirectTo } from '@/kit/page'
+import { navigateTo, type PageAddress, pages, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { inChannel } from '../channels'
 import { isEdition } from '../addresses'
@@ -74,7 +74,7 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
 }
 
 /** Opens a page for the signed-in member; anybody else signs in first. */
-export function checkLogin(address: string) {
+export function checkLogin(address: PageAddress) {
   navigateTo(GetSettings().isLogin ? address : '/pages/loginAndRegister/login/login')
 }
 

@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import type { CollectionAccount } from '../endpoints/bills/accounts'
 import { globalData } from '../globalData'
 import {
@@ -58,7 +58,7 @@ export function applyBill(billType: number, from: BillOrigin) {
   if ([travelClaim, dailyClaim].includes(billType)) linkCostApplication()
 
   const folder = GetSettings().IsUserNewExpense ? 'expenseControl' : 'bill'
-  const page = {
+  const forms: Partial<Record<number, PageAddress>> = {
     1: '/pages/bill/CreateTravelApplyBill',
     2: '/pages/bill/CreateDailyApplyBill',
     3: `/pages/${folder}/CreateLoanApplyBill`,
@@ -67,7 +67,8 @@ export function applyBill(billType: number, from: BillOrigin) {
     7: '/pages/bill/CreatePaymentBill/CreatePaymentBill',
     [companyClaim]: '/pages/bill/CorporateReimbursementBill/create',
     9: '/pages/expenseControl/CreateRepayBill/CreateRepayBill',
-  }[billType]
+  }
+  const page = forms[billType]
   if (page) navigateTo(page)
 }
 

@@ -8,6 +8,13 @@ import { Toast } from '../feedback'
 import { $request } from '../request'
 import type { CarPlace } from '../store/positionDetail'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** A page on which that may have changed shows again. */
+    refreshCommonlyUsedList: void
+  }
+}
+
 /** Makes an entry one of those that the member books often. */
 export async function addFrequentlyUsed(item: FrequentlyUsedItem, text = '已设为常用') {
   await $request({ apiName: frequentlyUsedBusinessAddApi, params: item, config: { notNeedAbort: true } })

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, usePage } from '@/kit/page'
+import { navigateTo, onLoad, type PageAddress, usePage } from '@/kit/page'
 import { WaimaiAddOverReason } from '@/common/endpoints/meals/takeout'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
 import { Confirm, Loading } from '@/common/feedback'
@@ -18,14 +18,14 @@ const otherReason = { ReasonId: 99, Reason: '其他原因' }
 const selfPaid = 1
 
 /** By `lineType`: the record that takes the reason, and the page that follows. */
-const flightRoads: Partial<Record<string, [record: string, address: string]>> = {
+const flightRoads: Partial<Record<string, [record: string, address: PageAddress]>> = {
   0: ['dcFlightParams', '/pages/flight/writeOrderDc/writeOrder?lineType=0'],
   1: ['dcFlightParams', '/pages/flight/list/list?lineType=2'],
   2: ['wfFlightParams', '/pages/flight/writeOrderWf/writeOrder?lineType=2'],
   3: ['internationalPlaneData', '/pages/flight/writeOrderInternational/writeOrder'],
 }
 
-function forward(record: string, address: string, fields: object) {
+function forward(record: string, address: PageAddress, fields: object) {
   changeSettings({ [record]: { ...GetSettings()[record as keyof Settings] as object, ...fields } })
   navigateTo(address)
 }

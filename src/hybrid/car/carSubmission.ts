@@ -1,4 +1,5 @@
 import { type CarOrderParams, type DidiOrderParams, SubmitOrder, SubmitOrderNew } from '@/common/endpoints/car/submit'
+import { isBusinessBooking } from '@/common/settings'
 import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from '@/mixins/orderForm/underWay'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { leave, openAppPage } from '../bridge'
@@ -61,7 +62,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
 
   async function submit() {
     const [phone, name] = [getQueryString('travelerPhone'), getQueryString('travelerName')]
-    if (Number(getSettings().bookingMethod) === 1 && !trip.indexParam.ContacterInfo && !(phone && name)) {
+    if (isBusinessBooking(getSettings()) && !trip.indexParam.ContacterInfo && !(phone && name)) {
       toastIt('缺少下单参数')
       // The toast goes with the page.
       return new Promise(read => setTimeout(read, 1000)).then(leave)

@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { reactive, ref } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { withQuery } from '@/kit/query'
@@ -33,7 +34,7 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
 
   const onSite = (site: string, address: string) => replace(`${site.replace(/\/$/, '')}/#${address}`)
 
-  function goTo(address: string, how: 'redirectTo' | 'reLaunch' = 'redirectTo') {
+  function goTo(address: PageAddress, how: 'redirectTo' | 'reLaunch' = 'redirectTo') {
     if (app) return app(how, address)
     onSite(deployment.webSiteUrl || origin, withQuery(address, { isoutpay: isOutPay ? 1 : undefined }))
   }

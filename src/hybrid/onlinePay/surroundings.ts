@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { askHost, isFramed } from '../bridge'
 
 /** Where a transit page stands, and its ways out. */
@@ -5,7 +6,7 @@ export interface Surroundings {
   href: string
   userAgent: string
   /** Absent when no app shows the page. */
-  app?(how: 'redirectTo' | 'reLaunch', address: string): Promise<unknown>
+  app?(how: 'redirectTo' | 'reLaunch', address: PageAddress): Promise<unknown>
   replace(address: string): void
   back(): void
 }

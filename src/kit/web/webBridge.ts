@@ -1,12 +1,12 @@
-import { navigateBack, navigateTo, redirectTo, reLaunch } from '../page'
+import { asAddress, navigateBack, navigateTo, type PageAddress, redirectTo, reLaunch } from '../page'
 import { phone } from '../phone'
 
 /** What a page in the web view may ask of the app. */
 const hostCalls = {
   navigateBack: () => navigateBack(),
-  navigateTo: (address: string) => navigateTo(address),
-  redirectTo: (address: string) => redirectTo(address),
-  reLaunch: (address: string) => reLaunch(address),
+  navigateTo: (address: PageAddress) => navigateTo(address),
+  redirectTo: (address: PageAddress) => redirectTo(address),
+  reLaunch: (address: PageAddress) => reLaunch(address),
   position: () => phone.position(),
   makeCall: (phoneNumber: string) => phone.makeCall(phoneNumber),
   canOpen: (app: string) => phone.canOpen(app),
@@ -26,7 +26,7 @@ export async function answerWebPage({ data, origin, ports: [port] }: MessageEven
   const answer = (answer: HostAnswer) => port?.postMessage(answer)
   if (origin !== location.origin && data.call !== 'navigateBack') return answer({ hasFailed: true })
   try {
-    answer({ value: await hostCalls[data.call](data.argument ?? '') })
+    answer({ value: await hostCalls[data.call](asAddress(data.argument ?? '')) })
   }
   catch {
     answer({ hasFailed: true })

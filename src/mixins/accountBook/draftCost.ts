@@ -9,6 +9,12 @@ import {
   renewCost,
 } from '@/common/travel/reimbursementDraft'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    costChanged: CostChange
+  }
+}
+
 /** Puts a saved cost into the current group of the claim that is being written; without one it waits for the next claim. */
 export function cacheHandle(cost: AccountBookCost, group: DraftGroup | undefined = getCurrentReimbursementApplyBill()) {
   if (!group) return void (globalData.reimbursementCostList = [cost])
@@ -27,6 +33,6 @@ interface CostChange {
 /** The service has the cost as it is now, and would refuse a claim with the former one. Every open claim hears of it. */
 export function tellCostChanged(id: number, cost?: AccountBookCost) {
   renewCost(getReimbursementApplyBill(), id, cost)
-  emitEvent<CostChange>('costChanged', { id, cost })
+  emitEvent('costChanged', { id, cost })
 }
-export const onCostChanged = (listener: (change: CostChange) => void) => onEvent<CostChange>('costChanged', listener)
+export const onCostChanged = (listener: (change: CostChange) => void) => onEvent('costChanged', listener)

@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import {
   type CostDetail,
   type CostKey,
@@ -26,7 +27,7 @@ export interface CostCategory {
 /** What differs between the two expense modules for costs and invoices. Every call rejects with its refusal. */
 export interface CostModule {
   isNew: boolean
-  pages: { book: string, editor: string, invoice: string }
+  pages: Record<'book' | 'editor' | 'invoice', PageAddress>
   removeQuestion: string
   /** The tabs of its account book. */
   states: number[]

@@ -96,7 +96,7 @@ export function inboxMixin(inbox: Inbox) {
   })
 
   onShow(async () => {
-    if (inbox.showEvent) emitEvent<void>(inbox.showEvent)
+    if (inbox.showEvent) emitEvent(inbox.showEvent)
     if (!globalData.approvalState || !opened) return
     forgetOpenedRow()
     const index = indexOf(opened)

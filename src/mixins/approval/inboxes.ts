@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import type { ApprovalItem, ApprovalListParams } from '@/common/endpoints/approval/lists'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -13,19 +14,19 @@ export interface Inbox {
   itemMap: ItemMap
   params(): Pick<ApprovalListParams, 'EliminateBillTypeList' | 'IsNewExpense'>
   /** The approval pages by item key; an item without one opens nothing. */
-  orderPages: Partial<Record<string, string>>
+  orderPages: Partial<Record<string, PageAddress>>
   /** The order's page is told the chosen filter. */
   passesFilter: boolean
-  billPages: Partial<Record<string, [route: string, query: BillQuery]>>
+  billPages: Partial<Record<string, [page: PageAddress, query: BillQuery]>>
   /** ms between reaching the end and asking for more. */
   pause: number
   /** The footer when all rows are in, and when the user has then scrolled to the end. */
   endTexts: [arrived: string, reached: string]
   loadingText?: string
-  showEvent?: string
+  showEvent?: 'refreshCommonlyUsedList'
 }
 
-const orderPages = {
+const orderPages: Inbox['orderPages'] = {
   11: '/pages/order2.0/hotel/approval',
   15: '/pages/order2.0/flight/approval',
   16: '/pages/order2.0/train/approval',
@@ -37,7 +38,7 @@ const billRoutes = {
   reimbursement: '/pages/bill/ReimbursementBillDetail',
   payment: '/pages/bill/PaymentBillDetail/PaymentBillDetail',
   subsidyReport: '/pages/bill/subsidy-v3/subsidy-detail',
-}
+} as const
 
 const bySerialNo: BillQuery = bill => ({ BillSerialNo: bill.OrderSerialNo })
 const byOrderId: BillQuery = bill => ({ orderId: bill.OrderSerialNo })

@@ -1,7 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
-import type { CarCity } from '@/common/endpoints/car/places'
 import type { FrequentlyUsedCity, FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
@@ -35,7 +34,7 @@ export function placePopupMixin(props: PlacePopupProps, owner: { picked(place: F
   onScopeDispose(() => (isGone = true))
 
   search.setCity(props.defaultCityData?.cityId ? props.defaultCityData.cityName : store.positionDetail.CityName)
-  onEvent<Partial<CarCity> | undefined>('setCityDataFromPopup', city => search.setCity(city?.CityName))
+  onEvent('setCityDataFromPopup', ({ CityName }) => search.setCity(CityName))
 
   async function pick(entry: FoundPlace, entrance?: FoundPlace) {
     const place = entrance && !entry.IsGreenArea ? entrance : entry

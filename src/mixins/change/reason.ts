@@ -23,7 +23,7 @@ declare module '@/common/globalData' {
 
 /** The reason page's `type`. */
 const types = { change: 1, refund: 2 }
-const reasonPages = { flight: '/pages/order3.0/flight/rebook/selectReason', train: '/pages/order3.0/train/common/selectReason' }
+const reasonPages = { flight: '/pages/order3.0/flight/rebook/selectReason', train: '/pages/order3.0/train/common/selectReason' } as const
 
 export const reasonText = (reason?: PickedReason) => reason && (reason.textarea || reason.Reason)
 

@@ -23,12 +23,12 @@ const classicHelpers = {
   applications: '/pages/bill/tripApply/tripApply',
   costImport: '/pages/bill/accountBook/accountBookImport/accountBookImport',
   costEditor: '/pages/bill/accountBook/editCost/editCost',
-}
+} as const
 const newHelpers = {
   applications: '/pages/expenseControl/travelApplyBill',
   costImport: '/pages/expenseControl/accountBookImport',
   costEditor: '/pages/expenseControl/editCost',
-}
+} as const
 /** The pages that fill the draft's current group. They follow the member's module, whichever form is open. */
 export const helperPages = () => GetSettings().IsUserNewExpense ? newHelpers : classicHelpers
 

@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import { type BillRow, GetBillList } from '@/common/endpoints/bills/bills'
 import {
@@ -36,7 +37,7 @@ export interface ClaimModule {
   source: Omit<BillSource<ClaimDetail>, 'type'>
   /** The claimant's department is shown, and decides whether the groups need a project. */
   hasProjects: boolean
-  loanList: string
+  loanList: PageAddress
   /** The claimant's. */
   openLoans(memberId: string): Promise<BillRow[] | undefined>
   /** Nothing when it fails: the submission is checked once more. */

@@ -1,4 +1,4 @@
-import { navigateTo, onLoad } from '@/kit/page'
+import { navigateTo, onLoad, type PageAddress } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { type Doubt, forgetOrder, isOrderUnderWay, noteOrder, offersOrderList } from '@/mixins/orderForm/underWay'
 import { loadingMixin, submitMixin } from './pageRequests'
@@ -9,7 +9,7 @@ export interface Creation {
   /** What the user calls the new record. */
   thing: string
   /** The page on which he sees whether it exists. */
-  list: string
+  list: PageAddress
 }
 
 /**

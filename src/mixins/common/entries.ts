@@ -1,28 +1,28 @@
 import { watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { emitEvent, onEvent } from '@/kit/events'
+import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
 import { addressOf, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
 import { onSignOut } from '@/common/members/onSignOut'
 
 type Entered = Record<string, unknown>
 
-const unheard = handOver<{ event: string, choice: unknown }>()
+const unheard = handOver<{ event: EventName, choice: unknown }>()
 
 /** What was left unsent on the forms that want it back, by address. */
 const unsent = new Map<string, Entered>()
 onSignOut(() => unsent.clear())
 
 /** A picker's event. After a reload its form is not loaded yet, and hears it when it is. */
-export function emitChoice<Choice>(event: string, choice: Choice) {
-  unheard.put({ event, choice })
-  emitEvent<unknown>(event, choice)
+export function emitChoice<Name extends EventName>(event: Name, ...choice: Told<Name>) {
+  unheard.put({ event, choice: choice[0] })
+  emitEvent(event, ...choice)
 }
 
 function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   const fields = new Map<string, { read(): unknown, write(kept: unknown): unknown }>()
   const waiting = new Set<() => unknown>()
-  const hears = new Set<string>()
+  const hears = new Set<EventName>()
   let isKeeping = false
   /** Until the form has it back. */
   let kept: Entered | undefined
@@ -77,10 +77,10 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
       })
     },
     /** Hears `emitChoice`, unless the picker was opened from another form. */
-    onChoiceEvent<Choice>(event: string, use: (choice: Choice) => unknown) {
+    onChoiceEvent<Name extends EventName>(event: Name, use: (choice: PageEvents[Name]) => unknown) {
       hears.add(event)
-      if (isReloaded && missed?.event === event) whenBack(() => use(missed.choice as Choice))
-      onEvent<Choice>(event, (choice) => {
+      if (isReloaded && missed?.event === event) whenBack(() => use(missed.choice as PageEvents[Name]))
+      onEvent(event, (choice) => {
         if (pages.filter(other => ofPages.get(other)?.hears.has(event)).at(-1) !== page) return
         unheard.take()
         whenBack(() => use(choice))

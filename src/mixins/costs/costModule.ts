@@ -15,7 +15,13 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices } from './costGroups'
-import { asSelection, type CostChoice, costChosen } from './handOver'
+import { asSelection, type CostChoice } from './handOver'
+
+declare module '@/kit/events' {
+  interface PageEvents {
+    reloadSwiperItemHeight: void
+  }
+}
 
 export interface CostHost {
   /** None while the form has no cost fields: they then count as loaded. */
@@ -68,7 +74,7 @@ export function costModuleMixin(host: CostHost) {
       if (!isWanted()) return
       Object.assign(state, { data: data?.belongInfos ?? [], loading: false })
       loadedMark = timers.after(300, () => (state.isLoaded = true))
-      emitEvent<void>('reloadSwiperItemHeight')
+      emitEvent('reloadSwiperItemHeight')
     }
     catch (error) {
       if (!isWanted()) return
@@ -101,7 +107,7 @@ export function costModuleMixin(host: CostHost) {
     navigateTo('/pages/bill/costModule/select', query)
   }
 
-  onEvent<CostChoice>(costChosen, (choice) => {
+  onEvent('handleSelectedBack', (choice) => {
     if (asker !== host) return
     asker = undefined
     updateData(choice)

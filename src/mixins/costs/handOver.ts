@@ -2,6 +2,13 @@ import { navigateTo } from '@/kit/page'
 import type { CostItem } from '@/common/endpoints/costs/costModules'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** The cost picker's answer. */
+    handleSelectedBack: CostChoice
+  }
+}
+
 declare module '@/common/settings' {
   interface Settings {
     /** What the line holds for which the cost picker opens. */
@@ -16,9 +23,6 @@ export interface CostChoice {
   memberId: string
   selected: CostItem[]
 }
-
-/** The page event by which the cost picker answers with a `CostChoice`. */
-export const costChosen = 'handleSelectedBack'
 
 export const asSelection = (items: CostItem[]): CostItem[] =>
   items.map(({ id, selectCode, selectName }) => ({ id: id ?? 0, selectCode: selectCode ?? '', selectName: selectName ?? '' }))

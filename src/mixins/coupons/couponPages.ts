@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow, pages, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onShow, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { getIndexPageUrl } from '@/common/app'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
@@ -22,7 +22,7 @@ interface Generation {
   note: string
   knowsAgreementPrice: boolean
   /** Where a coupon of the member's list is spent; the first line that it serves counts. */
-  entries: Partial<Record<Line, string>>
+  entries: Partial<Record<Line, PageAddress>>
   /** Makes it a private search. */
   forPrivate: QueryValues
 }

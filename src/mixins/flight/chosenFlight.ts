@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { draft } from '@/kit/draft'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -70,7 +71,7 @@ export function outboundKeeper() {
 
 /** The channel that has the oldest list of flights back. */
 const oldListChannel = 160
-export const listOfFlightsBack = (own: string) => Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : own
+export const listOfFlightsBack = (own: PageAddress) => Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : own
 
 interface CityOfTrip {
   id?: number | string

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { asAddress, navigateTo } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
@@ -14,17 +14,16 @@ export function homeBanners() {
     if (GetResultState(reply)) store.setHomepageBanners(reply!.Result?.filter(({ IsShow }) => IsShow))
   }
 
-  function bannerEvent({ RecUrl, BannerName }: Banner) {
-    if (!RecUrl) return
-    if (/^https?:/.test(RecUrl)) navigateTo('/pages/index/iframeWeb', { url: RecUrl, title: BannerName })
-    else navigateTo(RecUrl)
-  }
-
   return {
     bannerList: computed(() => (store.homepageBanners.length ? store.homepageBanners : ownBanners())),
     getBannerList,
-    bannerEvent,
   }
+}
+
+export function openBanner({ RecUrl, BannerName }: Pick<Banner, 'RecUrl' | 'BannerName'>) {
+  if (!RecUrl) return
+  if (/^https?:/.test(RecUrl)) navigateTo('/pages/index/iframeWeb', { url: RecUrl, title: BannerName })
+  else navigateTo(asAddress(RecUrl))
 }
 
 /** The edition's default banner, shown while the service gives none. The hotel group's edition has no default. */

@@ -6,7 +6,7 @@ import { GetOrderList, type OrderEntry } from '@/common/endpoints/orders/list'
 import { useCommonStore } from '@/common/store/common'
 import { ok, okFields, startService } from '../../../service/testing'
 import { homeApplications } from './applications'
-import { homeBanners } from './banners'
+import { homeBanners, openBanner } from './banners'
 import { homeOrders } from './orders'
 
 let service: ReturnType<typeof startService>
@@ -64,8 +64,8 @@ test('banners open web pages in the app, and routes; without any, an edition sho
   }))
   await banners.getBannerList()
   expect(banners.bannerList.value).toHaveLength(1)
-  banners.bannerEvent(banners.bannerList.value[0]!)
+  openBanner(banners.bannerList.value[0]!)
   expect(currentPage()).toMatchObject({ route: 'pages/index/iframeWeb', query: { url: 'https://a.example/?b=1&c=2', title: '春游' } })
-  banners.bannerEvent({ ...shown, RecUrl: '/pages/my2.0/queryStandard/queryStandard?type=1' })
+  openBanner({ ...shown, RecUrl: '/pages/my2.0/queryStandard/queryStandard?type=1' })
   expect(addressOf(currentPage()!)).toBe('/pages/my2.0/queryStandard/queryStandard?type=1')
 })

@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { dingTalkPlatId, productTypeConfig } from '@/common/products'
@@ -12,7 +12,7 @@ declare module '@/common/settings' {
   }
 }
 
-const details: Record<number, string> = {
+const details: Record<number, PageAddress> = {
   [productTypeConfig.hotel]: '/pages/order/hotelOrderDetail/hotelOrderDetail',
   [productTypeConfig.flight]: '/pages/order/flightOrderDetail/flightOrderDetail',
   [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',

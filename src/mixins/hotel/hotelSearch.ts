@@ -137,8 +137,8 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     changeSettings(settings => void Object.assign(settings, noFilters))
     save()
 
-    const { flag, redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value)
-    if (!flag) return
+    const { redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value)
+    if (!redirectUrl) return
     const [TravelDate, BackDate] = stay.Date.value
     const trip = {
       ProductType: productTypeConfig.hotel,

@@ -2,7 +2,13 @@ import { navigateTo } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 
 const notYetClaimable = 20
-const claimPages: Record<number, string> = { 30: 'application', 70: 'supply', 60: 'process', 90: 'process', 100: 'process' }
+const claimPages: Record<number, 'application' | 'supply' | 'process'> = {
+  30: 'application',
+  70: 'supply',
+  60: 'process',
+  90: 'process',
+  100: 'process',
+}
 
 export const hasClaimLink = (status: number) => status === notYetClaimable || status in claimPages
 export const isInsuranceSound = (status: number) => [20, 30, 90, 100].includes(status)

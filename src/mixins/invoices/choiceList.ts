@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { navigateBack, navigateTo, onShow } from '@/kit/page'
+import { navigateBack, navigateTo, onShow, type PageAddress } from '@/kit/page'
 import { Confirm, Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -15,7 +15,7 @@ export interface Choice {
 interface ChoiceKind {
   noun: string
   emptyText: string
-  editor: string
+  editor: PageAddress
   /** The key under which the editor takes an id. */
   idKey: string
   chosenId(): string | undefined

@@ -1,6 +1,13 @@
 import type { Envelope } from '@/common/endpoint'
 import { noRows } from '@/common/endpoints/invoices/invoices'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** Some of the orders in the list can no longer be invoiced. */
+    invoiceRequested: void
+  }
+}
+
 /** For `catch`: the refusal that only means "no rows" becomes an empty list, with the service's words for it. */
 export function unlessNoRows(refusal?: Envelope | null): { noRowsText?: string, InvoiceList?: undefined, Result?: undefined } {
   if (refusal?.Code !== noRows) throw refusal
@@ -14,6 +21,3 @@ export const amountFacts = (hotel: Amount, flight: Amount, car: Amount, sign = '
   Object.entries({ 酒店金额: hotel, 机票金额: flight, 用车金额: car })
     .filter(([, [total = 0]]) => total > 0)
     .map(([label, [total, fee]]) => [label, `${sign}${total}元${fee ? `（含${fee}元服务费）` : ''}`] as const)
-
-/** The page event by which the order list learns that some of its orders can no longer be invoiced. */
-export const invoiceRequested = 'invoiceRequested'

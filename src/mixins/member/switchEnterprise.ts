@@ -6,6 +6,12 @@ import { initTripay } from '@/mixins/home/businessCard'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    refershData: void
+  }
+}
+
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
 export function resetSettingData(account: Account) {
   changeAccount(account, { ProcessInstanceId: '', EnterpriseKey: '' })
@@ -29,5 +35,5 @@ export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), initDat
 
 async function initDataView() {
   const answers = await Promise.all([getEnterpriseConfigs(), getDepartmentList(), getPublicConfigSetting()])
-  if (answers.every(Boolean)) emitEvent<void>('refershData')
+  if (answers.every(Boolean)) emitEvent('refershData')
 }

@@ -6,6 +6,12 @@ import type { MileagePoint, MileageRecord } from '@/common/endpoints/car/mileage
 import { GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    mileageRead: MileageRecord
+  }
+}
+
 export const journeyOf = (points: MileagePoint[] = []) => ({
   startDetail: points.filter(({ placeStatus }) => placeStatus === 'start').at(-1),
   endDetail: points.filter(({ placeStatus }) => placeStatus === 'end').at(-1),

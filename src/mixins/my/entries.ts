@@ -1,4 +1,4 @@
-import { currentPage, navigateTo } from '@/kit/page'
+import { currentPage, navigateTo, type PageAddress } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
@@ -13,7 +13,7 @@ const { hotel, flight, train, car } = productTypeConfig
 
 export const queryStandard = (type: number) => navigateTo('/pages/my2.0/queryStandard/queryStandard', { isList: 0, type })
 
-const to = (address: string) => () => navigateTo(address)
+const to = (address: PageAddress) => () => navigateTo(address)
 const oftenUsed = (text: string, productType: number) =>
   ({ text, icon: productIcons[productType]!, open: () => navigateTo('/pages/index3.0/offenUsed/index', { productType }) })
 

@@ -4,6 +4,12 @@ import { HideLoading, Toast } from '@/common/feedback'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    orderChanged: void
+  }
+}
+
 /** `submitMixin` for a page that cancels, changes or refunds an order. Who goes back before the reply reads `doneText` all the same. */
 export function afterSalesMixin(doneText = '申请已提交') {
   const page = usePage()
@@ -20,7 +26,7 @@ export function afterSalesMixin(doneText = '申请已提交') {
     }
     finally {
       // The order's page has loaded again at the way back, which was too early.
-      if (currentPage() !== page) emitEvent<void>('orderChanged')
+      if (currentPage() !== page) emitEvent('orderChanged')
     }
   }
 

@@ -34,7 +34,7 @@ const generations = {
 }
 
 const productType = productTypeConfig.flight
-const afterSalesPages = { change: '/pages/order3.0/flight/rebook/index', refund: '/pages/order3.0/flight/refund/index' }
+const afterSalesPages = { change: '/pages/order3.0/flight/rebook/index', refund: '/pages/order3.0/flight/refund/index' } as const
 
 export const callService = (phoneNumber = '') => phoneNumber && callPhone(phoneNumber)
 

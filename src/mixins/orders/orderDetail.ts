@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import { FetchTicekt } from '@/common/endpoints/car/didi'
 import { WaimaiGetDetailUrl } from '@/common/endpoints/meals/takeout'
 import type { OrderEntry } from '@/common/endpoints/orders/list'
@@ -22,7 +22,7 @@ function openMealPage(webUrl: string) {
 }
 
 /** Opens the detail page for an entry of an order list. `ridePage` shows a ride of our own booking. */
-export function orderDetailNavMixin(ridePage = '/pages/car/index/index') {
+export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/index') {
   const { submit } = submitMixin()
 
   /** Opens a supplier's pages at the address that the service gives. */

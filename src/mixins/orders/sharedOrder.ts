@@ -8,10 +8,10 @@ let isOpened = false
 export function openSharedOrder() {
   const value = (name: string) => GetQueryString(name) ?? ''
   const product = (['hotel', 'flight', 'train'] as const).find(name => productTypeConfig[name] === Number(value('productType')))
-  const shareType = value('shareType')
-  if (isOpened || !product || !['approval', 'detail'].includes(shareType)) return
+  const shareType = (['approval', 'detail'] as const).find(type => type === value('shareType'))
+  if (isOpened || !product || !shareType) return
   isOpened = true
-  navigateTo(`/pages/order${shareType === 'approval' ? '2.0' : '3.0'}/${product}/${shareType}`, {
+  navigateTo(shareType === 'approval' ? `/pages/order2.0/${product}/approval` : `/pages/order3.0/${product}/detail`, {
     isShare: 1,
     orderNo: value('orderNo'),
     BusinessId: value('shareTravelBusinessId'),

@@ -5,6 +5,14 @@ import { failureText } from '@/common/refusals'
 import { GetSettings, SetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** The record, with the choice in it. */
+    selectAddressData: Settings
+    reloadIndexPageParam: void
+  }
+}
+
 /** A picker's long lists. They are not watched entry by entry, and can be asked for again after a failure. */
 export function placeBook<Hot, Group>(get: () => Promise<{ hot: Hot[], groups: Group[] }>) {
   const book = shallowReactive({ hot: [] as Hot[], groups: [] as Group[], failure: undefined as string | undefined, load })
@@ -31,8 +39,8 @@ export function placeHistory<Place extends object>(type: 'flight' | 'train', key
  */
 export function handBack(change: Partial<Settings>, cache: string | undefined, reloadsHome = false) {
   const settings = { ...GetSettings(), ...change }
-  if (cache !== undefined && Number(cache) === 0) emitEvent<Settings>('selectAddressData', settings)
+  if (cache !== undefined && Number(cache) === 0) emitEvent('selectAddressData', settings)
   else SetSettings(settings)
-  if (reloadsHome) setTimeout(() => emitEvent<void>('reloadIndexPageParam'), 50)
+  if (reloadsHome) setTimeout(() => emitEvent('reloadIndexPageParam'), 50)
   navigateBack()
 }

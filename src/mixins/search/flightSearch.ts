@@ -78,8 +78,8 @@ export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(
 
     const ProductType = productTypeConfig.flight
     const IsInternational = isInternational.value
-    const { flag, redirectUrl } = getBookingListUrl(ProductType, IsInternational, currentLineType.value, '2.0', host.ispoint?.())
-    if (flag) await openList(redirectUrl, { ProductType, IsInternational, OrgCity: from.value.airName!, DstCity: to.value.airName! })
+    const { redirectUrl } = getBookingListUrl(ProductType, IsInternational, currentLineType.value, '2.0', host.ispoint?.())
+    if (redirectUrl) await openList(redirectUrl, { ProductType, IsInternational, OrgCity: from.value.airName!, DstCity: to.value.airName! })
   }
 
   return {

@@ -52,9 +52,7 @@ export function homeProductLineMixin<Offered extends Application>(
   onHide(() => (wasHidden = true))
   onShow(() => wasHidden && reloadParam())
   onEvent('reloadIndexPageParam', reloadParam)
-  for (const event of ['confirmSelectHotelCity', 'confirmSelectFlightCity']) {
-    onEvent<{ isInternational?: boolean }>(event, ({ isInternational = false }) => page.isShown && changeInternationalTab(isInternational))
-  }
+  onEvent('confirmSelectHotelCity', ({ isInternational }) => page.isShown && changeInternationalTab(isInternational))
 
   function changeInternationalTab(isInternational: boolean) {
     state.isInternational = isInternational

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { currentPage, usePage } from '@/kit/page'
+import { currentPage, type PageAddress, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { TripCheckParams } from '@/common/endpoints/applications/applications'
 import { checkLogin } from '@/common/members/login'
@@ -33,7 +33,7 @@ export function searchFormMixin(host: SearchFormHost) {
   }
 
   /** Opens the list, once, if the travel application covers the search where one must. */
-  async function openList(address: string, trip: Pick<TripCheckParams, 'ProductType' | 'IsInternational' | 'OrgCity' | 'DstCity'>) {
+  async function openList(address: PageAddress, trip: Pick<TripCheckParams, 'ProductType' | 'IsInternational' | 'OrgCity' | 'DstCity'>) {
     if (isChecking) return
     isChecking = true
     try {

@@ -14,7 +14,7 @@ export function titleRouteMixin<Place>(
   onShow(() => (pickedSide = undefined))
 
   // The record's other side is the stored one, which would undo an earlier pick.
-  onEvent<Settings>('selectAddressData', (picked) => {
+  onEvent('selectAddressData', (picked) => {
     if (pickedSide === undefined) return
     const end = ends[pickedSide]!
     form[end] = placesIn(picked)[pickedSide] ?? form[end]

@@ -6,6 +6,12 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, takeSetting } from '@/common/settings'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    travellerSaved: SavedTraveller
+  }
+}
+
 /** The room whose guests are chosen. */
 export interface HotelPassengerData {
   roomId?: number
@@ -60,7 +66,7 @@ export const tellTravellerSaved = (saved: SavedTraveller) => emitEvent('travelle
 
 /** For a form that has chosen him already, in whichever room: it books him under his new name. */
 export function followEditor(chosen: () => PassengerRecord[]) {
-  onEvent<SavedTraveller>('travellerSaved', ({ Id, Name, EFirstName, ElastName }) => {
+  onEvent('travellerSaved', ({ Id, Name, EFirstName, ElastName }) => {
     for (const one of chosen()) if (one.Id === Id) Object.assign(one, { Name, CustomerName: Name, EFirstName, ElastName })
   })
 }

@@ -14,6 +14,14 @@ import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { answerSeat } from '@/mixins/orders/seatPoll'
 import { asksForRailAccount } from './footer'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    DiDiToOrderDetail: Trip
+    waimaiToOrderDetail: Trip
+    openLogin12306: OrderButton
+  }
+}
+
 const carToHotel = 707
 const didi = 3
 

@@ -30,9 +30,9 @@ export function tripListMixin(refresh: () => Promise<boolean>) {
     goToOrderDetail({ ...trip, BookerMemberId: trip.BookerMemberId ?? '', IsInternational: trip.ProductInfos?.[0]?.IsInternational })
 
   reloadWithOrders(refresh)
-  for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail']) {
+  for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail'] as const) {
     // Only the page on top has cards that can be tapped.
-    onEvent<Trip>(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))
+    onEvent(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))
   }
 
   return {

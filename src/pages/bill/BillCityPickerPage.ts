@@ -10,6 +10,12 @@ import { emitChoice } from '@/mixins/common/entries'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    checkBillCity: BillCity
+  }
+}
+
 declare module '@/common/settings' {
   interface Settings {
     /** Domestic cities chosen for bills, the latest first. */
@@ -17,13 +23,16 @@ declare module '@/common/settings' {
   }
 }
 
-/** What the event "checkBillCity" carries; the last two only for a city abroad. */
 export interface BillCity {
   /** 1 departure, 2 arrival */
   type: number
   cityName: string
+  /** Of a city abroad. */
   cityCode?: number
   isInternational?: true
+  /** A place in the city, and its longitude and latitude: from the page that chooses places for one's own car. */
+  locationName?: string
+  location?: string
 }
 
 const hotCityList = ['北京', '广州', '上海', '重庆', '天津', '长沙', '成都', '大连', '杭州', '昆明', '南京', '深圳', '武汉', '厦门', '西安']
@@ -65,7 +74,7 @@ export function BillCityPickerPage() {
 
   // The form listens once it shows again.
   const { choose: leave } = chooseMixin<Omit<BillCity, 'type'>>(city =>
-    setTimeout(() => emitChoice<BillCity>('checkBillCity', { type, ...city }), 100))
+    setTimeout(() => emitChoice('checkBillCity', { type, ...city }), 100))
 
   function selectCity(cityName: string) {
     changeSettings({ billHistoryList: [cityName, ...state.historyCityList.filter(name => name !== cityName)].slice(0, 8) })

@@ -5,6 +5,12 @@ import { $request } from '@/common/request'
 import { emitChoice } from '@/mixins/common/entries'
 import { pickerMixin } from '@/mixins/pickers/picker'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    selectInvoiceTitle: string
+  }
+}
+
 /** The invoice title of a travel application. */
 export function InvoiceTitlePage() {
   const picker = pickerMixin<string>({

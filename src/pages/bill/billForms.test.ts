@@ -133,7 +133,7 @@ describe('travel application', () => {
     for (const [index, side] of (['depart', 'arrive'] as const).entries()) {
       form.checkCity(trip, side)
       await comeBack(form)
-      emitEvent('checkBillCity', { type: String(index + 1), cityName: cities[index] })
+      emitEvent('checkBillCity', { type: index + 1, cityName: cities[index]! })
     }
     Object.assign(trip, { startDate: '2030-4-1 00:00', endDate: '2030-4-3 00:00' })
     await vi.waitUntil(() => trip.depart.cityCode)

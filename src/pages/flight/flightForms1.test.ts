@@ -26,7 +26,7 @@ import { FlightWriteOrderInternationalPage } from './writeOrderInternational/Fli
 import { namesAll } from './writeOrderInternational/flightAbroadSubmission'
 
 const now = '2026-03-16T10:00:00+08:00'
-const [list, cabins] = ['/pages/flight/list/list', '/pages/flight/detail/detail']
+const [list, cabins] = ['/pages/flight/list/list', '/pages/flight/detail/detail'] as const
 const orderPage = '/pages/order/flightOrderDetail/flightOrderDetail?orderNo=F20269001'
 const cashier = '/pages/payment/pay/pay?serialNo=F20269001&productType=5'
 

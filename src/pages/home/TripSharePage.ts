@@ -1,5 +1,5 @@
 import { closeDingTalkPage } from '@/kit/phone/dingTalk'
-import { currentPage, navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, type PageAddress, redirectTo, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetOrderParams } from '@/common/endpoints/orders/shared'
 import { Confirm, Loading } from '@/common/feedback'
@@ -11,7 +11,7 @@ import { loadingMixin } from '@/mixins/common/pageRequests'
 import { homeMixin } from '@/mixins/home/member'
 import { type Lead, sharedSearches } from './sharedSearch'
 
-const home = '/pages/index/index'
+const home: PageAddress = '/pages/index/index'
 
 /** Turns a shared order into a search for the same hotel, flight or train, and gives way to it. */
 export function TripSharePage() {

@@ -16,10 +16,10 @@ beforeEach(() => {
 
 /** The address to which the page gives way, and what it has said before. */
 async function outcome() {
-  await vi.waitUntil(() => dialogs.modals.length || currentPage()!.route !== 'pages/test', { interval: 5 })
+  await vi.waitUntil(() => dialogs.modals.length || !currentPage()!.route.endsWith('/test'), { interval: 5 })
   const [told] = dialogs.modals
   told?.close({ confirm: true, cancel: false })
-  await vi.waitUntil(() => currentPage()!.route !== 'pages/test', { interval: 5 })
+  await vi.waitUntil(() => !currentPage()!.route.endsWith('/test'), { interval: 5 })
   return [addressOf(currentPage()!), told?.content]
 }
 function share(orderNo: string, permissionType?: string) {

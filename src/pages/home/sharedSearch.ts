@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { asDay, asTime, dateHelper } from '@/common/calendar/date'
@@ -10,7 +11,7 @@ import { changeSettings } from '@/common/settings'
 
 /** Where a shared trip leads, and what the visitor is told first. */
 export interface Lead {
-  target: string
+  target: PageAddress
   message?: string
 }
 

@@ -47,7 +47,7 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
     void bills.getFee()
     if ([configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)) changeSettings({ bookingMethod: 0 })
     if (globalData.bindZFBing) void initTripay()
-    emitEvent<void>('refreshCommonlyUsedList')
+    emitEvent('refreshCommonlyUsedList')
   })
 
   let latest = 0

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
+import { asAddress, currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
@@ -49,7 +49,7 @@ export function RedirectPage() {
 
     signIn(MemberId, reply.data)
     const kept = Object.entries(query).filter(([key]) => key.toLowerCase() !== 'token' && key !== 'approveToken')
-    redirectTo(path, { ...Object.fromEntries(kept), [query.approveToken ? 'approveToken' : 'token']: reply.data })
+    redirectTo(asAddress(path), { ...Object.fromEntries(kept), [query.approveToken ? 'approveToken' : 'token']: reply.data })
   }
   onLoad(exchange)
 

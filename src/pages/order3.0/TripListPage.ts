@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateBack, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
-import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { getReadFlagApi, getTripListApi, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
@@ -98,12 +97,12 @@ export function TripListPage() {
   const refresh = async () => (await Promise.all([getList(), getErrorOrderCount()]))[0]
   const shared = tripListMixin(refresh)
   onLoad(() => Promise.all([loadAllTabs(), getErrorOrderCount()]))
-  onShow(() => emitEvent<void>('refreshCommonlyUsedList'))
+  onShow(() => emitEvent('refreshCommonlyUsedList'))
   onPullDownRefresh(refresh)
   const next = () => load(list.value, list.value.next)
   onReachBottom(() => isHistory.value ? next() : undefined)
 
-  onEvent<OrderButton>('openLogin12306', ({ Link }) => {
+  onEvent('openLogin12306', ({ Link }) => {
     Object.assign(state, { orderNo: Link, isLogin12306Open: true })
     // The search page has no such popup.
     if (currentPage() !== page) navigateBack()

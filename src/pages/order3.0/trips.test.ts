@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { FetchTicekt } from '@/common/endpoints/car/didi'
+import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { getSearchTripListApi, getTripListApi, type Trip } from '@/common/endpoints/orders/trips'
 import { useCommonStore } from '@/common/store/common'
 import { refuse, startService } from '../../../service/testing'
@@ -105,15 +106,15 @@ test.each([
 test('a refresh reaches both pages, an order opens once, and the rail login comes back to the list', async () => {
   const list = await openList()
   const search = open(TripSearchPage)
-  emitEvent<void>('refreshTripList')
+  emitEvent('refreshTripList')
   await vi.waitFor(() => expect([service.calls(address).length, search.tripList.length]).toEqual([5, 10]))
-  emitEvent('DiDiToOrderDetail', { ProductType: 7, SupplyType: 3 })
+  emitEvent('DiDiToOrderDetail', { ProductType: 7, SupplyType: 3 } as Trip)
   await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/car/didi/ios'))
   expect(service.calls(FetchTicekt.address)).toHaveLength(1)
 
-  emitEvent('openLogin12306', { Link: 'T20260004' })
+  emitEvent('openLogin12306', { Link: 'T20260004' } as OrderButton)
   expect(list).toMatchObject({ orderNo: 'T20260004', isLogin12306Open: true })
-  emitEvent<void>('login12306Success')
+  emitEvent('login12306Success')
   expect([list.isLogin12306Open, dialogs.toast?.title, service.calls(address).length]).toEqual([false, '登录成功', 6])
 })
 

@@ -15,6 +15,12 @@ import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    confirmSelectHotelCity: { isInternational: boolean }
+  }
+}
+
 /** A city, or a part of one whose `Name` is "上海，陆家嘴". */
 type Choice = Pick<Destination, 'Name' | 'Value' | 'CityId'> & Partial<Destination>
 
@@ -131,7 +137,7 @@ export function HotelCityPage(isSecond = false) {
     navigateBack()
     // Waits until the previous page is showing again.
     setTimeout(() => {
-      emitEvent<void>('reloadIndexPageParam')
+      emitEvent('reloadIndexPageParam')
       if (confirmsCity) emitEvent('confirmSelectHotelCity', { isInternational })
     }, 50)
   }

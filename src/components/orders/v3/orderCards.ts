@@ -33,7 +33,12 @@ export const getValueAddServices = async (source: OrderSource, OrderSerialNo: st
 export const getTravelInformation = async (OrderSerialNo: string) =>
   (await $request({ apiName: getOrderTravelBusinessInfo, params: { OrderSerialNo } })).Data ?? {}
 
-function loadingCard<Data>(props: OrderCardProps, page: string, left: { put: (data: Data) => void }, fetch: () => Promise<Data>) {
+function loadingCard<Data>(
+  props: OrderCardProps,
+  page: 'valueAddServices' | 'travelInformation',
+  left: { put: (data: Data) => void },
+  fetch: () => Promise<Data>,
+) {
   const data = shallowRef({} as Data)
 
   async function fetchData() {

@@ -20,7 +20,7 @@ export function CancelPage() {
   }
 
   function toCarPage() {
-    const query = `?orderNo=${encodeURIComponent(OrderSerialNo)}`
+    const query = `?orderNo=${encodeURIComponent(OrderSerialNo)}` as const
     if (isApp()) openAppPage('redirectTo', `/pages/car/index/index${query}`)
     else location.replace(`tc_car.html${query}`)
   }

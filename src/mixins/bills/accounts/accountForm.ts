@@ -6,7 +6,7 @@ import {
   SaveBillPersonalAccountInfo,
   type SavedAccount,
 } from '@/common/endpoints/bills/accounts'
-import { type Bank, type BankBranch, GetReceiptAccountInfo, SaveReceiptAccountInfo } from '@/common/endpoints/expenseControl/accounts'
+import { GetReceiptAccountInfo, SaveReceiptAccountInfo } from '@/common/endpoints/expenseControl/accounts'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
@@ -91,8 +91,8 @@ export function AccountFormPage(name: keyof typeof forms) {
     Object.assign(account, fields)
   }
   watch(() => account.BankAccount, text => change({ BankAccount: text?.replace(/\D/g, '') }))
-  entries.onChoiceEvent<Bank>('checkBank', bank => change({ DepositBankId: bank.bankId, DepositBankName: bank.bankName, ...noBranch }))
-  entries.onChoiceEvent<BankBranch>('checkBankBranch', ({ bankBranchName, interbankNo }) =>
+  entries.onChoiceEvent('checkBank', bank => change({ DepositBankId: bank.bankId, DepositBankName: bank.bankName, ...noBranch }))
+  entries.onChoiceEvent('checkBankBranch', ({ bankBranchName, interbankNo }) =>
     change({ BranchBankName: bankBranchName, BranchBankCode: interbankNo }))
   entries.onChoice(takeSupplier, change)
 

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { navigateTo, usePage } from '@/kit/page'
+import { navigateTo, type PageAddress, usePage } from '@/kit/page'
 import {
   type CollectionAccount,
   DeleteBillPersonalAccountInfo,
@@ -25,7 +25,7 @@ interface AccountListKind {
   searches(type?: number): boolean
   adds(type?: number): boolean
   showsSupplier?: boolean
-  form: string
+  form: PageAddress
   deletion: typeof DeleteBillPersonalAccountInfo
   handOverField: 'CustomerCollectionInfo' | 'PayAccountInfo'
 }

@@ -8,6 +8,13 @@ import { $request } from '@/common/request'
 import { emitChoice } from '@/mixins/common/entries'
 import { asRows, keyPickerMixin } from './keyPicker'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    checkBank: Bank
+    checkBankBranch: BankBranch
+  }
+}
+
 declare module '@/common/globalData' {
   interface GlobalData {
     /** For the payee account's form. */

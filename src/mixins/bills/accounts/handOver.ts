@@ -2,6 +2,13 @@ import { emitEvent, onEvent } from '@/kit/events'
 import type { CollectionAccount, OfferedAccount, PayAccount } from '@/common/endpoints/bills/accounts'
 import { globalData } from '@/common/globalData'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** Its id. */
+    accountDeleted: number
+  }
+}
+
 declare module '@/common/globalData' {
   interface GlobalData {
     /** Where a repayment goes. */
@@ -28,7 +35,7 @@ export const onAccountDeleted = (listener: (id: number) => void) => onEvent('acc
 
 export function reportDeletedAccount(id: number) {
   if (globalData.CustomerCollectionInfo?.CollectionInfoId === id) delete globalData.CustomerCollectionInfo
-  emitEvent<number>('accountDeleted', id)
+  emitEvent('accountDeleted', id)
 }
 
 export const asCollectionAccount = (account: OfferedAccount): CollectionAccount => ({

@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import { type BillCommonInfo, GetEnterpriseBillCommonInfo, GetExpenseCommonInfo } from '@/common/endpoints/bills/create'
 import { $request } from '@/common/request'
 import { type BillPages, classicBillPages, newBillPages } from '../page/addresses'
@@ -16,7 +17,7 @@ export interface FormModule {
   /** Where a created bill is shown. */
   pages: BillPages
   /** Where the member's bills are listed. */
-  list: string
+  list: PageAddress
 }
 
 const classic = {
@@ -27,7 +28,7 @@ const classic = {
   remarkLength: 1000,
   pages: classicBillPages,
   list: '/pages/bill/billList/billList',
-}
+} satisfies FormModule
 const previewing = { listsDepartments: false, sendsApprovers: false, hasNewAccounts: true, remarkLength: 100 }
 
 /** What differs between the forms of the expense modules. */

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import { type ChargedCenter, GetCostCenter } from '@/common/endpoints/bills/create'
 import type { BillCostCenter } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
@@ -10,7 +10,7 @@ import { costCenterKinds } from '../fields/costCenter'
 
 /** A page that leaves its choice in a field of the settings record. Gives the function that opens it, with the current choice ticked. */
 export function pickerPage(
-  address: string,
+  address: PageAddress,
   field: 'travelTepItem' | 'travelCost' | 'costTepItem' | 'projectCenter',
   take: (item: PickedItem) => void,
 ) {

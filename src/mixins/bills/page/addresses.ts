@@ -1,13 +1,14 @@
+import type { PageAddress } from '@/kit/page'
 import type { BillRow } from '@/common/endpoints/bills/bills'
 import { GetSettings } from '@/common/settings'
 
-export type BillAddress = [route: string, query: Record<string, string | number | undefined>]
+export type BillAddress = [page: PageAddress, query: Record<string, string | number | undefined>]
 type Bill = Pick<BillRow, 'BillSerialNo' | 'ReportMonth'>
 export type BillPages = Partial<Record<number, (bill: Bill) => BillAddress>>
 
-const byOrderId = (route: string) => ({ BillSerialNo }: Bill): BillAddress => [route, { orderId: BillSerialNo }]
-const bySerialNo = (route: string, billType?: number) => ({ BillSerialNo }: Bill): BillAddress =>
-  [route, { BillSerialNo, ...billType && { billType } }]
+const byOrderId = (page: PageAddress) => ({ BillSerialNo }: Bill): BillAddress => [page, { orderId: BillSerialNo }]
+const bySerialNo = (page: PageAddress, billType?: number) => ({ BillSerialNo }: Bill): BillAddress =>
+  [page, { BillSerialNo, ...billType && { billType } }]
 
 /** The page of a bill, by its type. */
 export const classicBillPages = {

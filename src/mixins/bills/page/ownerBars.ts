@@ -1,3 +1,4 @@
+import type { PageAddress } from '@/kit/page'
 import type { Envelope } from '@/common/endpoint'
 import { ApprovalRevoke } from '@/common/endpoints/bills/bills'
 import { ApprovalRevoke as RevokeExpense } from '@/common/endpoints/expenseControl/expenses'
@@ -7,7 +8,7 @@ import { isZVFinancial } from '@/common/store/common'
 /** How a bill's owner takes it back, and where he writes it anew. */
 export interface OwnerBar {
   revoke: (BillSerialNo: string, RevokeReason: string) => Promise<Envelope>
-  forms: () => Partial<Record<number, string>>
+  forms: () => Partial<Record<number, PageAddress>>
 }
 
 export const classicOwnerBar: OwnerBar = {

@@ -152,7 +152,7 @@ describe('the map', () => {
     await map.handleMapDragend(square)
     selectEndPlace()
     await pass()
-    emitEvent<object>('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
+    emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
     await pass()
     expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
     expect(JSON.parse(storage.get('carInfo')!)).toMatchObject({

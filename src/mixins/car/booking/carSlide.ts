@@ -26,7 +26,7 @@ export function carSlideMixin(host: CarBookingHost) {
     form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
   }
   onEvent('confirmSelectEndPlace', confirmEndPlace)
-  onEvent<{ location: string[], locationName: string }>('confirmSelectPlace', ({ location, locationName: name }) =>
+  onEvent('confirmSelectPlace', ({ location, locationName: name }) =>
     void map.getPositionInfo(location, { operation: operations.search, placeType: store.placeType, name }))
 
   function selectEndPlace() {

@@ -1,5 +1,5 @@
 import { type Reactive, shallowReactive, toRefs, watch } from 'vue'
-import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onShow, type PageAddress, scrollPageTo, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
@@ -121,7 +121,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
   // ---- other pages
 
   /** Opens a page that writes its choice to the stored search. */
-  function pickOn(address: string, query: QueryValues) {
+  function pickOn(address: PageAddress, query: QueryValues) {
     needLoadPage = true
     filter.hotelMaskClick()
     changeSettings({ isHotelDetailBack: false })

@@ -5,7 +5,7 @@ import { changeSettings } from '@/common/settings'
 const { hotel, flight, train, car, takeout } = productTypeConfig
 
 /** By `lineType`. The way out of a round trip leads to the flights back, not to a form. */
-const flightFolders: Partial<Record<number, string>> = { 0: 'writeOrderDc', 2: 'writeOrderWf' }
+const flightFolders: Partial<Record<number, 'writeOrderDc' | 'writeOrderWf'>> = { 0: 'writeOrderDc', 2: 'writeOrderWf' }
 
 /** Opens the first generation's form of a product; rides and meals have no form of their own for the finance system. */
 export function toWriteOrderPage(productType: number, lineType = 0) {

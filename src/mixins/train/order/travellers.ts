@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
 import type { LastTrainTraveller } from '@/common/endpoints/train/bookingTypes'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -39,7 +39,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
     if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
   }
 
-  function openPassengerPage(route = passengerPage) {
+  function openPassengerPage(address: PageAddress = passengerPage) {
     kit.selectContentType = subPage.travellers
     changeSettings((settings) => {
       if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
@@ -48,7 +48,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
         ({ Name, Id, CustomerId, NeedTravelForm }))
     })
     kit.showPeopleOfApplications()
-    navigateTo(route, { productType: kit.productType })
+    navigateTo(address, { productType: kit.productType })
   }
 
   /** Back from the picker: whether the travellers have changed. */

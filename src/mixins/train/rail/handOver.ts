@@ -1,4 +1,4 @@
-import { navigateTo } from '@/kit/page'
+import { navigateTo, type PageAddress } from '@/kit/page'
 import type { PhonesToVerify, RailAccount } from '@/common/endpoints/train/account12306'
 import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
@@ -10,7 +10,7 @@ declare module '@/common/settings' {
     accountName?: string
     identityType?: number
     /** Where the older sign-in page leads, once. */
-    login12306_redirectUrl?: string
+    login12306_redirectUrl?: PageAddress | ''
     verificationPassenger?: PhonesToVerify
   }
 }

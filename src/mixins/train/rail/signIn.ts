@@ -1,5 +1,5 @@
 import { emitEvent } from '@/kit/events'
-import { navigateBack, navigateTo, redirectTo } from '@/kit/page'
+import { navigateBack, navigateTo, type PageAddress, redirectTo } from '@/kit/page'
 import { codeWanted, type RailLogin, type RailLoginReply, Train12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import { Confirm } from '@/common/feedback'
 import { $request, GetResultState } from '@/common/request'
@@ -8,6 +8,12 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { trainListPage, trainOrderForm } from '../handOver'
 import { railSmsPage } from './handOver'
 import { passwordForFaceCheck, rememberPassword } from './password'
+
+declare module '@/kit/events' {
+  interface PageEvents {
+    login12306Success: void
+  }
+}
 
 type Step = 'popup' | 'page' | 'sms' | 'face' | 'olderPage'
 type Outcome = 'signedIn' | 'code' | 'face' | 'rebuy' | 'refused'
@@ -21,14 +27,14 @@ export interface Trail {
   /** Face check: the pages that lie above the one with the password field. */
   delta?: number
   /** Older page: where it leads instead of its order form. */
-  redirectUrl?: string
+  redirectUrl?: PageAddress | ''
 }
 
 type Way = (trail: Trail, login: RailLogin) => unknown
 /** By source. */
 type Ways = { [source: string]: Way | undefined, other: Way }
 
-const announce = () => emitEvent<void>('login12306Success')
+const announce = () => emitEvent('login12306Success')
 const back = (steps: number) => () => navigateBack(steps)
 function announceAndBack({ delta = 1 }: Trail) {
   announce()

@@ -7,7 +7,7 @@ import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
 import { takeSetting } from '@/common/settings'
 import { addProjectMixin } from '@/mixins/costs/addProject'
-import { asSelection, type CostChoice, costChosen } from '@/mixins/costs/handOver'
+import { asSelection } from '@/mixins/costs/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 
@@ -78,7 +78,7 @@ export function CostModuleSelectPage() {
   function handleSelectedBack() {
     if (!canConfirm.value || currentPage() !== page) return
     navigateBack()
-    emitEvent<CostChoice>(costChosen, { modelCode, memberId, selected: state.selected })
+    emitEvent('handleSelectedBack', { modelCode, memberId, selected: state.selected })
   }
 
   async function onAddProjectPopupOk() {

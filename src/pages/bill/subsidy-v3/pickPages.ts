@@ -14,6 +14,13 @@ import { chooseMixin } from '@/mixins/pickers/picker'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import type { ChosenItems } from './tripEditor'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    selectProductBack: ChosenItems
+    chooseDateBack: { name: string }
+  }
+}
+
 const noDeduction = { id: '0', projectName: '无' }
 
 /** One report item, or several deduction items. */

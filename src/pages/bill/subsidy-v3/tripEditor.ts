@@ -5,7 +5,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
 
-/** What the event "selectProductBack" carries; several codes and names are joined by ",". */
+/** Several codes and names are joined by ",". */
 export interface ChosenItems { code: string, name: string }
 
 const fieldsOf = (day: Partial<SubsidyDayRecord>) => ({
@@ -32,9 +32,9 @@ export function tripEditor(onSaved: () => unknown) {
   const { keep, keepAs, onChoiceEvent } = useEntries()
   keep(state, 'isOpen', 'id', 'date', 'reportingItem', 'deductionItems', 'cityName', 'canEdit')
   keepAs('pageType', () => pageType, type => (pageType = type))
-  onChoiceEvent<ChosenItems>('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
-  onChoiceEvent<{ name: string }>('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
-  onChoiceEvent<{ cityName: string }>('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
+  onChoiceEvent('selectProductBack', items => state.isOpen && Object.assign(itemsOf(pageType), items))
+  onChoiceEvent('chooseDateBack', ({ name }) => state.isOpen && (state.date = name))
+  onChoiceEvent('checkBillCity', ({ cityName }) => state.isOpen && (state.cityName = cityName))
 
   function chooseItems(type: number) {
     if (type === projectTypes.report && !state.canEdit) return

@@ -71,7 +71,7 @@ export function BillCreateTravelApplyPage() {
     if (titles?.length === 1) state.InvoiceTitle ||= titles[0]!
   })
   onLoad(async () => (state.cityIsInput = await GetEnterpriseConfig(publicConfigKey.travelBillCityIsInput)))
-  useEntries().onChoiceEvent<string>('selectInvoiceTitle', title => (state.InvoiceTitle = title))
+  useEntries().onChoiceEvent('selectInvoiceTitle', title => (state.InvoiceTitle = title))
 
   const openProjects = pickerPage('/components/costCenter', 'projectCenter', item => (state.projectCenter = item))
   const openBudgets = pickerPage(costCenterPicker, 'costTepItem', item => (state.budgetDepartment = item))

@@ -5,11 +5,7 @@ import { Confirm } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
-import type { BillCity } from '../BillCityPickerPage'
 import { freshTrip, gapIn, type Trip, type TripContent, vehiclesAfter } from './trips'
-
-/** The place chooser adds the place to its city. */
-type ChosenPlace = Partial<BillCity> & { locationName?: string, location?: string }
 
 export const sides = { depart: 1, arrive: 2 }
 export type Side = keyof typeof sides
@@ -55,7 +51,7 @@ export function tripListMixin(mayDrive: () => boolean) {
     else navigateTo('/pages/bill/travelCity', { type: sides[side] })
   }
 
-  onChoiceEvent<ChosenPlace>('checkBillCity', async ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
+  onChoiceEvent('checkBillCity', async ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
     if (!cityName || !choosingFor) return
     const side = Number(type) === sides.depart ? 'depart' : 'arrive'
     choosingFor[side] = { city: cityName, cityCode: cityCode ?? 0, isInternational: isInternational ? 1 : 0, name: locationName, location }

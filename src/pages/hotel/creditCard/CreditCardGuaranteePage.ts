@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onBackPress, onLoad, onShow, usePage } from '@/kit/page'
+import { navigateTo, onBackPress, onLoad, onShow, type PageAddress, usePage } from '@/kit/page'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/common/endpoints/payment/creditCards'
@@ -90,7 +90,7 @@ export function CreditCardGuaranteePage() {
     return true
   })
 
-  function openList(address: string) {
+  function openList(address: PageAddress) {
     const { CreditID, selCreditCardName: Name, selCreditCardNum: Number } = state
     globalData.creditObj = CreditID ? { bul: cardModes.saved, Name, Number, CreditID } : { bul: cardModes.newCard, Name }
     navigateTo(address)

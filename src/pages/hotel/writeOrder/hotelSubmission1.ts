@@ -24,8 +24,7 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
   kit.keepFields(state, ['needApplyInvoice', 'OtherReson'])
   kit.keep('invoiceTitle', () => applyInvoiceDetail.value, invoiceTitle => changeSettings({ invoiceTitle }))
 
-  /** The company asks for a reason only for what it pays. */
-  const overRooms = () => stay.isSelfPaid || !kit.isOver ? [] : kit.ResidentOverList.filter(({ IsOver }) => IsOver)
+  const roomsToExplain = () => stay.needsReason ? kit.ResidentOverList.filter(({ IsOver }) => IsOver) : []
 
   function checkBookable() {
     const barred = stay.guests.filter(({ IsCanBook }) => IsCanBook === false)
@@ -43,7 +42,7 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
 
   const check = () => kit.checkContactPhone(stay.submitInfoData?.LastBookContactPhone)
     && checkBookable()
-    && passes(overRooms().every(({ overReasonInfo }) => overReasonInfo), '请填写超标原因', '超标原因')
+    && passes(roomsToExplain().every(({ overReasonInfo }) => overReasonInfo), '请填写超标原因', '超标原因')
     && passes(stay.internationalRoomList.every(({ personList }) => personList.length), '请选择入住人信息', '入住人')
     && checkTrip()
     && passes(!wantsInvoice() || applyInvoiceDetail.value?.Title, '请设置开票信息', '开票信息')
@@ -69,7 +68,7 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
       RoomCount: stay.selectedNum,
       ResidentInfos: stay.residents.map(({ guest, ...resident }) => ({
         ...resident,
-        OverReason: overRooms().find(({ RoomId }) => RoomId === resident.RoomIndex)?.overReasonInfo ?? '',
+        OverReason: roomsToExplain().find(({ RoomId }) => RoomId === resident.RoomIndex)?.overReasonInfo ?? '',
         NeedTravelForm: guest.NeedTravelForm ?? 0,
       })),
       RoomResidentNames: [],

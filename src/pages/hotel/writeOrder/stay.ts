@@ -66,6 +66,9 @@ export function stayMixin(isFinance: boolean) {
   const couponPrice = computed(() => kit.CouponInfo.Price ?? 0)
   const supplierCoupons = computed(() => state.submitInfoData?.Coupons ?? [])
 
+  /** The company asks why only for what it pays. */
+  const needsReason = computed(() => kit.isOver && !isSelfPaid.value)
+
   /** To the rooms, past the page that has asked why, or who pays the excess. */
   function backDetail() {
     if (!kit.isOpen()) return
@@ -90,6 +93,7 @@ export function stayMixin(isFinance: boolean) {
     residents,
     canChoosePayer,
     isSelfPaid,
+    needsReason,
     charges,
     roomTotal,
     TotalPrice: computed(() => Math.max(0, sumYuan(amount(), -couponPrice.value, ...supplierCoupons.value.map(({ Amount }) => -Amount)))),

@@ -15,8 +15,8 @@ beforeEach(() => {
 /** Chooses a city on a page opened with the query; gives what other pages hear. */
 async function choose(name: string, query = {}) {
   const heard: unknown[] = []
-  const events = ['setCity', 'setCityData', 'setCityDataFromPopup']
-  const stops = events.map(event => onEvent(event, (value: unknown) => void heard.push([event, value])))
+  const events = ['setCity', 'setCityData', 'setCityDataFromPopup'] as const
+  const stops = events.map(event => onEvent(event, value => void heard.push([event, value])))
   openPage(() => ({}))
   const below = currentPage()
   const page = openPage(SelectCityPage, query)

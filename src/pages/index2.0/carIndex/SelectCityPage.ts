@@ -5,6 +5,15 @@ import { cityLists } from '@/common/travel/cityLists'
 import type { CarCity, CarCityGroup } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** The chosen city, by its name, and its record for the page or the popup that has asked. */
+    setCity: string
+    setCityData: Partial<CarCity>
+    setCityDataFromPopup: Partial<CarCity>
+  }
+}
+
 declare module '@/common/settings' {
   interface Settings {
     /** Cities chosen for rides, the latest first. */
@@ -38,7 +47,7 @@ export function SelectCityPage() {
     saveCityHistory(name)
     const city = state.allCityList.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
     emitEvent('setCity', name)
-    emitEvent<Partial<CarCity>>(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
+    emitEvent(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
     navigateBack()
   }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { onEvent } from '@/kit/events'
-import { openPage } from '@/kit/page'
+import { type EventName, onEvent } from '@/kit/events'
+import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -9,14 +9,14 @@ import { SelectPlacePage } from './SelectPlacePage'
 
 const bund = { name: '外滩', location: '121.49,31.24', city: '上海' }
 
-test.each([
+test.each<[Query, EventName, object]>([
   [{ source: 'bill', placeType: '2' }, 'checkBillCity', { cityName: '上海', locationName: '外滩', location: bund.location, type: 2 }],
   [{}, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' }],
   [{ placeType: '2' }, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' }],
 ])('opened with %j, a choice is sent as %s', async (query, event, sent) => {
   startService().signIn('traveller')
   const heard: unknown[] = []
-  const stop = onEvent(event, (value: unknown) => void heard.push(value))
+  const stop = onEvent(event, value => void heard.push(value))
   const page = openPage(SelectPlacePage, query)
   await page.fire('load')
   await page.savePlaceHistory(bund)

@@ -12,9 +12,16 @@ import { destinationLookup } from '@/mixins/car/lookup'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
 import { emitChoice } from '@/mixins/common/entries'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    confirmSelectPlace: { location: string[], locationName: string }
+    confirmSelectEndPlace: void
+  }
+}
+
 const pairOf = (location: string) => location.split(',').map(Number) as LonLat
 const confirmSelectPlace = (location: string, locationName: string) =>
-  emitEvent<object>('confirmSelectPlace', { location: location.split(','), locationName })
+  emitEvent('confirmSelectPlace', { location: location.split(','), locationName })
 
 /** Chooses a start or a destination for the older car tab, or for a trip of a bill. */
 export function SelectPlacePage() {
@@ -41,7 +48,7 @@ export function SelectPlacePage() {
     const located = await getCurrentCity(productTypeConfig.car).catch(() => undefined)
     if (!search.cityName.value) search.setCity(located?.CityName)
   }
-  onEvent<string>('setCity', search.setCity)
+  onEvent('setCity', search.setCity)
 
   async function savePlaceHistory(place: FoundPlace) {
     if (checkPostioning.value || currentPage() !== page) return
@@ -69,7 +76,7 @@ export function SelectPlacePage() {
     if (!found || currentPage() !== page) return
     store.setEndPlaceInfo(found)
     store.setEndPlaceCityInfo({ CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode })
-    emitEvent<void>('confirmSelectEndPlace')
+    emitEvent('confirmSelectEndPlace')
   }
 
   const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: state.placeType })

@@ -11,7 +11,7 @@ test('a first hasty tap and the destination itself are no start; an entrance is,
   startService().signIn('traveller')
   useIndexCarStore().setCarEndPlace({ Name: '外滩', Longitude: 121.49, Latitude: 31.24 })
   const heard: PositionUpdate[] = []
-  const stop = onEvent<PositionUpdate>('updateCarPositionInfo', update => void heard.push(update))
+  const stop = onEvent('updateCarPositionInfo', update => void heard.push(update))
   const page = openPage(SelectPlacePage)
   const gate = { parentName: '会展中心', name: '东门', location: '121.3,31.19' }
 

@@ -2,7 +2,6 @@ import { computed, reactive, toRefs } from 'vue'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import type { CarCity } from '@/common/endpoints/car/places'
 import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { Toast } from '@/common/feedback'
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
@@ -48,7 +47,7 @@ export function SelectPlacePage() {
   })))
   const shortOrFullHistoryList = computed(() => search.historyPlaceList.value.slice(0, store.nearbyPoints.length ? 3 : undefined))
 
-  function setCityData({ CityName, Id }: { CityName?: string, Id?: string | number } = {}) {
+  function setCityData({ CityName, Id }: { CityName?: string, Id?: string | number }) {
     search.setCity(CityName)
     cityId = Id
     void usual.getCommolyUsed()
@@ -57,7 +56,7 @@ export function SelectPlacePage() {
     const { CityName, CityId, CityCode } = store.positionDetail
     setCityData({ CityName, Id: CityId || CityCode })
   })
-  onEvent<Partial<CarCity> | undefined>('setCityData', setCityData)
+  onEvent('setCityData', setCityData)
   pageTimers().after(500, () => (isDisabledClick = false))
 
   async function savePlaceHistory(entry: FoundPlace, place = entry) {
@@ -70,7 +69,7 @@ export function SelectPlacePage() {
 
   function handBack(update: PositionUpdate) {
     if (currentPage() !== page) return
-    emitEvent<PositionUpdate>('updateCarPositionInfo', update)
+    emitEvent('updateCarPositionInfo', update)
     navigateBack()
   }
 

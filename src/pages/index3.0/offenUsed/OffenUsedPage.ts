@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
-import { navigateTo, onLoad, onPullDownRefresh, onShow } from '@/kit/page'
+import { navigateTo, onLoad, onPullDownRefresh, onShow, type PageAddress } from '@/kit/page'
 import {
   frequentlyUsedBusinessDeleteApi,
   frequentlyUsedBusinessEditApi,
@@ -21,7 +21,7 @@ import { destinationFields } from '@/mixins/car/placePopup'
 type Expansion = { offen?: boolean, book?: boolean, see?: boolean }
 
 const { hotel, flight, train, car } = productTypeConfig
-const searchPages: Record<number, string> = {
+const searchPages: Record<number, PageAddress> = {
   [hotel]: '/pages/product3.0/hotel/index/index?productType=1',
   [flight]: '/pages/product3.0/integratedTraffic/index?productType=5',
   [train]: '/pages/product3.0/integratedTraffic/index?productType=6',

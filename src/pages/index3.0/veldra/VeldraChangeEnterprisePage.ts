@@ -7,6 +7,12 @@ import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    'veldra-change-enterprise': Partial<BelongEnterprise>
+  }
+}
+
 /** The member's enterprises: he switches to one, or chooses one for the page that has opened this. */
 export function VeldraChangeEnterprisePage() {
   const { changeEnterprise, currentEnterpriseId } = usePage().query
@@ -27,7 +33,7 @@ export function VeldraChangeEnterprisePage() {
       switchEnterprise(selected!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
-    else emitEvent<Partial<BelongEnterprise>>('veldra-change-enterprise', selected ?? {})
+    else emitEvent('veldra-change-enterprise', selected ?? {})
     navigateBack()
   }
 

@@ -8,7 +8,7 @@ import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
 import { creationMixin } from '@/mixins/common/creation'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { amountFacts, invoiceRequested } from '@/mixins/invoices/paper'
+import { amountFacts } from '@/mixins/invoices/paper'
 import { invoiceFee } from '@/mixins/payment/paidOrder'
 
 /** The request for a paper invoice. Its delivery is paid at the cashier. */
@@ -51,7 +51,7 @@ export function InvoiceApplyDetailPage() {
     let serialNo = 0
     async function send() {
       serialNo = (await $request({ apiName: AddCustomerInvoice, params })).Result.Id
-      emitEvent<void>(invoiceRequested)
+      emitEvent('invoiceRequested')
     }
     if (await sending.submit(send, '提交中...')) redirectTo('/pages/payment/pay/pay', { serialNo, productType: invoiceFee })
   }

@@ -8,7 +8,7 @@ import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/i
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import { invoiceRequested, unlessNoRows } from '@/mixins/invoices/paper'
+import { unlessNoRows } from '@/mixins/invoices/paper'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 /** The orders of one month, of which the member chooses those for a paper invoice. */
@@ -60,7 +60,7 @@ export function InvoiceApplyPage() {
   }
 
   let isStale = false
-  onEvent(invoiceRequested, () => (isStale = true))
+  onEvent('invoiceRequested', () => (isStale = true))
   onShow(() => {
     if (!isStale) return
     isStale = false

@@ -25,7 +25,7 @@ export function SupplierMemberBindListPage() {
   const binds = knownMixin(getBindList)
   onShow(binds.load)
 
-  function openWith(entry: SupplierEntry, page: string, query = {}) {
+  function openWith(entry: SupplierEntry, page: 'bind' | 'member', query = {}) {
     globalData.bindHotelSupplierInfo = entry
     navigateTo(`/pages/my/bindAccount/${page}`, query)
   }

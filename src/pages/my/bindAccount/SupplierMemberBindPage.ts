@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
+import { asAddress, navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
@@ -55,7 +55,7 @@ export function SupplierMemberBindPage() {
     else navigateBack(2)
   }
 
-  const openLink = (url: string) => url.startsWith('/pages/') ? navigateTo(url) : navigateTo('/pages/index/iframeWeb', { url })
+  const openLink = (url: string) => url.startsWith('/pages/') ? navigateTo(asAddress(url)) : navigateTo('/pages/index/iframeWeb', { url })
 
   return reactive({
     ...sms,

@@ -39,7 +39,7 @@ export function MyPageV2() {
   })
 
   onShow(async () => {
-    emitEvent<void>('refreshCommonlyUsedList')
+    emitEvent('refreshCommonlyUsedList')
     // Right after a switch nobody knows yet whether the new enterprise has points.
     if (GetSettings().isOpenBonusPoints === undefined) await getPointOpenStatus().catch(() => {})
     if (!store.enterpriseConfigInfo.isOpenBonusPoints && currentPage() === page) reLaunch('/pages/my/index/index')

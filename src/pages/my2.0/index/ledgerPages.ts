@@ -26,13 +26,13 @@ export function PointsDetailPage() {
 }
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
-const navItems = [
+const navItems = ([
   { type: hotel, text: '订酒店', address: `/pages/product3.0/hotel/index/index?productType=${hotel}` },
   { type: flight, text: '订机票', address: `/pages/product3.0/integratedTraffic/index?productType=${flight}` },
   { type: train, text: '订火车票', address: `/pages/product3.0/integratedTraffic/index?productType=${train}` },
   { type: car, text: '去用车', address: '/pages/product3.0/car/index/index' },
   { type: takeout, text: '订外卖', address: '/pages/product3.0/takeout/index' },
-].map(item => ({ ...item, icon: productIcons[item.type]! }))
+] as const).map(item => ({ ...item, icon: productIcons[item.type]! }))
 
 const formatCurrency = (amount?: number) => (amount ?? 0).toLocaleString('en-US', { maximumFractionDigits: 2 })
 

@@ -11,6 +11,12 @@ import { checkPhone, isValidEmail } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetail } from '@/mixins/invoices/handOver'
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    handleInvoiceTitleSuccess: void
+  }
+}
+
 const blank = { invoiceTitle: '', invoiceTax: '', companyAddress: '', companyPhone: '', companyBankName: '', email: '' }
 
 interface Field {
@@ -59,7 +65,7 @@ export function InvoiceTitleEditPage() {
     const params = { ...shown, type, id, selectEnterpriseId: GetSettings().EnterpriseId }
     const isStillOpen = await submit(async () => {
       await $request({ apiName: saveMemberInvoiceApi, params })
-      emitEvent<void>('handleInvoiceTitleSuccess')
+      emitEvent('handleInvoiceTitleSuccess')
     })
     if (!isStillOpen) return
     Toast(id ? '编辑成功' : '添加成功')

@@ -59,7 +59,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
     if (isInFront()) return goOn()
     Toast('支付成功')
     // The way back has opened the order, which was still unpaid then.
-    emitEvent<void>('orderChanged')
+    emitEvent('orderChanged')
   }
 
   async function userPay(request: PayRequest, provider: PaymentProvider) {

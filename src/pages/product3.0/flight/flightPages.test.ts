@@ -99,7 +99,7 @@ describe('the list', () => {
     list.handleTitleSearchChange(true)
     for (const [type, picked] of [[2, { arrAddressData: kashgar }], [1, { depAddressData: shanghai, arrAddressData: beijing }]] as const) {
       list.handleSelectCity(type)
-      emitEvent<object>('selectAddressData', picked)
+      emitEvent('selectAddressData', picked)
     }
     await list.handleTitleSearchConfirm()
     arrive()

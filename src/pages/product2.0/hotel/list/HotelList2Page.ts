@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { getHotelSearch } from '@/common/hotel/search'
 import { searchRecommendedCity } from '@/common/hotel/searchForm'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { hotelListMixin } from '@/mixins/hotel/list/hotelList'
 
 /** The second generation's hotel list, which every search abroad reaches. */
@@ -30,7 +30,7 @@ export function HotelList2Page() {
     ...hotels,
     /** 1: books with points. */
     ispoint: Number(query.ispoint ?? 0),
-    bookingMethod: Number(GetSettings().bookingMethod ?? 0),
+    bookingMethod: Number(isBusinessBooking()),
     getDest: () =>
       pickOn('/pages/product3.0/hotel/destination/city', { isInternational: Number(isInternational.value), internationalFlag: 2 }),
     checkBusiness: () => pickOn('/pages/product2.0/hotel/business/business', { isInternational: isInternational.value }),

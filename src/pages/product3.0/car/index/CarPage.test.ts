@@ -11,7 +11,6 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
-import type { PositionUpdate } from '@/mixins/car/ride'
 import { ok, refuse, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
 import { chosenCodes, groupAt, toggleAll } from './offers'
@@ -64,7 +63,7 @@ test('the member is located without a second conversion, and cars are asked for 
   expect([page.recommendPositions.points.length, page.nearbyCarList.length]).toEqual([3, 6])
   await pass(10_000)
   expect(count(DriverNearByCar)).toBe(2)
-  emitEvent<PositionUpdate>('updateCarPositionInfo', { type: 'useCar', data: office })
+  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
   await pass(30_000)
   expect([count(DriverNearByCar), page.nearbyCarList, page.step]).toEqual([2, [], 2])
 })
@@ -140,7 +139,7 @@ test('a position that comes late leaves the search for a destination alone', asy
 test('use types that failed to load are asked for again with the prices', async () => {
   service.failNext(GetBookingInfosFast.address)
   await open()
-  emitEvent<PositionUpdate>('updateCarPositionInfo', { type: 'useCar', data: office })
+  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
   await pass()
   await pass(500)
   expect(service.calls(QueryPrice.address).at(-1)!.body.TravelStandardType).toBe(1)

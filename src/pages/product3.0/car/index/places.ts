@@ -10,7 +10,7 @@ import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
 import { convertPosition } from '@/mixins/car/lookup'
-import { noPlace, pointOf, type PositionUpdate, type RidePlace } from '@/mixins/car/ride'
+import { noPlace, pointOf, type RidePlace } from '@/mixins/car/ride'
 import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
 import { showsRoute, type Trip } from './trip'
 
@@ -109,7 +109,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     trip.startPosition = { ...point, isPullWire, Type: 1 }
   }
 
-  onEvent<PositionUpdate>('updateCarPositionInfo', ({ type, data }) => {
+  onEvent('updateCarPositionInfo', ({ type, data }) => {
     if (type === 'useCar') Object.assign(trip, { endPosition: data, mode: 'index' })
     else if (store.mainInfo.placeType === 1) takeStart(data)
     else trip.endPosition = data.Regeocode

@@ -67,7 +67,7 @@ function seat(flight: string | number, cabinId: string): ChosenFlight {
 }
 
 async function load(query: Query = {}) {
-  for (const step of ['list', 'detail', 'list?lineType=2', 'detail?lineType=2']) navigateTo(`/pages/product3.0/flight/${step}`)
+  for (const step of ['list', 'detail', 'list?lineType=2', 'detail?lineType=2'] as const) navigateTo(`/pages/product3.0/flight/${step}`)
   page = openPage(FlightWriteOrder3Page, query)
   void page.fire('load')
   void page.fire('show')

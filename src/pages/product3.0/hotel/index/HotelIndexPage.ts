@@ -90,10 +90,7 @@ export function HotelIndexPage() {
   }
 
   // The city page says whether its choice is domestic or abroad. Home pages lower in the stack get the event too.
-  onEvent<{ isInternational?: boolean }>(
-    'confirmSelectHotelCity',
-    ({ isInternational = false }) => home.isShown && showSide(isInternational),
-  )
+  onEvent('confirmSelectHotelCity', ({ isInternational }) => home.isShown && showSide(isInternational))
 
   // ---- prefetching for the domestic search
 

@@ -178,7 +178,7 @@ test('the transfers ask for the rail account on their own tab, also when they we
   expect([page.isTransfer, useIndexTrainStore().trainIsTransfer]).toEqual([false, false])
 
   await page.handleTabClick({ key: '1' })
-  emitEvent<void>('login12306Success')
+  emitEvent('login12306Success')
   expect([page.is12306Logining, page.transfer.shownRoutes.length]).toEqual([false, 10])
   await page.fire('reachBottom')
   expect(page.transfer.shownRoutes).toHaveLength(20)

@@ -296,7 +296,7 @@ describe('with the own rail account', () => {
     expect([page.isReady, page.isLoginWanted, page.is12306Account]).toEqual([false, true, false])
     const asked = sent(Check12306Passenger).length
     changeSettings({ is12306Account: true, account12306: 'rail_ok' })
-    emitEvent<void>('login12306Success')
+    emitEvent('login12306Success')
     await settle()
     expect([page.isReady, page.isLoginWanted, page.TicketModel, sent(Check12306Passenger).length]).toEqual([true, false, 1, asked + 1])
   })
@@ -304,7 +304,7 @@ describe('with the own rail account', () => {
   test('a form that books through the agency keeps its mode when a form on top of it signs in', async () => {
     await open(ticket('G2'))
     changeSettings({ is12306Account: true, account12306: 'rail_ok' })
-    emitEvent<void>('login12306Success')
+    emitEvent('login12306Success')
     expect(page.TicketModel).toBe(3)
   })
 
