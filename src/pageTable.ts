@@ -1,7 +1,10 @@
 import pages from 'virtual:pages'
 import type { Settings } from './common/settings'
 import type { Route } from './kit/page'
-import { homes } from './routes'
+import { pickers } from './pickers'
+import { homes, routes } from './routes'
+
+for (const path of pickers) routes[path]!.isPicker = true
 
 export const importPage = (route: Route) => pages[route]!()
 
