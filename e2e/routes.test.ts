@@ -25,7 +25,7 @@ function watchCalls(page: Page) {
 
 async function expectSoundPage(page: Page) {
   const top = topPage(page)
-  const waiting = top.locator('.animate-spin, .animate-pulse, [aria-busy=true], img[src*=loading]').filter({ visible: true })
+  const waiting = top.locator('.spinner, .animate-spin, .animate-pulse, [aria-busy=true], img[src*=loading]').filter({ visible: true })
   await expect(waiting, 'no endless wait').toHaveCount(0)
   await expect(top.locator('.kit-content'), 'the page is drawn').toBeAttached()
   const content = top.locator('.kit-content').first()

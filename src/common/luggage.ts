@@ -1,4 +1,5 @@
 import { carry } from '@/kit/frame/luggage'
+import type { OpenPage } from '@/kit/page'
 import { type GlobalData, globalData } from './globalData'
 import { changeSettings, GetSettings, holdInThisTab, type Settings } from './settings'
 import { readStores, writeStores } from './store'
@@ -91,6 +92,9 @@ function unpack(packed: unknown, isWhole: boolean) {
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
   unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, globalData: {}, stores: {} }, false)
+
+/** What a covered page will find in the record when the user comes back to it. */
+export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
 
 export function startLuggage() {
   holdInThisTab(settingsFields)

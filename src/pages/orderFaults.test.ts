@@ -14,6 +14,7 @@ import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from '@/mixins/train/v1/writeOrderPage'
+import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { cityNamed } from '../../service/subjects/cities/cities'
 import { lastTravellersOf } from '../../service/subjects/flightBooking/submitInfo'
 import { offersOf } from '../../service/subjects/flights/offers'
@@ -221,6 +222,18 @@ test.each(orderForms)('%s, opened again while its order is under way, says so on
   await run(() => dialogs.modals[0]!.close({ confirm: false, cancel: true }), goBack, hideToast)
   await form()
   expect(dialogs.modals).toEqual([])
+})
+
+test.each(orderForms)('%s books a traveller as he was corrected meanwhile', async (name, address, choose, form) => {
+  const tap = await start(choose, form)
+  const him = self()
+  navigateTo('/pages/my/passenger/passengerList')
+  tellTravellerSaved({ ...him, Name: '陈大鸣', IdentityInfos: him.IdentityInfos!.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
+  await run(navigateBack)
+  await run(tap)
+  const { ResidentInfos, BookPassengerList } = service.calls(address).at(-1)!.body
+  if (name.startsWith('hotel')) expect(ResidentInfos).toMatchObject([{ ResidentName: '陈大鸣' }])
+  else expect(BookPassengerList).toMatchObject([{ Name: '陈大鸣', IdentityNo: 'E7654321' }])
 })
 
 test('the order\'s page shows a refund that went through after the way back', async () => {

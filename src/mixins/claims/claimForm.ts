@@ -104,7 +104,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       payerId: form.payerItem.Id,
       accountId: form.CollectionDetail.CollectionInfoId ?? 0,
       groups: groups.applyList,
-    }, approvers),
+    }, approvers).catch(groups.onRefused),
   })
 
   return reactive({

@@ -268,11 +268,42 @@ test('a cost that is changed or removed elsewhere is so in every claim that has 
   // The page over it has a claim of its own.
   const own = globalData.ReimbursementApplyBill
   resetReimbursementApplyBill()
+  changed.amount = 21
   tellCostChanged(changed.id, { CostId: changed.id, PayAmount: 21 })
+  removed.state = 'deleted'
   tellCostChanged(removed.id)
   globalData.ReimbursementApplyBill = own
   await form.fire('show')
   expect(form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([10, 21])
+})
+
+test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab has left them', async (module) => {
+  member = service.signIn(module === 'new' ? 'traveller' : 'clerk')
+  changeSettings({ IsUserNewExpense: module === 'new' })
+  const form = await openForm(module, { billType: '5' })
+  const [kept, changed, removed] = [cost(10), cost(20), cost(30)]
+  await imported(form, 0, kept, changed, removed)
+  const shownSums = () => form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)
+  Object.assign(changed, { amount: 21 })
+  await form.fire('show')
+  expect([shownSums(), toast()]).toEqual([[10, 21, 30], '费用已按账本更新'])
+
+  removed.state = 'removed'
+  service.failNext(module === 'new' ? 'GetExpenseCostDetail' : 'GetCustomerCostDetail')
+  await form.fire('show')
+  expect(shownSums()).toEqual([10, 21, 30])
+  await form.fire('show')
+  expect([form.amounts.costAmount, toast()]).toEqual(['31.00', '已被删除的费用不再报销，请核对金额'])
+
+  await charged(form, 0, '市场部')
+  if (module === 'new') await attributed(form, 0)
+  form.Remark = '停车费'
+  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
+  await vi.waitUntil(() => form.loans.value)
+  changed.amount = 22
+  await form.submit().catch(() => {})
+  await vi.waitUntil(() => form.amounts.costAmount === '32.00')
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {

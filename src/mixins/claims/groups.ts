@@ -1,7 +1,7 @@
 import { reactive, shallowRef, toRefs } from 'vue'
-import { navigateTo, onShow } from '@/kit/page'
+import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
-import { Confirm } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import {
   addReimbursementApplyBill,
   addReimbursementApplyBillCost,
@@ -18,6 +18,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { onCostChanged } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
+import { changedCosts } from './costsNow'
 
 const classicHelpers = {
   applications: '/pages/bill/tripApply/tripApply',
@@ -50,7 +51,7 @@ export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
 }
 
 /** The groups of the draft and their costs, as every claim form has them. Call it after whatever changes the draft on show. */
-export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown) {
+export function claimGroupsMixin(billType: number, afterChange?: () => unknown) {
   const isCorporate = billType === claimTypes.corporate
   const applyBillType = isCorporate ? billType : 0
   const state = reactive({ isAddingCost: false })
@@ -69,10 +70,33 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
   onShow(readDraft)
   const entries = useEntries()
   if (entries.isResumed) entries.onReturn(readDraft)
+  const page = usePage()
+  let renewals = 0
   onCostChanged(({ id, cost }) => {
+    renewals++
     if (groups !== getReimbursementApplyBill()) renewCost(groups, id, cost)
     draw()
   })
+
+  /** Another tab or phone may have changed them, and the service refuses a claim with their former sums. */
+  async function renewCosts() {
+    const run = ++renewals
+    const held = groups.flatMap(({ CostList }) => CostList)
+    const isWanted = () => run === renewals && currentPage() === page
+    const changed = await changedCosts(held, isWanted).catch(() => [])
+    if (!changed.length || !isWanted()) return
+    for (const { id, row } of changed) renewCost(groups, id, row)
+    draw()
+    Toast(changed.every(({ row }) => row) ? '费用已按账本更新' : '已被删除的费用不再报销，请核对金额')
+    await afterChange?.()
+  }
+  entries.onReturn(renewCosts)
+
+  /** For a claim that was not taken: the reason may be such a change. */
+  function onRefused(refusal: unknown): never {
+    void renewCosts()
+    throw refusal
+  }
 
   function prefillGroups(stored?: ClaimedGroup[]) {
     draftFrom(billType, stored)
@@ -89,7 +113,7 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
     if (!confirm) return
     deleteReimbursementApplyBill(index)
     readDraft()
-    await afterDeletion?.()
+    await afterChange?.()
   }
 
   function addCost(index: number) {
@@ -115,8 +139,8 @@ export function claimGroupsMixin(billType: number, afterDeletion?: () => unknown
     readDraft()
   }
 
-  const operations = { readDraft, prefillGroups, addApplyDetail, deleteApplyDetailItem, addCost, importCosts, editCost, deleteCost }
-  return reactive({ ...toRefs(state), applyList, applyBillType, ...operations })
+  const editing = { addApplyDetail, deleteApplyDetailItem, addCost, importCosts, editCost, deleteCost }
+  return reactive({ ...toRefs(state), applyList, applyBillType, readDraft, prefillGroups, onRefused, ...editing })
 }
 
 export type ClaimGroups = ReturnType<typeof claimGroupsMixin>

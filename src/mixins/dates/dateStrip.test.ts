@@ -1,5 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setClock } from '@/common/clock'
+import { globalData } from '@/common/globalData'
 import { SetSettings, type Settings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { DateStripMixin } from './dateStrip'
@@ -52,6 +54,17 @@ test('the way back begins with the way there; a later way there moves it on', ()
   strip.currentLineType.value = 2
   strip.initDateList(true)
   expect(strip.searched).toEqual(['2026-03-28', '2026-03-29'])
+})
+
+test('the days of a strip left open overnight get their new names', () => {
+  const strip = open({ DepartDateFlightJson: { fulldate: '2026-03-20' } })
+  strip.initDateList()
+  const names = () => strip.dateList.value.slice(0, 3).map(({ label }) => label)
+  expect([names(), strip.currentDateObj.value.week]).toEqual([['今天', '明天', '后天'], '今天'])
+  setClock('2026-03-21 00:05:00')
+  expect([names(), strip.currentDateObj.value.week]).toEqual([['周五', '今天', '明天'], '周五'])
+  expect(strip.checked()).toBe(0)
+  globalData.clockLag = 0
 })
 
 test('a train list with a change of trains searches by itself', () => {

@@ -1,6 +1,6 @@
-import { reactive, toRefs } from 'vue'
+import { computed, ref } from 'vue'
 import { calendarHelper, flightDatesWith } from '@/common/calendar/calendarHelper'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -31,26 +31,28 @@ export interface DateStripHost {
 /** Fifteen days around the saved date; a tap on one saves it and searches. */
 export function DateStripMixin(host: DateStripHost) {
   const isTrain = host.productType === productTypeConfig.train
-  const state = reactive({
-    dateList: [] as StripDay[],
-    /** Today, "YYYY-MM-DD" */
-    nowTime: '',
-    /** The chosen day and its label. */
-    currentDateObj: { date: '', week: '' },
-    /** 2: the return trip, whose days begin on the departure day. */
-    currentLineType: 0,
+  /** 2: the return trip, whose days begin on the departure day. */
+  const currentLineType = ref(0)
+  const range = ref<{ start: string, chosen: string }>()
+
+  /** Left open overnight, it still shows the day that was searched, under its new name. */
+  const dateList = computed((): StripDay[] => {
+    if (!range.value) return []
+    const { start, chosen } = range.value
+    return Array.from({ length: 15 }, (_, index) => {
+      const fulldate = dateHelper.add(start, index)
+      return { fulldate, date: fulldate.slice(5), label: dateHelper.getWeek(fulldate, currentDay()), index, checked: fulldate === chosen }
+    })
+  })
+  /** The chosen day and its label. */
+  const currentDateObj = computed<{ date: string, week: string }>((before = { date: '', week: '' }) => {
+    const date = dateList.value.find(({ checked }) => checked)?.fulldate ?? before.date
+    return { date, week: dateHelper.getWeek(date, currentDay()) }
   })
 
-  function setDateListData(firstDay: string, chosenDay: string) {
+  function setDateListData(chosenDay: string, firstDay = currentDay()) {
     const [first, chosen] = [asDay(firstDay), asDay(chosenDay)]
-    const start = dateHelper.diffDate(first, chosen) >= 7 ? dateHelper.add(chosen, -7) : first
-    state.nowTime = dateHelper.getCurrentTime('YYYY-MM-DD')
-    state.dateList = Array.from({ length: 15 }, (_, index) => {
-      const fulldate = dateHelper.add(start, index)
-      return { fulldate, date: fulldate.slice(5), label: dateHelper.getWeek(fulldate, state.nowTime), index, checked: fulldate === chosen }
-    })
-    const day = state.dateList.find(({ checked }) => checked)
-    if (day) state.currentDateObj = { date: chosen, week: day.label }
+    range.value = { start: dateHelper.diffDate(first, chosen) >= 7 ? dateHelper.add(chosen, -7) : first, chosen }
   }
 
   function savedDates() {
@@ -61,10 +63,10 @@ export function DateStripMixin(host: DateStripHost) {
 
   function initDateList(maySearch = host.isLoaded?.() ?? true) {
     const [there = '', back = ''] = savedDates().map(day => day?.fulldate)
-    const isWayBack = state.currentLineType === 2
+    const isWayBack = currentLineType.value === 2
     const chosen = isWayBack ? back : there
     host.setDate(chosen, [there, back].filter(day => day))
-    setDateListData((isWayBack && there) || dateHelper.getCurrentTime(), chosen)
+    setDateListData(chosen, (isWayBack && there) || undefined)
     // The list of journeys with a change of trains searches by itself.
     if (maySearch && !(isTrain && useIndexTrainStore().trainIsTransfer)) host.search()
   }
@@ -73,11 +75,11 @@ export function DateStripMixin(host: DateStripHost) {
     if (host.isFlightChangeTicket) changeSettings({ changeFlightDate: { fulldate, week } })
     else if (isTrain) changeSettings({ DepartDateTrainJson: { fulldate, week } })
     else {
-      const dates = flightDatesWith(fulldate, state.currentLineType)
-      calendarHelper.CheckDateValidate(state.nowTime, dates, 0, host.isInternational?.(), host.productType)
+      const dates = flightDatesWith(fulldate, currentLineType.value)
+      calendarHelper.CheckDateValidate(currentDay(), dates, 0, host.isInternational?.(), host.productType)
     }
     initDateList(true)
   }
 
-  return { ...toRefs(state), setDateListData, initDateList, checkHeaderDate }
+  return { currentLineType, dateList, currentDateObj, setDateListData, initDateList, checkHeaderDate }
 }

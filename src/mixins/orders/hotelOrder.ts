@@ -12,7 +12,7 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 
-type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'leaveFor' | 'pay' | 'revoke'>
+type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'purpose' | 'leaveFor' | 'pay' | 'revoke'>
 
 /** What a hotel order's details of all generations share. */
 export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown, bookAgain: () => unknown }) {
@@ -26,7 +26,8 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
     if (isReminding) return
     isReminding = true
     try {
-      confirmMsg.value = (await $request({ apiName: Reminder, params: { OrderSerialNo: page.orderNo.value } })).Data ?? {}
+      const params = { ...page.purpose(), OrderSerialNo: page.orderNo.value }
+      confirmMsg.value = (await $request({ apiName: Reminder, params })).Data ?? {}
     }
     finally {
       isReminding = false

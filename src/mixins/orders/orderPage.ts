@@ -142,7 +142,7 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     leaveFor('/pages/payment/pay/pay', { serialNo: Link, productType: host.productType, fromOrder: 1 })
   }
 
-  const revoke = (button: OrderButton) => revokeOrder(button, act)
+  const revoke = (button: OrderButton) => revokeOrder(button, act, purpose())
 
   return {
     productType: host.productType,

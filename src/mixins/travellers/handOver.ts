@@ -1,16 +1,9 @@
-import { emitEvent, onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import type { Nationality } from '@/common/endpoints/travellers/identity'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, takeSetting } from '@/common/settings'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    travellerSaved: SavedTraveller
-  }
-}
 
 /** The room whose guests are chosen. */
 export interface HotelPassengerData {
@@ -57,16 +50,4 @@ export function chooseRoomGuests(hotelPassengerData: HotelPassengerData, isInter
 export function takeRoomGuests() {
   const { roomId, hotelSelPassengerList } = takeSetting('hotelPersonData') ?? {}
   return hotelSelPassengerList && { roomId, hotelSelPassengerList }
-}
-
-type SavedTraveller = Pick<PassengerRecord, 'Id' | 'Name' | 'EFirstName' | 'ElastName'>
-
-/** The editor has saved a traveller who had a record before. */
-export const tellTravellerSaved = (saved: SavedTraveller) => emitEvent('travellerSaved', saved)
-
-/** For a form that has chosen him already, in whichever room: it books him under his new name. */
-export function followEditor(chosen: () => PassengerRecord[]) {
-  onEvent('travellerSaved', ({ Id, Name, EFirstName, ElastName }) => {
-    for (const one of chosen()) if (one.Id === Id) Object.assign(one, { Name, CustomerName: Name, EFirstName, ElastName })
-  })
 }

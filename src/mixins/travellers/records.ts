@@ -37,6 +37,18 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
   return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 
+/** Not who comes from the booker's own rail account: he is booked as the railway knows him. */
+export const hasCertificates = (one: PassengerRecord & { IdentityList?: unknown }) => !!(one.IdentityInfos ?? one.IdentityList)
+
+export type SavedTraveller = Pick<PassengerRecord, 'Id' | 'Name' | 'EFirstName' | 'ElastName' | 'Phone' | 'IdentityInfos'>
+
+/** A chosen traveller as the editor has just saved him, with what the checks have said of him. */
+export function corrected(chosen: PassengerRecord, saved: SavedTraveller): PassengerRecord {
+  const { Id, Name: CustomerName, EFirstName, ElastName, Phone, IdentityInfos } = saved
+  const fresh = asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos })
+  return { ...withCertificate(refreshed(chosen, fresh)), Message: chosen.Message }
+}
+
 export function isInOtherRoom(row: PassengerRecord, guests: PassengerRecord[]) {
   if (!row.CustomerName && !(row.EFirstName && row.ElastName)) return false
   return guests.some((guest) => {

@@ -72,7 +72,7 @@ export function changeCabinMixin(form: Form) {
     const run = ++newest
     const { transfer } = form.leg()
     Object.assign(state, { date: asDay(date), loading: true, hasFailed: false })
-    strip.setDateListData(today(), state.date)
+    strip.setDateListData(state.date)
     listed = { ...ownParams(), DepartDate: state.date }
 
     const reply = await ask(GetFlightListV2, await listRequest(state.date, !!transfer))

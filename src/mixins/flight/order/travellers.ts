@@ -8,6 +8,7 @@ import { unjudged } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
+import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
 import type { FlightFormSteps, FlightOrder, FlightTraveller } from './flightOrder'
 
@@ -28,6 +29,8 @@ const tickets = (travellers: FlightTraveller[]) => travellers.map(one => ({ hold
 
 /** Who flies, and what follows when the form comes back from a picker. */
 export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
+  const areCorrected = followEditor(() => order.passengerList)
+
   function setLastOrderCustomers([first]: LastFlightTraveller[] = []) {
     if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
   }
@@ -45,7 +48,7 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   /** Back from the picker: whether the travellers have changed. */
   function takeChosenTravellers() {
     const chosen = GetSettings().selectedPassengerList ?? []
-    if (checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) {
+    if (!areCorrected() && checkSameData(tickets(order.passengerList), tickets(chosen), 'holder')) {
       return !kit.generation.bindsApplications && kit.isApplicationFixed
     }
     order.passengerList = chosen
@@ -53,7 +56,7 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   }
 
   onShow(() => {
-    const hasChanged = kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice()
+    const hasChanged = kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice() || areCorrected()
     kit.selectContentType = subPage.none
     steps.getTotalPrice()
     if (!kit.isTravelBussiness || !hasChanged) return

@@ -1,10 +1,11 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
+import { currentDay } from '@/common/calendar/date'
 import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
-import { memberOrPactTypeOf, type OrderRate } from './rate'
+import { memberOrPactTypeOf, type OrderRate, withShownStay } from './rate'
 
 /** What every concern of a hotel form knows: the rate, how many rooms of it, and what the service has said. */
 export function hotelOrderMixin(kit: OrderFormKit) {
@@ -26,6 +27,12 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     /** Only the newest form tells the service of these two. */
     IsPrivilegeStaffs: undefined as boolean | undefined,
     StandardAmount: undefined as number | string | undefined,
+  })
+
+  // On a form left open overnight, "明天" is another day.
+  watch(currentDay, () => {
+    const { hotelPolicyInfo: rate } = state
+    if (rate.arriveDate) Object.assign(rate, withShownStay(rate, kit.isInternational))
   })
 
   const roomOccupancyInfos = computed((): Occupancy[] => state.internationalRooms

@@ -1,5 +1,4 @@
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
-import { GetHotelOrderInfo, type HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
+import { GetHotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 
@@ -7,5 +6,4 @@ import { $request } from '@/common/request'
 export const hotelOrderLoading = (toUser?: string) => ({
   productType: productTypeConfig.hotel,
   fetchOrder: (SerialNo: string) => $request({ apiName: GetHotelOrderInfo, params: { SerialNo, toUser }, config: { notNeedAbort: true } }),
-  onLoaded: ({ IsTravelBussiness }: HotelOrderInfo) => setIsTravelBussiness(productTypeConfig.hotel, Number(IsTravelBussiness ?? 1)),
 })

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { monthSpan } from '@/common/calendar/searchDates'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import { Toast } from '@/common/feedback'
@@ -19,7 +19,6 @@ interface Form {
 
 /** The tickets of a form's train, on its own day or on another. Booking one of them opens a new form. */
 export function changeDateMixin(form: Form) {
-  const today = dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.train, setDate() {}, search() {} })
   const state = reactive({
     date: '',
@@ -39,17 +38,18 @@ export function changeDateMixin(form: Form) {
     const reply = await ask(GetCommonConfig, {})
     if (!reply || !GetResultState(reply)) return Toast(messageOf(reply))
     state.trainDayCount = reply.FutureCanBookDays - 1
-    state.numMonths = monthSpan(today, state.trainDayCount) + 1
+    state.numMonths = monthSpan(currentDay(), state.trainDayCount) + 1
   }
   void getConfig()
 
   function fetchData(day: string) {
     state.date = asDay(day)
-    strip.setDateListData(today, state.date)
+    strip.setDateListData(state.date)
     return tickets.fetchData()
   }
 
   const calendarProps = computed(() => {
+    const today = currentDay()
     const lastDay = dateHelper.add(today, state.trainDayCount)
     return {
       date: today,
@@ -65,7 +65,7 @@ export function changeDateMixin(form: Form) {
     dateList: strip.dateList,
     tickets,
     calendarProps,
-    open: () => fetchData(form.train().DepartDate || today),
+    open: () => fetchData(form.train().DepartDate || currentDay()),
     fetchData,
   })
 }

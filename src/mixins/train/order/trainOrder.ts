@@ -14,6 +14,7 @@ import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { passes } from '@/mixins/orderForm/passes'
+import { displayTimes } from '../display'
 import { ownAccount } from '../handOver'
 import { initTrainInfo, setTrainRequestParam, type TrainHead } from './trains'
 
@@ -106,7 +107,11 @@ export function trainOrderMixin() {
     hasNoTrain: computed(() => state.legs.some(({ TrainId }) => !TrainId)),
     /** One for each leg. */
     seatLayouts: () => (state.legs.length > 1 ? trains.value : [state.submitInfoData]).map(({ SeatInfoList }) => SeatInfoList ?? []),
-    headerDetail: computed((): TrainHead => state.heads[0] ?? {}),
+    headerDetail: computed((): TrainHead => {
+      const [head = {}] = state.heads
+      // On a form left open overnight, "明天" is another day.
+      return head.DepartTime ? { ...head, ...displayTimes(head) } : head
+    }),
     /** Of a transfer the larger limit: the service has the last word. */
     maxCount: computed(() => Math.max(0, ...trains.value.map(({ MaxBookCount }) => MaxBookCount ?? 0))),
     TicketModel: computed(() => state.is12306Account ? ownAccount : bookedByAgency),

@@ -6,7 +6,9 @@ import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
+import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
+import { hasCertificates } from '@/mixins/travellers/records'
 import type { TrainFormSteps, TrainOrder, TrainTraveller } from './trainOrder'
 
 declare module '@/common/settings' {
@@ -35,6 +37,8 @@ const certificates = (travellers: TrainTraveller[]) => travellers.map(({ Id, Ide
 
 /** Who takes the train. */
 export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
+  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates))
+
   function setLastOrderCustomers([first]: LastTrainTraveller[] = []) {
     if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
   }
@@ -51,13 +55,16 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
     navigateTo(address, { productType: kit.productType })
   }
 
-  /** Back from the picker: whether the travellers have changed. */
+  /** Whether there are others now. */
   function takeChosenTravellers() {
     const chosen = GetSettings().selectedPassengerList ?? []
-    if (checkSameData(certificates(order.passengerList), certificates(chosen), 'holder')) return false
+    if (!areCorrected() && checkSameData(certificates(order.passengerList), certificates(chosen), 'holder')) return false
     order.passengerList = chosen
     return true
   }
+
+  /** Back from a picker or another page: whether the checks have to judge anew. */
+  const takeChoice = () => kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice() || areCorrected()
 
   function keepOnly(travellers: TrainTraveller[]) {
     order.passengerList = travellers
@@ -90,7 +97,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   return {
     setLastOrderCustomers,
     openPassengerPage,
-    takeChosenTravellers,
+    takeChoice,
     delPassenger: ({ Id }: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => traveller.Id !== Id)),
     clearPassengers: () => keepOnly([]),
     validataPassengers,

@@ -2,13 +2,16 @@ import { navigateTo, onShow } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkQquar } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
+import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
+import { hasCertificates } from '@/mixins/travellers/records'
 import type { TrainTraveller } from '../order/trainOrder'
 import type { FirstForm } from './form'
 
 /** Who takes the train, and what the pickers have left for the form. */
 export function passengersMixin(form: FirstForm) {
   const { kit, order, standard, seats, isGrab } = form
+  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates))
   const hasPassengers = () => passes(order.passengerList.length, '请添加乘车人')
 
   /** Another rail account knows other passengers. */
@@ -30,7 +33,7 @@ export function passengersMixin(form: FirstForm) {
     // Employees without a traveller's record all have the `Id` 0.
     const isSame = checkQquar(held, chosen, 'Id') && checkQquar(held, chosen, 'Name')
     order.passengerList = chosen.map((passenger, place) => ({ ...isSame && held[place], ...passenger }))
-    return !isSame
+    return areCorrected() || !isSame
   }
 
   onShow(() => {

@@ -35,7 +35,7 @@ export function CorporateReimbursementCreatePage() {
         PayAmount: enterpriseAmount.value,
         CostList: costs().map(({ CostId }) => CostId),
       }
-      return (await $request({ apiName: CreateCorporateReimbursementBill, params })).Result.BillSerialNo
+      return (await $request({ apiName: CreateCorporateReimbursementBill, params }).catch(groups.onRefused)).Result.BillSerialNo
     },
   })
 

@@ -7,7 +7,7 @@ import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/trav
 import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { isValidEmail } from '@/common/utils/text'
-import { followEditor } from '@/mixins/travellers/handOver'
+import { followEditor } from '@/mixins/travellers/corrections'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { Member } from '../../../../service/subjects/members/members'
 import { keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
@@ -83,11 +83,12 @@ test('a new traveller is checked step by step and saved once', async () => {
 
 test('an order form that has chosen the traveller hears his new name', async () => {
   const chosen = [{ ...stored('陈一鸣'), Name: '陈一鸣' }, { ...stored('夏小满'), Name: '夏小满' }]
-  followEditor(() => chosen)
+  const form = openPage(() => ({ areCorrected: followEditor(() => chosen) }))
   const page = await openStored('夏小满')
   page.form.Name = '夏大满'
   await page.save()
   expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满'])
+  expect([form.areCorrected(), form.areCorrected()]).toEqual([true, false])
 })
 
 test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {

@@ -11,7 +11,7 @@ import { changeSettings, takeSetting } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { tellTravellerSaved } from '@/mixins/travellers/handOver'
+import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { certificatesMixin } from './certificates'
 import { objectionTo, type PassengerForm } from './passengerForm'
 

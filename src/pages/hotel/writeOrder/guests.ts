@@ -7,7 +7,8 @@ import { forPicker, keyOf, nameOf } from '@/mixins/hotel/order/guestRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
 import { equar, type OverRecord } from '@/mixins/orderForm/v1/rules'
-import { chooseRoomGuests, followEditor, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { followEditor } from '@/mixins/travellers/corrections'
+import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
 import type { Occupant, Stay } from './stay'
 
 function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos }: PassengerRecord): Occupant {

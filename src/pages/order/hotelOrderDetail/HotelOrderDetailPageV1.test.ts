@@ -64,6 +64,15 @@ test('booking again needs the permission of its kind', async () => {
   expect(addressOf(currentPage()!)).toBe('/pages/product3.0/hotel/detail/detail?Hid=321001')
 })
 
+test('an order names its own purpose, and leaves the next booking\'s as it was', async () => {
+  changeSettings({ bookingMethod: 0 })
+  const page = await open('H20260001')
+  const asked = page.headerBtnClick(button(613))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await asked
+  expect([service.calls('RevokeOrder')[0]!.body.IsTravelBussiness, GetSettings().bookingMethod]).toEqual([1, 0])
+})
+
 test('the way back leads to the trips', async () => {
   await open('H20260001')
   await pressBack()

@@ -6,6 +6,7 @@ import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { isSameTraveller } from '@/mixins/orderForm/v1/rules'
 import type { flightStandardMixin, TicketPassenger } from '@/mixins/orderForm/v1/tickets'
 import { passes } from '@/mixins/orderForm/passes'
+import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
 
 export type Standard = ReturnType<typeof flightStandardMixin>
@@ -17,6 +18,8 @@ export function passengersMixin(
   standard: Standard,
   flights: () => (OrderFlight | undefined)[],
 ) {
+  const areCorrected = followEditor(() => form.planeSelPassengerList)
+
   function selectPassenger() {
     const [out = { FlightNo: '' }] = flights()
     const airports = pick(out, ['DepartAirportCode', 'ArriveAirportCode'])
@@ -36,7 +39,7 @@ export function passengersMixin(
     const areSame = held.length === chosen.length && chosen.every((passenger, place) => isSameTraveller(passenger)(held[place]!))
     form.planeSelPassengerList = chosen.map((passenger, place) => ({ ...areSame && held[place], ...passenger }))
     if (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId) kit.simplifyApplications(chosen)
-    return !areSame
+    return areCorrected() || !areSame
   }
 
   /** Employees without a traveller's record share the `Id` 0. */

@@ -4,7 +4,6 @@ import type { TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
-import { subPage } from '@/mixins/orderForm/booking'
 import { passes } from '@/mixins/orderForm/passes'
 import { writeOrder2Mixin } from '@/mixins/orderForm/v2/writeOrder2'
 import { searchedCities } from '@/mixins/train/lastTravellers'
@@ -73,7 +72,7 @@ export function TrainWriteOrderPageV2() {
       if (order.is12306Account) travellers.clearPassengers()
     }
     if (order.trainIsTransfer) kit.isNeedPoint = false
-    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
+    const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (kit.isTravelBussiness) checkBusinessTrip(hasChanged)
   })

@@ -7,7 +7,6 @@ import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
-import { subPage } from '@/mixins/orderForm/booking'
 import { turn } from '@/mixins/orderForm/entries'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
@@ -107,7 +106,7 @@ export function TrainWriteOrderPageV3() {
   onShow(() => {
     if (rail.takeChosenAccount()) travellers.clearPassengers()
     if (order.trainIsTransfer) kit.isNeedPoint = false
-    const hasChanged = kit.selectContentType === subPage.travellers ? travellers.takeChosenTravellers() : kit.takeChoice()
+    const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
     kit.dropUnneededApplications(order.passengerList)

@@ -1,0 +1,42 @@
+import { type CostRow, costStates } from '@/common/endpoints/bills/costs'
+import type { DraftCost } from '@/common/travel/reimbursementDraft'
+import { fetchCostPage } from '@/mixins/accountBook/costList'
+import { type CostModule, membersCostModule } from '@/mixins/accountBook/modules'
+
+const gone: number[] = [costStates.removed, costStates.deleted]
+const shownFields = ['PayAmount', 'PayDate', 'CostTypeName', 'Remark', 'InvoiceCount', 'NeedPerfect'] as const
+
+const isSame = (held: DraftCost, row: CostRow) => shownFields.every(field => String(held[field] ?? '') === String(row[field] ?? ''))
+
+/** Whether a cost that is not open any more has been removed. In another claim it may only be for a while. */
+async function isGone(module: CostModule, id: number) {
+  try {
+    const cost = await module.fetchCost(module.keyOf(id))
+    return !cost || gone.includes(Number(cost.Status?.Key))
+  }
+  catch (refusal) {
+    if (refusal && !(refusal instanceof Error)) return true
+    throw refusal
+  }
+}
+
+/**
+ * Those of the costs that are otherwise in the account book now, each with its row there, or without one when it was removed.
+ * `isWanted` is asked before each call: it would end the same call of a page that has been opened meanwhile.
+ */
+export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
+  const module = membersCostModule()
+  const missing = new Map(held.map(cost => [cost.CostId, cost]))
+  const changed: { id: number, row?: CostRow }[] = []
+  for (let index = 1, isLast = false; !isLast && missing.size && isWanted(); index++) {
+    const page = await fetchCostPage(module, { Type: costStates.open }, index)
+    for (const row of page.rows) {
+      const cost = missing.get(row.CostId)
+      if (cost && !isSame(cost, row)) changed.push({ id: row.CostId, row })
+      missing.delete(row.CostId)
+    }
+    isLast = page.isLast
+  }
+  for (const id of missing.keys()) if (isWanted() && await isGone(module, id)) changed.push({ id })
+  return changed
+}
