@@ -1,10 +1,8 @@
 import pages from 'virtual:pages'
 import type { Settings } from './common/settings'
 import type { Route } from './kit/page'
-import { pickers } from './pickers'
-import { homes, routes } from './routes'
-
-for (const path of pickers) routes[path]!.isPicker = true
+import './pickers'
+import { homes } from './routes'
 
 export const importPage = (route: Route) => pages[route]!()
 

@@ -1,7 +1,8 @@
 import type { Route } from './kit/page'
+import { routes } from './routes'
 
 /** Each chooses for the page below, which finds there what they have left. */
-export const pickers: Route[] = [
+const pickers: Route[] = [
   // Places
   'pages/hotel/destination/destination', 'pages/hotel/brand/brand', 'pages/hotel/business/business', 'pages/hotel/point/point',
   'pages/flight/destination/destination', 'pages/train/departure/departure', 'pages/index2.0/carIndex/selectPlace',
@@ -39,3 +40,6 @@ export const pickers: Route[] = [
   'pages/invoice/title/title', 'pages/invoice/title/addTitle', 'pages/invoice/address/address', 'pages/invoice/address/addAddress',
   'pages/index3.0/veldra/changeEnterprise',
 ]
+
+// Told apart only when one is left, so the first pages do without this list.
+for (const path of pickers) routes[path]!.isPicker = true
