@@ -76,7 +76,8 @@ export function installOldestBrowser() {
   for (const rest of [archive, 'package']) rmSync(join(oldest, rest), { recursive: true })
   // It is built for a place where a program can start no other, so all its parts run in one. Drawing by a GPU would bring them down.
   const flags = '--single-process --no-zygote --disable-gpu --disable-gpu-compositing'
-  writeFileSync(oldestBrowser, `#!/bin/sh\nhere=$(dirname "$0")\nLD_LIBRARY_PATH="$here/lib" exec "$here/chromium" ${flags} "$@"\n`, { mode: 0o755 })
+  const start = `#!/bin/sh\nhere=$(dirname "$0")\nLD_LIBRARY_PATH="$here/lib" exec "$here/chromium" ${flags} "$@"\n`
+  writeFileSync(oldestBrowser, start, { mode: 0o755 })
 }
 
 /** Ignores failure; the caller checks the result afterwards. */

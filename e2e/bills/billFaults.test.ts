@@ -81,3 +81,17 @@ test('a claim outlives reloads, also on its pickers, and no card number is store
   await page.reload()
   expect(await stored()).not.toContain('办公室采购')
 })
+
+test('a claim names no sum to be paid before its loans are known', async ({ page, signIn, service }) => {
+  const { tap, text } = handsOn(page)
+  await signIn('clerk')
+  const arrive = await service.slow('GetBillList')
+  await service.refuse('GetBillList', { once: true, message: '借款正在核算' })
+  await page.goto('/index.html#/pages/bill/CreateReimbursementBill?billType=4&reSubmitSerialNo=BX20260302')
+  await expect(text('报销金额:￥282.80')).toBeVisible()
+  await expect(text(/企业应付:\s*$/)).toBeVisible()
+  arrive()
+  await expect(text('借款正在核算')).toBeVisible()
+  await tap(/借款正在核算，点按重试/)
+  await expect(text('企业应付:￥0.00')).toBeVisible()
+})

@@ -10,6 +10,7 @@ test('an order against the rules needs a reason and an approver, and survives a 
     const marked = page.locator('[data-missing]')
     await expect(marked).toContainText(row)
     await expect(marked).toBeInViewport({ ratio: 1 })
+    await expect(marked).toHaveCSS('background-color', 'rgb(255, 243, 227)')
   }
   await page.setViewportSize({ width: 320, height: 568 })
   await signIn('traveller')

@@ -79,7 +79,7 @@ test('a payee who cannot be found again does not give way to the preselected one
   globalData.CustomerCollectionInfo = ownAccountsOf(service.world, member)[1]
   await form.fire('show')
   const again = await reload(() => service.failNext(GetBillPresonalAccountListPage.address))
-  expect([again.showCollection, again.hasFailed]).toEqual([{}, false])
+  expect([again.showCollection, again.failure]).toEqual([{}, undefined])
 })
 
 test('an account\'s number is never stored, and a changed one does not give way to the old', async () => {

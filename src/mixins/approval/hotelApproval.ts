@@ -11,10 +11,10 @@ export function hotelApprovalMixin() {
     isShareable: true,
     onRefresh: loadPrice,
   })
-  const price = hotelPriceMixin()
+  const price = hotelPriceMixin(base.orderParams)
 
   async function loadPrice(): Promise<void> {
-    if (!price.priceDetailData.value) await price.getHotelOrderPrice(base.orderParams())
+    if (!price.orderPrice.value) await price.orderPrice.load()
   }
 
   return { ...base, ...price }

@@ -57,7 +57,7 @@ test('no approvers go out while their request is pending or has failed', async (
   props.checkParam.departmentId = 11
   await flow.settled()
   arrive()
-  expect([flow.notice, flow.inited, flow.getApprovalerList(true)]).toEqual(['审批流程加载失败', false, null])
+  expect([flow.notice, flow.inited, flow.getApprovalerList(true)]).toEqual(['审批流程加载失败：网络异常，请检查网络', false, null])
 
   await flow.settled()
   expect(flow.nodes).toMatchObject([{ AuditorName: '林晓', AuditType: 1 }, { AuditorName: '顾远', AuditType: 2 }])
@@ -103,6 +103,6 @@ test('the record of an order follows its status, ends with a revocation, and a f
   service.failNext(GetApprovalAuditorList.address)
   props.updateCount = 1
   await flow.settled()
-  expect(flow.notice).toBe('审批流程加载失败')
+  expect(flow.notice).toBe('审批流程加载失败：网络异常，请检查网络')
   expect((await open({ billNo: 'without a flow' })).notice).toBe('无需审批')
 })

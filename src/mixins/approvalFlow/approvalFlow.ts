@@ -9,7 +9,8 @@ import {
 } from '@/common/endpoints/approval/flow'
 import { stamp } from '@/common/clock'
 import { setMemberId } from '@/common/members/login'
-import { ask, GetResultState } from '@/common/request'
+import { refusalText, succeeded } from '@/common/refusals'
+import { ask } from '@/common/request'
 import { passes } from '@/mixins/orderForm/passes'
 import { asApprover, chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
@@ -49,6 +50,8 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   const state = reactive({
     /** Idle while there is nothing to ask for. */
     status: 'idle' as 'idle' | 'loading' | 'failed' | 'loaded',
+    /** The service's reason, if it gave one. */
+    failure: '' as string | undefined,
     /** Of the last reply, for as long as they show. */
     nodes: undefined as ApprovalNode[] | undefined,
     allApprovalList: {} as ApprovalerInfos,
@@ -58,25 +61,25 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   let latest = 0
   let running: Promise<void> | undefined
 
-  /** `request` gives what to do with its reply, and nothing when it has failed. */
-  async function follow(request: () => Promise<(() => void) | undefined>) {
+  /** `request` gives what to do with its reply, and rejects when it is refused. */
+  async function follow(request: () => Promise<() => void>) {
     const run = ++latest
     state.status = 'loading'
-    const apply = await request()
+    const [outcome] = await Promise.allSettled([request()])
     if (run !== latest) return
     state.nodes = undefined
-    apply?.()
-    state.status = apply ? 'loaded' : 'failed'
+    if (outcome.status === 'fulfilled') outcome.value()
+    else state.failure = refusalText(outcome.reason)
+    state.status = outcome.status === 'fulfilled' ? 'loaded' : 'failed'
   }
 
   async function getApprovalProcess() {
     const { approvalOrderType, billNo, enterpriseId } = props()
     const params = { ApprovalOrderType: approvalOrderType, OrderSerialNo: billNo!, ShowAll: true }
-    const reply = await ask(GetApprovalAuditorList, enterpriseId ? setMemberId(params, enterpriseId) : params)
-    if (!GetResultState(reply)) return
+    const { Data } = succeeded(await ask(GetApprovalAuditorList, enterpriseId ? setMemberId(params, enterpriseId) : params))
     return () => {
       const { Status, StartUser, UpdateTime } = props()
-      const nodes = initNodes(reply!.Data?.AuditorNotifierList ?? [])
+      const nodes = initNodes(Data?.AuditorNotifierList ?? [])
       state.nodes = Number(Status) === revoked ? addApprovalEnd(nodes, StartUser, UpdateTime) : nodes
     }
   }
@@ -84,17 +87,16 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   async function getApprovals() {
     const { approvalOrderType, billType, checkParam, isInternational } = props()
     if (!look.keepsNodesWhileLoading) state.nodes = undefined
-    const reply = await ask(GetMyApprovaler, {
+    const { Data } = succeeded(await ask(GetMyApprovaler, {
       ApprovalOrderType: approvalOrderType,
       ProductType: billType,
       DepartmentId: checkParam!.departmentId!,
       TotalAmount: checkParam!.totalAmount,
       PostId: stamp(),
       ...(look.tellsInternational && { IsInternational: isInternational }),
-    })
-    if (!GetResultState(reply)) return
+    }))
     return () => {
-      state.allApprovalList = reply!.Data ?? {}
+      state.allApprovalList = Data ?? {}
       state.nodes = initNodes(state.allApprovalList.TravelApprovalerNotifiers ?? [])
       state.ApprovalType = state.allApprovalList.AuditType || Number(state.nodes.length > 0)
     }
@@ -167,7 +169,7 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
 
   /** Stands in the place of the nodes. */
   const notice = computed(() => {
-    if (state.status === 'failed') return '审批流程加载失败'
+    if (state.status === 'failed') return ['审批流程加载失败', state.failure].filter(Boolean).join('：')
     if (!state.nodes) return props().isCreated ? '填写必要信息后，流程将自动显示' : ''
     if (state.ApprovalType < 0) return '未找到审批人，请联系管理员配置'
     if (state.nodes.length) return ''

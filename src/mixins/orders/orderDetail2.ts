@@ -1,9 +1,10 @@
-import { computed, shallowRef } from 'vue'
-import { GetHotelOrderPriceV2, type HotelOrderPrice } from '@/common/endpoints/hotel/order'
+import { computed } from 'vue'
+import { GetHotelOrderPriceV2 } from '@/common/endpoints/hotel/order'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import type { FeeItem } from '@/common/endpoints/orders/costs'
 import type { OrderFields } from '@/common/endpoints/orders/detail'
 import { $request } from '@/common/request'
+import { knownMixin } from '@/mixins/common/known'
 import { initHotelFeeDetail, parsePriceDetailList } from './feeDetail'
 import { type OrderPageHost, orderPageMixin } from './orderPage'
 import { statusOfFields } from './status'
@@ -44,22 +45,20 @@ export function orderDetail2Mixin<Order extends OrderFields>(host: Host<Order>) 
 }
 
 /** A hotel order's price comes by a call of its own. `fees` tells where the order itself carries an international stay's. */
-export function hotelPriceMixin(fees?: () => { IsInternational?: boolean, FeeList?: FeeItem[] }) {
-  const priceDetailData = shallowRef<HotelOrderPrice>()
-  const abroad = computed(() => fees?.() ?? priceDetailData.value ?? {})
-  const shares = computed(() => abroad.value.IsInternational ? undefined : priceDetailData.value?.SharePayInfo)
-
-  async function getHotelOrderPrice(params: { SerialNo: string, BookerMemberId?: string, TravelBusinessId?: string }) {
-    priceDetailData.value = await $request({ apiName: GetHotelOrderPriceV2, params })
-  }
+export function hotelPriceMixin(
+  order: () => { SerialNo: string, BookerMemberId?: string, TravelBusinessId?: string },
+  fees?: () => { IsInternational?: boolean, FeeList?: FeeItem[] },
+) {
+  const orderPrice = knownMixin(() => $request({ apiName: GetHotelOrderPriceV2, params: order() }))
+  const abroad = computed(() => fees?.() ?? orderPrice.value ?? {})
+  const shares = computed(() => abroad.value.IsInternational ? undefined : orderPrice.value?.SharePayInfo)
 
   return {
-    priceDetailData,
+    orderPrice,
     feeDetail: computed(() => abroad.value.IsInternational
       ? parsePriceDetailList(abroad.value.FeeList)
-      : priceDetailData.value && initHotelFeeDetail(priceDetailData.value)),
+      : orderPrice.value && initHotelFeeDetail(orderPrice.value)),
     companyPaidAmount: computed(() => shares.value?.CompanyPaidAmount ?? 0),
     personPaidAmount: computed(() => shares.value?.PersonalPaidAmount ?? 0),
-    getHotelOrderPrice,
   }
 }

@@ -6,6 +6,7 @@ import { pagedList } from '@/common/pagedList'
 import { GetSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { createCostFrom, getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { listLoader } from '@/mixins/lists/pageList'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
 export const pageSize = 10
@@ -36,6 +37,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
     return { rows: rows.filter(isNew), isLast: index * pageSize >= total }
   })
 
+  const load = listLoader()
   const isMarked = ({ id }: Row) => state.ids.includes(id)
   const selected = computed(() => list.rows.filter(isMarked))
   /** A saved cost keeps its records, and with them its trip. */
@@ -51,7 +53,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
   /** The next page, and as many more as it takes to find the awaited records. */
   async function loadMore() {
     while (list.status === 'more') {
-      await list.next()
+      if (!await load(list, list.next)) return
       for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
       if (!awaited.size) return
     }

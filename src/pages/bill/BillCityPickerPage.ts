@@ -1,12 +1,12 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
-import type { CarCityGroup } from '@/common/endpoints/car/places'
 import { type CitiesByContinent, getHotRegionCitiesApi, type RegionCity, searchRegionCitiesApi } from '@/common/endpoints/cities/regions'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
+import { knownMixin } from '@/mixins/common/known'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { typedSearch } from '@/mixins/search/typedSearch'
 
@@ -45,17 +45,13 @@ export function BillCityPickerPage() {
   const type = Number(query.type) || 1
   const state = reactive({
     isInternational: query.isInternational === '1',
-    allCityList: [] as CarCityGroup[],
     historyCityList: GetSettings().billHistoryList ?? [],
     internationalCityList: {} as CitiesByContinent,
     failureAbroad: undefined as string | undefined,
   })
 
-  onLoad(() => Promise.all([loadAtHome(), loadAbroad()]))
-
-  async function loadAtHome() {
-    state.allCityList = (await cityLists.car.get()).allCityList
-  }
+  const cities = knownMixin(async () => (await cityLists.car.get()).allCityList)
+  onLoad(() => Promise.all([cities.load(), loadAbroad()]))
 
   async function loadAbroad() {
     state.failureAbroad = undefined
@@ -87,6 +83,7 @@ export function BillCityPickerPage() {
   return reactive({
     ...toRefs(state),
     ...search,
+    cities,
     hotCityList,
     barList,
     continents: computed(() => continents.map(([title, list]) => ({ title, cities: state.internationalCityList[list] ?? [] }))),

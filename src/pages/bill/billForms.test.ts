@@ -119,9 +119,9 @@ describe('daily application', () => {
     const own = { CustomerId: member.MemberId, CostCenterList: [{ CostCenterId: 11, CostCenterType: 1 }] }
     service.answerNext('GetCostCenter', okFields({ IsCanChange: false, TravelerCostCenterList: [own] }))
     const form = await open(BillCreateDailyApplyPage)
-    expect([toast(), form.hasFailed, form.costTypeList]).toEqual(['企业未开通', true, []])
+    expect([toast(), form.failure, form.costTypeList]).toEqual(['企业未开通', '企业未开通', []])
     await form.load()
-    expect([form.hasFailed, form.costTypeList[0]?.CostTypeName, form.moreCostCenter]).toEqual([false, '办公用品', false])
+    expect([form.failure, form.costTypeList[0]?.CostTypeName, form.moreCostCenter]).toEqual([undefined, '办公用品', false])
   })
 })
 

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { getOrderTravelBusinessInfo, type TravelBusinessInfo } from '@/common/endpoints/orders/detail'
 import {
@@ -7,9 +7,9 @@ import {
   trainValueAddServiceInfo,
   type ValueAddServices,
 } from '@/common/endpoints/orders/services'
-import { Toast } from '@/common/feedback'
 import { handOver } from '@/common/handOver'
-import { $request, messageOf } from '@/common/request'
+import { $request } from '@/common/request'
+import { knownMixin } from '@/mixins/common/known'
 
 export type OrderSource = 'hotel' | 'flight' | 'train'
 
@@ -36,31 +36,24 @@ export const getTravelInformation = async (OrderSerialNo: string) =>
 function loadingCard<Data>(
   props: OrderCardProps,
   page: 'valueAddServices' | 'travelInformation',
-  left: { put: (data: Data) => void },
+  left: { put: (data?: Data) => void },
   fetch: () => Promise<Data>,
 ) {
-  const data = shallowRef({} as Data)
-
-  async function fetchData() {
-    if (props.orderNo) data.value = await fetch()
-  }
-  watch([() => props.orderNo, () => props.status], fetchData, { immediate: true })
+  const loaded = knownMixin(fetch)
+  watch([() => props.orderNo, () => props.status], () => props.orderNo && loaded.load(), { immediate: true })
 
   function jumpPage() {
     const { source, productType, orderNo } = props
-    left.put(data.value)
+    left.put(loaded.value)
     navigateTo(`/pages/order3.0/common/${page}`, { source, productType, orderNo })
   }
 
-  return { data, fetchData, jumpPage }
+  return { loaded, jumpPage }
 }
 
 export const valueAddedServicesCard = (props: OrderCardProps) => loadingCard(props, 'valueAddServices', valueAddServices, () =>
-  getValueAddServices(props.source, props.orderNo).catch((refusal): ValueAddServices => {
-    Toast(messageOf(refusal))
-    return {}
-  }))
+  getValueAddServices(props.source, props.orderNo))
 
-/** Silent when it fails: its page then asks for itself. */
+/** Its card shows nothing of it. Where it fails, the page behind asks for itself. */
 export const travelInformationCard = (props: OrderCardProps) =>
-  loadingCard(props, 'travelInformation', travelInformation, () => getTravelInformation(props.orderNo).catch(() => ({})))
+  loadingCard(props, 'travelInformation', travelInformation, () => getTravelInformation(props.orderNo))

@@ -37,8 +37,10 @@ export function CostCenterPickerPage() {
   const picker = pickerMixin<CostCenterRow>({
     reloadsOnShow: true,
     async fetchPage(KeyWord) {
-      if (isShowDep.value === undefined) void readCostCenterTab()
-      const reply = await $request({ apiName: GetMyCostCenter, params: { KeyWord, Type } })
+      const [reply] = await Promise.all([
+        $request({ apiName: GetMyCostCenter, params: { KeyWord, Type } }),
+        isShowDep.value === undefined && Type !== project && readCostCenterTab(),
+      ])
       depList.value = departmentRows(reply)
       return { rows: projectRows(reply), isLast: true }
     },

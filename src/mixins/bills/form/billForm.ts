@@ -8,6 +8,7 @@ import type { BillDetail, LoanDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import type { Department } from '@/common/endpoints/enterprise/costCenters'
 import { Loading } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
@@ -54,8 +55,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic')
   const state = reactive({
     info: {} as BillCommonInfo,
-    /** Something that the form needs has not come. */
-    hasFailed: false,
+    /** Why something that the form needs has not come. */
+    failure: undefined as string | undefined,
     Remark: '',
     departmentList: [] as Department[],
     checkDepartmentItem: { DepartmentId: 0, DepartmentName: '' } as Department,
@@ -137,14 +138,15 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   async function load() {
     isLoaded.value = true
     copyAmount()
-    state.hasFailed = false
+    state.failure = undefined
     Loading('加载中...')
     const outcomes = await Promise.allSettled(missing.map(step => step()))
     hideLoading()
     missing = missing.filter((_, index) => outcomes[index]!.status === 'rejected')
     const failure = outcomes.find(outcome => outcome.status === 'rejected')
-    state.hasFailed = !!failure
-    if (failure) throw failure.reason
+    if (!failure) return
+    state.failure = failureText(failure.reason)
+    throw failure.reason
   }
   onLoad(load)
 

@@ -11,8 +11,7 @@ export function TravelSubsidyListPage() {
     type: costSourceTypes.subsidy,
     async fetchPage(pageIndex, isGenerateExpenses) {
       const params = { pageIndex, pageSize, isGenerateExpenses, queryType: 2 as const }
-      // No toast: the end of the list offers to try again.
-      const { data } = await $request({ apiName: pageTravelSubsidyRecordApi, params }).catch(() => Promise.reject(undefined))
+      const { data } = await $request({ apiName: pageTravelSubsidyRecordApi, params })
       return { rows: data.pageInfo?.list ?? [], total: data.pageInfo?.total ?? 0 }
     },
     tripOf: record => record.travelOrderNo,

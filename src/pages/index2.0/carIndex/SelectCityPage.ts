@@ -2,8 +2,9 @@ import { computed, reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, onLoad } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
-import type { CarCity, CarCityGroup } from '@/common/endpoints/car/places'
+import type { CarCity } from '@/common/endpoints/car/places'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { knownMixin } from '@/mixins/common/known'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -31,27 +32,27 @@ export function SelectCityPage() {
     placeType: 1,
     pageFrom: undefined as string | undefined,
     searchVal: '',
-    allCityList: [] as CarCityGroup[],
     historyCityList: [] as string[],
   })
+  const cities = knownMixin(async () => (await cityLists.car.get()).allCityList)
   const isSearch = computed(() => state.searchVal !== '')
 
   onLoad(async ({ placeType = 1, pageFrom }) => {
     state.placeType = Number(placeType)
     state.pageFrom = pageFrom
     state.historyCityList = history()
-    state.allCityList = (await cityLists.car.get()).allCityList
+    await cities.load()
   })
 
   function selectCity(name: string) {
     saveCityHistory(name)
-    const city = state.allCityList.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
+    const city = cities.value?.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)
     emitEvent('setCity', name)
     emitEvent(state.pageFrom === 'page' ? 'setCityData' : 'setCityDataFromPopup', city ?? { CityName: name })
     navigateBack()
   }
 
-  return reactive({ ...toRefs(state), hotCityList, barList, isSearch, selectCity })
+  return reactive({ ...toRefs(state), cities, hotCityList, barList, isSearch, selectCity })
 }
 
 const history = () => (GetSettings().cityRecordListN ?? []).filter(Boolean)

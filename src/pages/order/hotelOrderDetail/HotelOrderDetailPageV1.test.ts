@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { insuranceDetailPage } from '@/mixins/orders/v1/insuranceDetail'
-import { startService } from '../../../../service/testing'
+import { refuse, startService } from '../../../../service/testing'
 import { HotelConfirmationPage } from './HotelConfirmationPage'
 import { HotelOrderDetailPageV1 } from './HotelOrderDetailPageV1'
 
@@ -36,6 +36,16 @@ test.each([
   expect(addressOf(currentPage()!)).toBe(address)
   await page.fire('show')
   expect(loads()).toBe(2)
+})
+
+test('its costs are asked for again, and never shown as none', async () => {
+  service.answerNext('GetHotelOrderPriceV2', refuse('请稍候'))
+  const page = await open('H20260001')
+  service.answerNext('GetHotelOrderPriceV2', refuse('费用正在核算'))
+  await page.toCostDetail()
+  expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['费用正在核算', 'pages/test'])
+  await page.toCostDetail()
+  expect([currentPage()!.route, GetSettings().hotelCostDetail?.PriceTypeList]).toEqual(['components/hotel/costDetail', [expect.anything()]])
 })
 
 test('an order to guarantee is paid on the card page', async () => {

@@ -5,7 +5,9 @@ import { callPhone } from '@/common/app'
 import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
+import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
+import { submitMixin } from '@/mixins/common/pageRequests'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
 import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
 import { hotelPriceMixin } from '@/mixins/orders/orderDetail2'
@@ -23,12 +25,13 @@ export function HotelOrderDetailPageV1() {
 
   const base = orderDetail1Mixin<HotelOrderInfo>({
     ...hotelOrderLoading(),
-    onRefresh: (): unknown => getHotelOrderPrice({ SerialNo: orderNo.value }),
+    onRefresh: (): unknown => orderPrice.load(),
     goesPlainlyBack: () => !isBack,
     buttons,
   })
   const { productType, orderNo, resData, leaveFor } = base
-  const { priceDetailData, getHotelOrderPrice } = hotelPriceMixin()
+  const { orderPrice } = hotelPriceMixin(() => ({ SerialNo: orderNo.value }))
+  const waiting = submitMixin()
   const hotel = hotelOrderMixin(base, { openHelp: () => {}, bookAgain })
   changeSettings({ orderProductType: productType })
 
@@ -56,15 +59,17 @@ export function HotelOrderDetailPageV1() {
     navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: HotelId })
   }
 
-  function toCostDetail() {
-    changeSettings({ hotelCostDetail: priceDetailData.value ?? {} })
+  async function toCostDetail() {
+    if (!orderPrice.value && !await waiting.submit(orderPrice.load)) return
+    if (orderPrice.failure) return Toast(orderPrice.failure)
+    changeSettings({ hotelCostDetail: orderPrice.value })
     navigateTo('/components/hotel/costDetail')
   }
 
   return reactive({
     ...base,
     isddIndex: !isDingTalkLite(),
-    isShared: computed(() => !!priceDetailData.value?.SharePaymentInfos?.length),
+    isShared: computed(() => !!orderPrice.value?.SharePaymentInfos?.length),
     mayBookAgain,
     bookAgain,
     toCostDetail,

@@ -21,14 +21,17 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
   const base = orderDetail2Mixin<HotelOrderInfo>({
     productType: productTypeConfig.hotel,
     fetchOrder: SerialNo => $request({ apiName: GetHotelOrderInfo, params: { SerialNo }, config: { notNeedAbort: true } }),
-    onLoaded: (): unknown => price.getHotelOrderPrice({ SerialNo: orderNo.value }),
+    onLoaded: (): unknown => price.orderPrice.load(),
     onRefresh: () => void checkStatus(),
     buttons,
   })
   const { orderNo, resData, statusEntity, getOrderDetail, leaveFor } = base
   const IsInternational = computed(() => !!resData.value?.BasicInfo.IsInternational)
   const S3CreateDate = computed(() => resData.value ? resData.value.BeginTimeOfWaitingToConfirm || noDate : '')
-  const price = hotelPriceMixin(() => ({ IsInternational: IsInternational.value, FeeList: resData.value?.FeeList }))
+  const price = hotelPriceMixin(
+    () => ({ SerialNo: orderNo.value }),
+    () => ({ IsInternational: IsInternational.value, FeeList: resData.value?.FeeList }),
+  )
   const hotel = hotelOrderMixin(base, { openHelp, bookAgain })
 
   function buttons(): ButtonTable {

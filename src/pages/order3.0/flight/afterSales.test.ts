@@ -226,10 +226,12 @@ test('the estimate follows passengers and reason, and a refund against proof nee
   const page = await open(FlightRefundPage, { OrderSerialNo: 'F20260401', PassengerId: '2' })
   const [voluntary, , illness] = page.content!.Reasons!
   await page.handleAfterReasonTypeSelect(voluntary!)
-  expect(page.priceData?.AmountOfRefundable).toBe(654)
+  expect(page.estimate.value?.AmountOfRefundable).toBe(654)
+  service.failNext(calls.GetRefundTicketCostInfo.address)
   await page.selectPassenger(page.passengerList[0]!)
+  expect(page.estimate).toMatchObject({ value: undefined, failure: '网络异常，请检查网络' })
   await page.handleAfterReasonTypeSelect(illness!)
-  expect(page.priceData?.AmountOfRefundable).toBe(1600)
+  expect(page.estimate.value?.AmountOfRefundable).toBe(1600)
   await page.handleSubmit()
   expect(dialogs.toast?.title).toBe('请上传其他原因证明')
   page.otherImageList = ['/uploads/1']

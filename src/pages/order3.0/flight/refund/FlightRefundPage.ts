@@ -1,17 +1,16 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import {
   ApplyFlightOrderRefund,
   GetRefundTicketCostInfo,
   type ReasonType,
-  type RefundEstimate,
   type TicketHolder,
 } from '@/common/endpoints/flight/changeAndRefund'
 import { Confirm, Loading } from '@/common/feedback'
-import { tellRefusal } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
 import { useEntries } from '@/mixins/common/entries'
+import { knownMixin } from '@/mixins/common/known'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { callService } from '@/mixins/orders/flightOrder'
@@ -21,7 +20,10 @@ export function FlightRefundPage() {
   const { OrderSerialNo, selectPassengerList, reasonType, needsReason, reasonText } = choice
   const { send, openOrder } = changeSubmissionMixin('flight', OrderSerialNo)
   const { hideLoading } = loadingMixin()
-  const priceData = shallowRef<RefundEstimate>()
+  const estimate = knownMixin(() => $request({
+    apiName: GetRefundTicketCostInfo,
+    params: { OrderSerialNo, PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value!.Code },
+  }))
   /** At most one. */
   const otherImageList = ref<string[]>([])
   const isNeedUploadProof = computed(() => !!reasonType.value?.IsNeedUploadProof)
@@ -29,29 +31,18 @@ export function FlightRefundPage() {
 
   async function showPrice() {
     const run = ++latest
-    if (!selectPassengerList.value.length || !reasonType.value) {
-      priceData.value = undefined
-      return void hideLoading()
+    if (selectPassengerList.value.length && reasonType.value) {
+      Loading('计算中...')
+      await estimate.load()
     }
-    Loading('计算中...')
-    try {
-      const params = { OrderSerialNo, PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value.Code }
-      const estimate = await $request({ apiName: GetRefundTicketCostInfo, params })
-      if (run !== latest) return
-      priceData.value = estimate
-      hideLoading()
-    }
-    catch (error) {
-      if (run !== latest) return
-      priceData.value = undefined
-      throw error
-    }
+    else { estimate.forget() }
+    if (run === latest) hideLoading()
   }
 
   // The estimate is asked for again, with the passengers and the reason that are back by then.
   useEntries().keepAs('proof', () => otherImageList.value, (pictures) => {
     otherImageList.value = pictures
-    showPrice().catch(tellRefusal)
+    void showPrice()
   })
 
   async function selectPassenger(passenger: TicketHolder) {
@@ -88,5 +79,5 @@ export function FlightRefundPage() {
     await send(() => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({})), { loadingText: '退票中...', onRefused })
   }
 
-  return reactive({ ...choice, priceData, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })
+  return reactive({ ...choice, estimate, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })
 }
