@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { unfoldRoom } from './atRest'
 import { openForm } from './openForm'
 
 /** From now on the server has another version, and mostly the files of this one are gone. */
@@ -65,6 +66,25 @@ test('a popup over a form offers the new version at every tap that needs it', as
   await deploy(page)
   for (const _ of ['first', 'again']) {
     await days.tap()
+    await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
+    await page.getByRole('button', { name: '稍后' }).tap()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+  }
+})
+
+test('a part that its page draws by itself is missed at every tap, in whichever row', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/product3.0/hotel/detail/detail?Hid=321001')
+  const room = page.getByRole('listitem', { name: '大床房', exact: true })
+  await unfoldRoom(room)
+  await page.waitForLoadState('networkidle')
+  await deploy(page)
+  const terms = room.getByRole('button', { name: /取消/ })
+  await terms.first().tap()
+  await expect(page.getByRole('alert')).toContainText('应用已更新')
+  // The page's own bar lies below it.
+  await page.getByRole('alert').getByRole('button').tap({ trial: true })
+  for (const row of [terms.first(), terms.last()]) {
+    await row.tap()
     await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
     await page.getByRole('button', { name: '稍后' }).tap()
     await expect(page.getByRole('alertdialog')).toBeHidden()

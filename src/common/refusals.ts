@@ -3,10 +3,18 @@ import { HideLoading, Toast } from './feedback'
 import { messageOf } from './request'
 import { GetSettings } from './settings'
 
+/** What did not load: why, and how to ask again. */
+export interface Failure {
+  message: string
+  retry(): unknown
+}
+
 /** The message to show for a failed call. */
 export const refusalText = (error: unknown) => (error === null ? '网络异常，请检查网络' : messageOf(error))
 
 export const notLoaded = '没有加载出来'
+/** In place of a figure or a value among others. */
+export const tapToRetry = '未加载，点按重试'
 /** Why something did not load, for as long as the page stands without it. Never empty. */
 export const failureText = (error: unknown) => refusalText(error) || notLoaded
 

@@ -1,4 +1,5 @@
 import { type Component, type ComponentOptions, defineAsyncComponent, reactive, type Ref, ref, watch } from 'vue'
+import { justTapped, onTapLike } from './frame/lastTap'
 import { usePage } from './page'
 import { lookForNewVersion, offerReload, version } from './web/newVersion'
 
@@ -12,12 +13,18 @@ export const stylePartsWith = (load: () => Promise<unknown>) => void (loadStyles
 /** While a part does not come, its page says so. */
 function tellIfMissing(isMissing: Ref<boolean>) {
   const page = usePage()
+  const asker = justTapped(page.scroller)
+  const wasMissing = isMissing.value
   watch(isMissing, (isMissing, _, onCleanup) => {
     if (!isMissing) return
-    // What lies over the page hides its words.
-    if (page.overlays) void offerReload()
+    // What lies over the page hides its words, and who asks for the part again has passed them over.
+    if (page.overlays || (asker && wasMissing)) void offerReload()
     page.missingParts = (page.missingParts ?? 0) + 1
-    onCleanup(() => page.missingParts!--)
+    const ignoreTaps = asker && onTapLike(asker, offerReload)
+    onCleanup(() => {
+      page.missingParts!--
+      ignoreTaps?.()
+    })
   }, { immediate: true })
 }
 

@@ -2,10 +2,13 @@ import { navigateBack } from '@/kit/page'
 import { abroadHotelVicinity, type PlaceEntry } from '../endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '../endpoints/hotel/search'
 import { globalData } from '../globalData'
+import { productTypeConfig } from '../products'
 import { $request } from '../request'
 import { changeSettings, GetSettings } from '../settings'
+import { getCurrentCity } from '../travel/position'
 import { trackedRequest } from '../analytics/trackedRequest'
 import { getHotelSearch } from './search'
+import { noKeyword, searchAroundPhone } from './searchForm'
 import type { FilterGroup, FilterItem } from './types'
 
 /** A hotel, place, brand or word that a search was narrowed by. */
@@ -80,8 +83,20 @@ export function chooseFromList(kind: KeywordSearch, chosen: ChosenKeyword) {
 
 // ---- what a city offers
 
-/** Until one is chosen, 广州 or 曼谷. */
-export const getKeywordCity = (isInternational: boolean) => getHotelSearch(isInternational).CityId || (isInternational ? '5_3187' : '5_226')
+const longestLocating = 5000
+
+/**
+ * The city of the search. Whoever has come by a link may have none yet: at home that is then the one he is in, as on a home
+ * page, or else 广州; abroad 曼谷.
+ */
+export async function getKeywordCity(isInternational: boolean): Promise<string> {
+  const city = () => getHotelSearch(isInternational).CityId
+  if (isInternational || city()) return city() || '5_3187'
+  const timeUp = new Promise<void>(resolve => setTimeout(resolve, longestLocating))
+  const located = await Promise.race([getCurrentCity(productTypeConfig.hotel).catch(() => {}), timeUp])
+  if (located && !city()) searchAroundPhone(located, { DestId: located.Value, DestName: located.Name, IndexKey: noKeyword })
+  return city() || '5_226'
+}
 
 const config = { notNeedAbort: true }
 

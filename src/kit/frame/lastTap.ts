@@ -3,7 +3,31 @@ const reach = 24
 const doubleTap = 450
 
 let tap: PointerEvent | undefined
-addEventListener('pointerdown', event => (tap = event), { capture: true, passive: true })
+let tappedAt = 0
+addEventListener('pointerdown', (event) => {
+  tap = event
+  tappedAt = performance.now()
+}, { capture: true, passive: true })
+
+const controlOf = ({ target }: Event) => (target as Element).closest('button') ?? target as Element
+/** But for colours, in which rows differ. */
+const looksOf = ({ className, parentElement }: Element) => `${className} ${parentElement?.className}`.replace(/\b(text|bg)-\S+/g, '')
+
+/** The control in this part of the page by which the user has just asked for something. */
+export function justTapped(part?: Element) {
+  const control = tap && performance.now() - tappedAt < 3000 ? controlOf(tap) : undefined
+  return control && part?.contains(control) ? control : undefined
+}
+
+/** Hears of each tap on a control, or on its like in another row, until the returned function is called. */
+export function onTapLike(asker: Element, listener: () => void) {
+  const onClick = (event: Event) => {
+    const control = controlOf(event)
+    if (control === asker || looksOf(control) === looksOf(asker)) listener()
+  }
+  addEventListener('click', onClick, true)
+  return () => removeEventListener('click', onClick, true)
+}
 
 /** What a closing overlay uncovers must not take the second half of the double tap that closed it. */
 export function coverLastTap() {

@@ -1,12 +1,15 @@
 import { reactive, toRefs } from 'vue'
 import type { FrequentlyUsedItem, FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 import { Toast } from '@/common/feedback'
+import { failureText } from '@/common/refusals'
 import { messageOf, type NewReply } from '@/common/request'
 
 /** The often used destinations that a page offers, and the popup that fills an empty one. */
 export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedLists | null>> | undefined) {
   const state = reactive({
     commolyUsedList: [] as FrequentlyUsedItem[],
+    /** Why they are not known. */
+    usualFailure: '',
     commolyUseCurrentItem: undefined as FrequentlyUsedItem | undefined,
     isSettingPlace: false,
   })
@@ -14,8 +17,11 @@ export function usualPlacesMixin(load: () => Promise<NewReply<FrequentlyUsedList
   async function getCommolyUsed() {
     try {
       state.commolyUsedList = (await load())?.data?.frequentlyUsed ?? []
+      state.usualFailure = ''
     }
     catch (error) {
+      // A newer question has taken over.
+      if (error !== undefined) state.usualFailure = failureText(error)
       Toast(messageOf(error))
     }
   }

@@ -10,7 +10,7 @@ import {
   queryEnterpriseBelongApi,
 } from '@/common/endpoints/costs/costModules'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -44,6 +44,7 @@ export function costModuleMixin(host: CostHost) {
     changeData: [] as CostChoice[],
     loading: false,
     hasFailed: false,
+    failure: '',
     /** False from a query until shortly after its success. */
     isLoaded: true,
   })
@@ -78,7 +79,7 @@ export function costModuleMixin(host: CostHost) {
     }
     catch (error) {
       if (!isWanted()) return
-      Object.assign(state, { loading: false, hasFailed: true })
+      Object.assign(state, { loading: false, hasFailed: true, failure: failureText(error) })
       Toast(refusalText(error))
     }
   }

@@ -113,8 +113,8 @@ test('opened before any home, it learns what the member may order', async () => 
 test('booking information that does not come is asked for again on return', async () => {
   service.failNext('index/getBookingInfo')
   const page = await open(2)
-  expect([page.hasFailed, page.isBlocked]).toEqual([true, true])
+  expect([page.failure, page.isBlocked]).toEqual(['网络异常，请检查网络', true])
   void page.fire('show')
   await settle()
-  expect([page.hasFailed, page.isBlocked]).toEqual([false, false])
+  expect([page.failure, page.isBlocked]).toEqual(['', false])
 })

@@ -14,7 +14,7 @@ import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Confirm, Toast } from '@/common/feedback'
 import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -57,8 +57,9 @@ export function TakeoutPage(generation: keyof typeof generations) {
     isSubmit: true,
     isEnough: true,
     abOrderList: [] as UnfinishedMeal[],
-    lacksDepartment: false,
-    lacksInfo: false,
+    /** Why the department, or what may be ordered, did not load. */
+    departmentFailure: '',
+    infoFailure: '',
   })
 
   const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
@@ -105,8 +106,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
   async function getCarDepartmentName() {
     const reply = await ask(getMyDepartmentsApi, {})
     if (!kit.isOpen()) return
-    state.lacksDepartment = !reply
-    if (!GetResultState(reply)) return Toast(refusalText(reply ?? null))
+    state.departmentFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
+    if (state.departmentFailure) return Toast(refusalText(reply ?? null))
     const { IsCanChange, DepartmentId = 0, DepartmentName } = reply?.Data ?? {}
     kit.isSingleDep = !IsCanChange
     if (DepartmentName && !kit.bookDepartmentId) Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
@@ -118,7 +119,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     // What a member may order is unknown to a page that opens before any home.
     const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), getUnknownMember()])
     if (turn !== askedTimes || !kit.isOpen()) return
-    state.lacksInfo = !reply
+    state.infoFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
     if (reply) takePermissions()
     if (!reply || !GetResultState(reply)) return Toast(refusalText(reply ?? null))
 
@@ -131,7 +132,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   }
 
   function retry() {
-    Object.assign(state, { lacksDepartment: false, lacksInfo: false })
+    Object.assign(state, { departmentFailure: '', infoFailure: '' })
     costs.retry()
     return Promise.all([getCarDepartmentName(), getBookInfoAsync()])
   }
@@ -205,7 +206,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     purpose,
     costs,
     instanceListForCost,
-    hasFailed: computed(() => state.lacksDepartment || state.lacksInfo),
+    failure: computed(() => state.departmentFailure || state.infoFailure),
     isBlocked,
     isPrivileged,
     showsApplication: computed(() =>

@@ -1,9 +1,9 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { DiySubject } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { refusalText, tapToRetry } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { departmentPicker, type PickedItem } from '@/mixins/pickers/department'
@@ -35,16 +35,18 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     /** Who bears the cost: 1 the customer, 2 the company. */
     diyPayType: 0,
   })
-  let hasLostDepartment = false
+  const hasLostDepartment = ref(false)
 
   async function getCarDepartment() {
-    hasLostDepartment = false
+    hasLostDepartment.value = false
     const reply = await ask(getMyDepartmentsApi, {})
     if (!booking.isOpen()) return
-    const { DepartmentName, DepartmentId, IsCanChange } = GetResultState(reply) && reply?.Data || {}
-    if (!GetResultState(reply)) Toast(refusalText(reply ?? null))
-    hasLostDepartment = !reply
-    if (hasLostDepartment) return checks.noteMissed('department', retryDepartment)
+    hasLostDepartment.value = !GetResultState(reply)
+    if (hasLostDepartment.value) {
+      checks.noteMissed('department', retryDepartment)
+      return Toast(refusalText(reply ?? null))
+    }
+    const { DepartmentName, DepartmentId, IsCanChange } = reply?.Data ?? {}
     state.canEditDepart = !!IsCanChange
     state.departmentName = DepartmentName || null
     state.bookDepartmentId = DepartmentName ? DepartmentId ?? null : null
@@ -53,7 +55,7 @@ export function attributionMixin(booking: Booking, checks: Checks) {
 
   /** Without it the form could neither go on nor offer the picker. */
   function retryDepartment() {
-    if (hasLostDepartment) void getCarDepartment()
+    if (hasLostDepartment.value) void getCarDepartment()
   }
 
   function changeTravelDepartment() {
@@ -108,7 +110,8 @@ export function attributionMixin(booking: Booking, checks: Checks) {
 
   return reactive({
     ...toRefs(state),
-    awaitsDepartment: () => state.bookDepartmentId === 0 && !hasLostDepartment,
+    awaitsDepartment: () => state.bookDepartmentId === 0 && !hasLostDepartment.value,
+    departmentHint: computed(() => hasLostDepartment.value ? tapToRetry : '请选择预订部门'),
     retryDepartment,
     changeTravelDepartment,
     changeDiyValue,

@@ -1,8 +1,10 @@
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
+import { tapToRetry, tellFailure } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { type Booking, subPage } from './booking'
@@ -21,6 +23,8 @@ interface Stay {
 /** The order's coupon: the best one, until the user chooses by hand. */
 export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
   const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
+  /** How to ask again for those that did not load. */
+  const retryCoupons = shallowRef<() => unknown>()
   const { generation } = booking
   /** What the order came to at the last computation of its price. */
   const amountBeforeCoupon = ref<number>()
@@ -39,6 +43,9 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
       coupon.IsVaild && !isExcluded(coupon, type) && isReached(coupon, amountBeforeCoupon.value || Infinity))
   })
 
+  /** Stands in the place of an amount; empty when there is none to choose. */
+  const couponHint = computed(() => retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : '')
+
   /** `done` computes the price, so it follows a failure too. */
   async function getCouponDetail(stay: Stay = {}, done?: () => void): Promise<void> {
     const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
@@ -46,7 +53,12 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
     const reply = await checks.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
-    if (!reply) checks.noteMissed('coupons', () => getCouponDetail(stay, done))
+    const isKnown = GetResultState(reply)
+    retryCoupons.value = isKnown ? undefined : () => getCouponDetail(stay, done)
+    if (retryCoupons.value) {
+      checks.noteMissed('coupons', retryCoupons.value)
+      tellFailure(reply ?? undefined)
+    }
     const coupons = reply?.Data?.CouponList
     if (coupons?.length) state.couponList = coupons
     const first = generation.firstCoupon?.(state.couponList)
@@ -81,6 +93,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   }
 
   function toCheckCoupon() {
+    const { Id, IsNoCheck } = state.couponInfo
+    if (retryCoupons.value && !Id && IsNoCheck !== 1) return void retryCoupons.value()
     changeSettings({ CouponDetail: state.couponInfo })
     booking.selectContentType = subPage.coupon
     const totalPrice = amountBeforeCoupon.value ?? booking.totalPrice
@@ -108,7 +122,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   return reactive({
     ...toRefs(state),
     usedCoupons,
-    hasCoupon,
+    couponHint,
     getCouponDetail,
     resetCoupon,
     priceCoupon,

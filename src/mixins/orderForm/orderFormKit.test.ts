@@ -5,6 +5,7 @@ import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import type { CheckedTraveller, NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { globalData } from '@/common/globalData'
+import { tapToRetry } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
@@ -350,6 +351,24 @@ test('the coupon follows the total until the user chooses, and points pay what i
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 272])
   expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
+})
+
+test('refused coupons and a refused department are not taken for none: a tap asks again', async () => {
+  service.answerNext('GetMyDepartments', refuse('系统繁忙'))
+  const { form, travel } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
+  expect([form.departmentName, form.departmentHint, toast()]).toEqual(['', tapToRetry, '系统繁忙'])
+  form.changeTravelDepartment()
+  await pass()
+  expect([form.departmentName, form.canEditDepart]).toEqual(['设计部', true])
+
+  form.isCanUseCoupon = true
+  service.answerNext('GetMyCouponList', refuse('优惠券服务繁忙'))
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  await travel(['叶知秋'], 300)
+  expect([form.couponHint, form.totalPrice, toast()]).toEqual([tapToRetry, 300, '优惠券服务繁忙'])
+  form.toCheckCoupon()
+  await pass()
+  expect([form.couponHint, form.totalPrice]).toEqual(['请选择优惠券', 250])
 })
 
 test('wanting no coupon counts though none applies yet', async () => {

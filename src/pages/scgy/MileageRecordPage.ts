@@ -90,6 +90,9 @@ export function MileageRecordPage() {
     mayHaveStarted = false
     if (record.value) return
     const link = linkOf(state.applications)
+    // Whether he needs an application is not known yet.
+    if (setup.needFailure.value) await setup.loadNeed()
+    if (setup.needFailure.value) return Toast(setup.needFailure.value)
     if (setup.NeedTravelForm.value === required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
     if (!costs.check()) return
     if (!costs.isLoaded) return void Confirm('提示', '请选择成本中心后开始行程', '确定')

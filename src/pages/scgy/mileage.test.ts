@@ -8,7 +8,7 @@ import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { durationText, feeText } from '@/mixins/mileage/journey'
-import { ok, startService } from '../../../service/testing'
+import { ok, refuse, startService } from '../../../service/testing'
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
 import { MileageRecordPage } from './MileageRecordPage'
@@ -57,6 +57,16 @@ test('two taps start one trip, which waits for the work code', async () => {
   phone.position = () => Promise.reject(new Error('no position'))
   await page.addPoint('end')
   expect([dialogs.toast?.title, page.isConfirming]).toEqual(['获取位置失败', false])
+})
+
+test('no trip starts before it is known whether it needs an application', async () => {
+  service.answerNext('needTravelBusiness', refuse('系统繁忙'))
+  service.answerNext('needTravelBusiness', refuse('系统繁忙'))
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  expect(page.needFailure).toBe('系统繁忙')
+  await page.start()
+  expect([dialogs.toast?.title, service.calls(StartMileage.address)]).toEqual(['系统繁忙', []])
 })
 
 test('a start and an end whose replies were lost are picked up by the next tap', async () => {

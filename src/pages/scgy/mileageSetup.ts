@@ -3,6 +3,7 @@ import { onLoad } from '@/kit/page'
 import { GetRuleConfig, NeedTravelBusiness } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { failureText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
@@ -14,7 +15,7 @@ export function signedInMember() {
 
 /** What the enterprise asks of a trip in a private car, and what a start tells of the member. */
 export function mileageSetup() {
-  const state = reactive({ NeedTravelForm: 0, rules: [] as string[], descriptions: [] as string[], agreementUrl: '' })
+  const state = reactive({ NeedTravelForm: 0, needFailure: '', rules: [] as string[], descriptions: [] as string[], agreementUrl: '' })
 
   onLoad(async () => {
     const ConfigType = publicConfigKey.ownCarProtocolConfig
@@ -24,8 +25,10 @@ export function mileageSetup() {
 
   async function loadNeed() {
     const { userId: memberId, enterpriseId } = signedInMember()
-    const reply = memberId ? await ask(NeedTravelBusiness, { memberId, enterpriseId }) : undefined
-    if (GetResultState(reply)) state.NeedTravelForm = reply!.data.needTravel
+    if (!memberId) return
+    const reply = await ask(NeedTravelBusiness, { memberId, enterpriseId })
+    state.needFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
+    if (!state.needFailure) state.NeedTravelForm = reply!.data.needTravel
   }
   onLoad(loadNeed)
 

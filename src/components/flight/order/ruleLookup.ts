@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { type FlightRuleParams, type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
+import { type Failure, failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 
 /** The rules of a booked cabin and the popup that shows them. `isAlwaysFresh` asks again at every opening. */
@@ -7,6 +8,7 @@ export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlw
   const rules = shallowRef<FlightRules>()
   const isOpen = ref(false)
   const isLoading = ref(false)
+  const reason = ref('')
   let latest = 0
 
   async function load() {
@@ -19,6 +21,10 @@ export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlw
       const reply = await $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params })
       if (run === latest) rules.value = reply
     }
+    catch (error) {
+      if (run === latest) reason.value = failureText(error)
+      throw error
+    }
     finally {
       if (run === latest) isLoading.value = false
     }
@@ -29,5 +35,7 @@ export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlw
     if (isAlwaysFresh || !(rules.value || isLoading.value)) await load()
   }
 
-  return reactive({ rules, isOpen, load, open, retry: computed(() => isLoading.value ? undefined : load) })
+  const failure = computed((): Failure | undefined => isLoading.value ? undefined : { message: reason.value, retry: load })
+
+  return reactive({ rules, isOpen, load, open, failure })
 }

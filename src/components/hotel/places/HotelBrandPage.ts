@@ -7,11 +7,12 @@ import { openingMixin } from '@/mixins/common/pageRequests'
 /** Narrows the hotel search to a brand. Lists all brands by group; abroad only the popular ones, except in the first generation. */
 export function HotelBrandPage(isFirst = false) {
   const { isInternationalHotel: isInternational = false } = GetSettings()
-  const cityId = getKeywordCity(isInternational)
+  let cityId = ''
   const dataIndex = ref(0)
   const isGrouped = isFirst || !isInternational
 
   const { content: allData, failure, load } = openingMixin(async () => {
+    cityId = await getKeywordCity(isInternational)
     if (!isGrouped) return [{ Name: '热门品牌', List: (await getHotelPlaces(cityId, true)).HotelBrand ?? [] }]
     const groups = (await getHotelBrands(cityId, isInternational))?.List ?? []
     // Each begins with "不限".

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currentPage, openPage, type Query } from '@/kit/page'
+import { phone } from '@/kit/phone'
 import { abroadHotelVicinity } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter, SearchPrompts } from '@/common/endpoints/hotel/search'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
@@ -75,6 +76,17 @@ test('a city\'s places are asked for once, and those of another city never show'
   changeSettings({ isInternationalHotel: true })
   expect((await open()).StationData[1]!.Name).toContain('曼谷')
   expect(service.calls(abroadHotelVicinity.address)[0]!.body.descCode).toBe('5_3187')
+})
+
+test('without a search the city is the one that the phone is in, and its search keeps what is chosen', async () => {
+  changeSettings({ HotelSearchData: undefined })
+  phone.position = async () => Promise.reject(new Error('denied'))
+  expect((await open()).cityId).toBe('5_226')
+  phone.position = async () => ({ longitude: 121.47, latitude: 31.23 })
+  const page = await open()
+  expect([page.cityId, page.BusinessData[1]!.Name]).toEqual(['5_321', '陆家嘴'])
+  page.CheckItem(page.BusinessData[1]!)
+  expect(GetSettings().HotelSearchData).toMatchObject({ CityName: '上海', IndexKey: { Name: '陆家嘴' } })
 })
 
 test('suggestions mark what the service has read in the text, in the city and for the days of the search', async () => {

@@ -69,7 +69,7 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   onOpen(async () => {
     const { isInternationalHotel = false } = changeSettings({ isHotelDetailBack: true })
     state.isInternational = isInternationalHotel
-    state.cityId = getKeywordCity(isInternationalHotel)
+    state.cityId = await getKeywordCity(isInternationalHotel)
     state.HistoryData = getKeywordHistory(kind()).filter(({ CityId }) => CityId === state.cityId)
     await Promise.all([
       isNewest && getNearHotel(),

@@ -10,7 +10,8 @@ export function HotelPointPage() {
   const { isInternationalHotel: isInternational = false } = GetSettings()
 
   const { content: list, failure, load } = openingMixin(async () => {
-    const areas = globalData.HotelPoiData ?? (await getHotelPlaces(getKeywordCity(isInternational), isInternational)).HotelBusiness ?? []
+    const ofCity = async () => (await getHotelPlaces(await getKeywordCity(isInternational), isInternational)).HotelBusiness
+    const areas = globalData.HotelPoiData ?? await ofCity() ?? []
     // The first is "不限".
     return areas.slice(1).filter(({ Name }) => Name)
   })

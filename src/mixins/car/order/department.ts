@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { refusalText, tapToRetry } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
@@ -33,7 +33,7 @@ export function carDepartmentMixin(draftName = 'department') {
     chosen ??= takeKept()
     const { IsCanChange = state.canEditDepart, DepartmentName, DepartmentId } = { ...!hasFailed && reply?.Data, ...chosen }
     state.canEditDepart = IsCanChange
-    state.DepartmentName = DepartmentName || noDepartment
+    state.DepartmentName = DepartmentName || (hasFailed ? tapToRetry : noDepartment)
     state.DepartmentId = DepartmentName && DepartmentId || 0
   }
 

@@ -9,7 +9,7 @@ import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { type FlightListParams, GetFlightListV2 } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -33,7 +33,7 @@ export function changeCabinMixin(form: Form) {
   const timers = pageTimers()
   const today = () => dateHelper.getCurrentTime('YYYY-MM-DD')
   const strip = DateStripMixin({ productType: productTypeConfig.flight, setDate() {}, search() {} })
-  const state = reactive({ loading: true, hasFailed: false, date: '' })
+  const state = reactive({ loading: true, hasFailed: false, failure: '', date: '' })
   let newest = 0
   let listed: FlightSeatListParams = {}
   /** The search that has found the flight. Whoever looks for another one searches anew. */
@@ -79,7 +79,10 @@ export function changeCabinMixin(form: Form) {
     if (run !== newest) return
     timers.after(300, () => run === newest && (state.loading = false))
     state.hasFailed = !GetResultState(reply)
-    if (state.hasFailed) return Toast(refusalText(reply ?? null))
+    if (state.hasFailed) {
+      state.failure = failureText(reply ?? null)
+      return Toast(refusalText(reply ?? null))
+    }
 
     const key = transfer?.MatchKey ? `${transfer.MatchKey}${state.date}` : ''
     listed = { ...listed, RedisKey: reply?.FlightResponse?.RedisKey, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key }

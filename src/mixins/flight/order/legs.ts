@@ -16,7 +16,8 @@ export interface Leg {
   transfer?: OrderTransfer
   services?: CabinServices
   rules?: FlightRules
-  hasLostRules?: boolean
+  /** Why there are none. */
+  rulesFailure?: string
 }
 
 export const hasPremium = ({ services }: Leg) => Number(services?.YouXiangServiceInfo?.ProductId) > 0

@@ -8,7 +8,7 @@ import {
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { Confirm, Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
@@ -29,7 +29,7 @@ interface OlderRequests {
 
 /** Loads what the service says of the chosen cabins, and sets the form up with it. */
 export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, older?: OlderRequests) {
-  const state = reactive({ hasFailed: false })
+  const state = reactive({ hasFailed: false, failure: '' })
 
   async function timed<Params extends object>(endpoint: Endpoint<Params, Envelope & SubmitInfo>, params: Params) {
     const track = $Sensors.requestTrackCurry()
@@ -52,6 +52,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     const reply = await (older ? older.request() : request(often))
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply ?? undefined)
+    if (state.hasFailed) state.failure = failureText(reply)
     if (reply?.Code === cabinGone) return leaveGoneCabin(kit, reply, '重新选择', !order.isRoundTrip)
     if (!reply || state.hasFailed) return Toast(refusalText(reply))
 
@@ -115,10 +116,10 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
   }
 
   async function getRefundRule(leg: Leg) {
-    leg.hasLostRules = false
+    leg.rulesFailure = ''
     const reply = await ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(leg))
-    leg.hasLostRules = !GetResultState(reply)
-    if (!leg.hasLostRules) leg.rules = reply
+    leg.rulesFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
+    if (!leg.rulesFailure) leg.rules = reply
     else if (reply && kit.isOpen()) Toast(refusalText(reply))
   }
 

@@ -1,6 +1,8 @@
 import { computed, reactive } from 'vue'
 import { inChannel } from '@/common/channels'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { tapToRetry, tellFailure } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { couponPrice, isReached, largestFirst } from '../couponRules'
@@ -24,7 +26,7 @@ interface CouponQuery {
 
 /** The order's coupon: the user's own choice, or else the one that the service suggests; one channel takes the largest. */
 export function couponMixin(form: FormBase, { amount = () => 0, discountBase = amount }: CouponTerms) {
-  const state = reactive({ couponList: undefined as Coupon[] | undefined, own: undefined as ChosenCoupon | undefined })
+  const state = reactive({ couponList: undefined as Coupon[] | undefined, own: undefined as ChosenCoupon | undefined, hasFailed: false })
   let asked: CouponQuery = {}
   const takesLargest = () => inChannel('largestCoupon', form.isPlatformDistribution)
 
@@ -39,6 +41,7 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   /** Stands in the place of an amount. */
   const CouponStatus = computed(() => {
     if (CouponInfo.value.IsNoCheck === 1) return '不使用'
+    if (state.hasFailed) return tapToRetry
     if (!state.couponList || CouponInfo.value.Id) return ''
     // None is suggested, or nobody travels yet, which rules none out.
     const hasCoupon = usable.value.some(one => !takesLargest() || isReached(one, amount() || Infinity))
@@ -49,10 +52,14 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     asked = query
     const params = { ProductType: form.productType, Status: 1, ...query, Page: { Index: 1, Size: takesLargest() ? 100 : 1 } }
     const reply = await form.check('coupons', GetMyCouponList, params)
-    if (reply !== undefined) state.couponList = reply?.Data?.CouponList ?? []
+    if (reply === undefined) return
+    state.hasFailed = !GetResultState(reply)
+    state.couponList = state.hasFailed ? undefined : reply?.Data?.CouponList ?? []
+    if (state.hasFailed) tellFailure(reply ?? undefined)
   }
 
   function toCheckCoupon() {
+    if (state.hasFailed && !state.own) return void getCouponDetail(asked)
     const { ProductType: productType = form.productType, PolicyId: policyId, IsCanUseSupplierCoupon: isCanUseSupplierCoupon } = asked
     // Who wants none must not find one ticked there.
     changeSettings({ CouponDetail: state.own ?? {} })

@@ -3,7 +3,7 @@ import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -53,6 +53,8 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
   const checks = checksMixin(reactive({ isOpen, backDetail: leave, isTravelBussiness: toRef(state, 'isTravelBussiness') }))
   const failed = reactive(new Map<string, () => unknown>())
   const validataCount = ref(0)
+  /** Why the last check failed. */
+  const failure = ref('')
   let untold: string | undefined
 
   /** The overlay takes a toast away with it, so a message waits for the last request. */
@@ -89,6 +91,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     const reply = await check(kind, endpoint, params)
     if (reply === undefined || (reply && GetResultState(reply))) return reply
     failed.set(kind, retry)
+    failure.value = failureText(reply)
     if (reply && onRefused) onRefused(reply)
     else tell(refusalText(reply))
   }
@@ -106,6 +109,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     isFinance,
     lineType,
     validataCount,
+    failure,
     isOpen,
     leave,
     tell,

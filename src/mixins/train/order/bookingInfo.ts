@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { GetTrainOrderSubmit, GetTrainOrderSubmitForCommonlyUsed, GetTrainTransferOrderSubmit } from '@/common/endpoints/train/booking'
 import { type Booker, type DirectRequest, insuranceShowTypes, type TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import { Confirm, Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -20,7 +20,7 @@ interface Form {
 
 /** Loads what the service says of the chosen tickets, and sets the order and the kit up with it. */
 export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: Form) {
-  const state = reactive({ hasFailed: false })
+  const state = reactive({ hasFailed: false, failure: '' })
 
   async function timed<Params extends object>(label: string, endpoint: Endpoint<Params, Envelope & TrainBookingInfo>, params: Params) {
     const track = $Sensors.requestTrackCurry()
@@ -45,6 +45,7 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     const reply = await request()
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply)
+    if (state.hasFailed) state.failure = failureText(reply)
     if (!reply) return Toast(refusalText(reply))
     if (state.hasFailed) return void Confirm('提示', messageOf(reply) ?? '', '知道了', '', false, kit.backDetail)
 

@@ -11,7 +11,7 @@ export const newTicket = () => ({
   /** The way out and the way back. */
   segments: [] as SegmentLegInfo[],
   rules: undefined as FlightRules | undefined,
-  hasLostRules: false,
+  rulesFailure: '',
   planeSelPassengerList: [] as TicketPassenger[],
   contactPhone: '',
   OtherReson: '',

@@ -6,6 +6,7 @@ import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { tapToRetry } from '@/common/refusals'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
@@ -13,7 +14,7 @@ import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { startService } from '../../../../service/testing'
+import { refuse, startService } from '../../../../service/testing'
 import { type HotelForm1, HotelWriteOrderPage } from './HotelWriteOrderPage'
 import { excessOf, serviceFeeOf } from './prices'
 
@@ -219,6 +220,14 @@ describe('the plain form', () => {
     await submit()
     expect(sent().ExternalBusinessOrderIds).toEqual(['001_7'])
     expect(Object.keys(sent()).filter(key => key.startsWith('CostCenter'))).toEqual([])
+  })
+
+  test('coupons that were refused are asked for again by a tap', async () => {
+    service.answerNext('GetMyCouponList', refuse('系统繁忙'))
+    await open(plain, { bookingMethod: 0 })
+    expect([page.kit.CouponStatus, page.kit.CouponInfo.Price]).toEqual([tapToRetry, undefined])
+    await run(page.kit.toCheckCoupon)
+    expect(page.kit.CouponInfo.Price).toBe(30)
   })
 
   test('channel 158 takes the largest coupon until the user wants none', async () => {

@@ -2,7 +2,7 @@ import { cabinGone, GetFlightOrderSubmitInfo, GetReturnFlightOrderSubmitInfo } f
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { Confirm, Loading } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { need } from '@/mixins/orderForm/applicationRules'
@@ -35,11 +35,11 @@ export function takeTerms(kit: BookingValidation, info: SubmitInfo, hasWayBack: 
 }
 
 /** Without the overlay: the form can be filled in meanwhile. */
-export async function loadRules(kit: BookingValidation, leg: Pick<Leg, 'rules' | 'hasLostRules'>, params: FlightRuleParams) {
-  leg.hasLostRules = false
+export async function loadRules(kit: BookingValidation, leg: Pick<Leg, 'rules' | 'rulesFailure'>, params: FlightRuleParams) {
+  leg.rulesFailure = ''
   const reply = await ask(GetBaggageruleAndRefundModifyStipulate, params)
-  leg.hasLostRules = !GetResultState(reply)
-  if (!leg.hasLostRules) leg.rules = reply
+  leg.rulesFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
+  if (!leg.rulesFailure) leg.rules = reply
   else if (reply && kit.isOpen()) kit.tell(refusalText(reply))
 }
 

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
+import type { Failure } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
 import { outcomeMixin } from '@/mixins/flight/order/outcome'
@@ -73,7 +74,10 @@ export function FlightWriteOrder2Page() {
     onRefused,
   })
 
-  const hasLostRules = computed(() => flights.hasLostRulesAbroad || order.legs.some(leg => leg.hasLostRules))
+  const rulesFailure = computed((): Failure | undefined => {
+    const message = flights.failureAbroad || order.legs.find(leg => leg.rulesFailure)?.rulesFailure
+    return message ? { message, retry: getRules } : undefined
+  })
 
   return reactive({
     ...toRefs(order),
@@ -83,7 +87,7 @@ export function FlightWriteOrder2Page() {
     ...travellers,
     kit,
     passengerTip: computed(() => order.isRoundTrip ? '' : order.submitInfoData.VerificationCondition?.VerificationTips),
-    retryRules: computed(() => hasLostRules.value ? getRules : undefined),
+    rulesFailure,
     checkInsurance: (id: number) => toggleInsurance(order, steps, id),
     show: (popup: typeof state.popup) => void (kit.isLoaded && (state.popup = popup)),
     submitOrder,

@@ -4,7 +4,7 @@ import { dateHelper } from '@/common/calendar/date'
 import { GetNationalTicketDetails } from '@/common/endpoints/flight/international'
 import type { InternationalRules } from '@/common/endpoints/flight/rules'
 import { Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
+import { failureText, refusalText } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -17,7 +17,7 @@ export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
   const state = reactive({
     searchedDays: [] as (string | undefined)[],
     rulesAbroad: undefined as InternationalRules | undefined,
-    hasLostRulesAbroad: false,
+    failureAbroad: '',
   })
 
   onLoad(() => {
@@ -52,11 +52,11 @@ export function flightsMixin(kit: OrderFormKit, order: FlightOrder) {
 
   async function getRulesAbroad() {
     const { PolicyId = '', RedisKey = '' } = order.legs[0].seat
-    state.hasLostRulesAbroad = false
+    state.failureAbroad = ''
     const reply = await ask(GetNationalTicketDetails, { PolicyId: `${PolicyId}`, MRQueryKey: RedisKey })
     state.rulesAbroad = reply?.data ?? undefined
-    state.hasLostRulesAbroad = !state.rulesAbroad
-    if (reply && state.hasLostRulesAbroad && kit.isOpen()) Toast(refusalText(reply))
+    state.failureAbroad = state.rulesAbroad ? '' : failureText(reply ?? null)
+    if (reply && state.failureAbroad && kit.isOpen()) Toast(refusalText(reply))
   }
 
   return reactive({ ...toRefs(state), headerDetail, getRulesAbroad })

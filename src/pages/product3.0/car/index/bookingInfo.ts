@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { HideRecommendAddress } from '@/common/endpoints/car/places'
 import { type CarBookingInfo, type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
-import { tellRefusal } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request, ask } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { noPlace, privateUse, type UseTypeItem } from '@/mixins/car/ride'
@@ -22,6 +22,7 @@ export function bookingInfo(trip: Trip) {
   const state = reactive({
     bookInfoData: {} as Partial<CarBookingInfo>,
     isLoadingInfos: true,
+    infoFailure: '',
     useTypeList: [] as UseTypeItem[],
     useTypeIndex: 0,
     lastStartAddress: noPlace(),
@@ -34,10 +35,14 @@ export function bookingInfo(trip: Trip) {
   async function getBookingInfos() {
     const own = ++loads
     state.isLoadingInfos = true
-    const reply = await $request({ apiName: GetBookingInfosFast, params: { PayerType: 0 } }).catch(tellRefusal)
+    const reply = await $request({ apiName: GetBookingInfosFast, params: { PayerType: 0 } }).catch((error) => {
+      if (own === loads && error !== undefined) state.infoFailure = failureText(error)
+      tellRefusal(error)
+    })
     if (own !== loads) return
     state.isLoadingInfos = false
     if (!reply) return
+    state.infoFailure = ''
     const { UseTypeList = [], LastStartAddress: last } = state.bookInfoData = reply.Data ?? {} as Partial<CarBookingInfo>
     const list = state.useTypeList = [...trip.isPointCar ? [] : UseTypeList.flatMap(entriesOf), privateEntry]
     const stored = store.mainInfo.useTypeItem

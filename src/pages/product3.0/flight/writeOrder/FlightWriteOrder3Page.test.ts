@@ -121,7 +121,7 @@ describe('in private', () => {
     changeSettings({ isOpenBonusPoints: 1 })
     await open(seat('HU7604', 'V'))
     // No coupon applies to an order of nothing yet, but there is one.
-    expect([page.passengerList, page.kit.usedCoupons, page.kit.hasCoupon]).toEqual([[], [], true])
+    expect([page.passengerList, page.kit.usedCoupons, page.kit.couponHint]).toEqual([[], [], '请选择优惠券'])
     await stopsWith('请添加乘机人')
     await both()
     page.checkInsurance(delay)

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
+import type { Failure } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
 import { type OftenUsedFlight, readOftenUsed, requestLastTravellers } from '@/mixins/flight/order/oftenUsed'
@@ -73,7 +74,10 @@ export function FlightWriteOrder3Page() {
   /** For a connecting flight, points alone open no card. */
   const offersPoints = computed(() => kit.isNeedPoint && !kit.ispellix && (!order.isTransfer || order.insurances.length > 0))
 
-  const lostRules = computed(() => order.legs.filter(({ hasLostRules }) => hasLostRules))
+  const rulesFailure = computed((): Failure | undefined => {
+    const lost = order.legs.filter(leg => leg.rulesFailure)
+    return lost[0] && { message: lost[0].rulesFailure!, retry: () => lost.forEach(submitInfo.getRefundRule) }
+  })
 
   return reactive({
     ...toRefs(order),
@@ -85,7 +89,7 @@ export function FlightWriteOrder3Page() {
     kit,
     pageTitle: computed(() => state.hasNoFlight ? '' : (order.headerDetail.back ?? order.headerDetail.depart).title),
     showAddService: computed(() => kit.isCanUseCoupon || offersPoints.value || kit.totalPoint > 0),
-    retryRules: computed(() => lostRules.value.length ? () => lostRules.value.forEach(submitInfo.getRefundRule) : undefined),
+    rulesFailure,
     load,
     change,
     openChangeCabinPopup,
