@@ -1,5 +1,4 @@
 import { Loading, Toast } from '@/common/feedback'
-import { refusalText } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import type { OrderFormKit } from '../orderFormKit'
@@ -22,7 +21,7 @@ export function placingMixin(kit: OrderFormKit) {
     hideLoading()
     if (!isInTime) tellTimeIsUp()
     // Their own message has gone with the overlay.
-    else if (kit.costs.hasFailed) Toast(refusalText(null))
+    else if (kit.costs.hasFailed) Toast(kit.costs.failure)
     return isInTime && kit.isOpen() && !pending.hasFailed()
   }
 
