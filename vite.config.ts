@@ -50,6 +50,8 @@ export default defineConfig(({ mode }) => ({
     },
     // Older browsers would fetch the preload's substitute first.
     modulePreload: { polyfill: false, resolveDependencies: preloads.resolveDependencies },
+    // Roads find a page's script by it.
+    manifest: mode === 'test',
     reportCompressedSize: false,
   },
 }))

@@ -46,6 +46,12 @@ interface Fixtures {
   signIn(name: PersonName, address?: string): Promise<void>
 }
 
+/** Where a page's own script lies. */
+export async function scriptOf({ request }: Page, route: string): Promise<string> {
+  const manifest = await (await request.get('/.vite/manifest.json')).json()
+  return `**/${manifest[`src/${route}.vue`].file}`
+}
+
 /** For the page that is opened next. The app does not run meanwhile, since its own writes would undo this. */
 export async function leaveInRecord(page: Page, fields: object) {
   await page.goto('/desk/members')

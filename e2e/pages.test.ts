@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { expect, scriptOf, test } from './app'
 
 test('a reload keeps the pages below; the way back closes a popup first, then its page', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
@@ -55,7 +55,7 @@ test('a page that does not come can be left, or asked for again', async ({ page,
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '订单模块' }).click()
   await page.getByRole('button', { name: '取消酒店订单' }).waitFor()
-  const script = /orderCancel-.*js/
+  const script = await scriptOf(page, 'pages/hotel/orderCancel/orderCancel')
   await page.route(script, route => route.abort())
   await page.getByRole('button', { name: '取消酒店订单' }).click()
   const again = page.getByRole('button', { name: '重新加载' })
@@ -88,8 +88,7 @@ test('the login page looks the same before the styles of all pages have come', a
 })
 
 test('on a main road the next page is fetched before it is asked for', async ({ page, signIn }) => {
-  const fetched: string[] = []
-  page.on('response', response => fetched.push(response.url()))
+  const next = page.waitForResponse(await scriptOf(page, 'pages/payment/paySuccess/paySuccess'))
   await signIn('traveller', '/pages/payment/pay/pay')
-  await expect.poll(() => fetched.join()).toMatch(/paySuccess-[\w-]+\.js/)
+  await next
 })

@@ -1,4 +1,4 @@
-import { expect, people, test } from '../app'
+import { expect, people, scriptOf, test } from '../app'
 import { openForm } from '../openForm'
 
 const home = /index3.0\/veldra\/index/
@@ -26,7 +26,7 @@ test('a sign-in that the service has ended leads to the login page, with the mem
 })
 
 test('without a network the error page opens once, and with it back the user goes on where he was', async ({ page, context }) => {
-  await Promise.all([page.waitForResponse(/netError/), page.goto('/')])
+  await Promise.all([page.waitForResponse(await scriptOf(page, 'components/netError')), page.goto('/')])
   const phone = page.getByLabel('手机号', { exact: true })
   await phone.fill('13800000001')
   await page.waitForLoadState('networkidle')

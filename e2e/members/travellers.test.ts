@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 import { openForm } from '../openForm'
 
 const onTop = (page: Page) => ({
@@ -10,7 +10,7 @@ const onTop = (page: Page) => ({
 test('a member chooses employees and a new outside person, up to the limit', async ({ page, signIn }) => {
   const { button, tick } = onTop(page)
   await signIn('traveller')
-  await page.evaluate(() => (localStorage.settings = JSON.stringify({ ...JSON.parse(localStorage.settings), planeMaxCount: 3 })))
+  await leaveInRecord(page, { planeMaxCount: 3 })
   await page.goto('/index.html#/pages/common2.0/passenger/index?productType=5')
   await page.getByLabel('搜索常用旅客').fill('张')
   await expect(tick('孙悦')).toBeHidden()

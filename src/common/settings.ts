@@ -153,8 +153,27 @@ export function startTab(startAnew: () => void) {
   tab.startAnew = startAnew
 }
 
+/** What is being written in one go. */
+let unsaved: string | undefined
+const recordText = () => unsaved ?? storage.get('settings')
+
+/**
+ * Writes the record once, after all these changes. Another tab that read it between them would write back what it has seen,
+ * such as that nobody is signed in.
+ */
+export function writeAtOnce(change: () => void) {
+  const before = unsaved = storage.get('settings') ?? ''
+  try {
+    change()
+  }
+  finally {
+    if (unsaved !== before) storage.set('settings', unsaved)
+    unsaved = undefined
+  }
+}
+
 export function isTabOver(): boolean {
-  const text = storage.get('settings')
+  const text = recordText()
   // A record that is gone altogether was cleared with the browser's data.
   if (!tab.isOver && tab.startAnew && text !== null && memberOf(parse(text)) !== tab.member) {
     tab.isOver = true
@@ -165,7 +184,7 @@ export function isTabOver(): boolean {
 
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
-  const settings = parse(storage.get('settings')) as Record<string, unknown>
+  const settings = parse(recordText()) as Record<string, unknown>
   for (const [field, text] of Object.entries(own)) {
     if (text === undefined) delete settings[field]
     else settings[field] = JSON.parse(text)
@@ -195,7 +214,8 @@ export function SetSettings(settings: Settings) {
   tab.member = memberOf(settings)
   const text = JSON.stringify(settings)
   for (const field of Object.keys(own)) own[field] = JSON.stringify(settings[field as keyof Settings])
-  storage.set('settings', text)
+  if (unsaved === undefined) storage.set('settings', text)
+  else unsaved = text
   written.value = text
 }
 

@@ -22,6 +22,7 @@ import {
   GetSettings,
   MemberInfo,
   type Settings,
+  writeAtOnce,
 } from '../settings'
 import { useCommonStore } from '../store/common'
 
@@ -35,8 +36,10 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   const earlier = GetSettings().MemberInfo?.MemberId
   // A channel's visitor signs in halfway through a booking, and goes on with it.
   const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId === earlier)
-  if (earlier && !isSamePerson) setCustomerNull({ isSigningIn: true })
-  changeAccount(account, { Customers: accounts, ...more })
+  writeAtOnce(() => {
+    if (earlier && !isSamePerson) setCustomerNull({ isSigningIn: true })
+    changeAccount(account, { Customers: accounts, ...more })
+  })
   return true
 }
 

@@ -8,7 +8,7 @@ import { GetCustomerInfo } from '../endpoints/member/profile'
 import { $request } from '../request'
 import { changeSettings, GetSettings, startTab } from '../settings'
 import { refuse, startService } from '../../../service/testing'
-import { changeAccount } from './login'
+import { changeAccount, takeOverAccounts } from './login'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -79,6 +79,13 @@ test('after a switch of the enterprise, "back" passes over the form of the first
   })
   expect(seen).toEqual([['pages/order3.0/triplist', true], ['pages/index2.0/start', true]])
   expect(GetSettings().selectedPassengerList).toBeUndefined()
+})
+
+test('whoever signs in after another member is written at once, so that no other tab finds nobody signed in', () => {
+  const write = vi.spyOn(storage, 'set')
+  takeOverAccounts([{ MemberId: 'other', Token: 't' } as never])
+  const records = write.mock.calls.filter(([key]) => key === 'settings').map(([, text]) => JSON.parse(text))
+  expect(records.map(({ MemberInfo, isLogin }) => [MemberInfo.MemberId, isLogin])).toEqual([['other', true]])
 })
 
 test('once another tab has signed somebody else in, this one sends and writes nothing more', async () => {
