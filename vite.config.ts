@@ -45,8 +45,13 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: {
       input: ['index.html', ...webPages],
       preserveEntrySignatures: false,
-      // A page's script names dozens of others, so these names are short.
-      output: { codeSplitting: { groups: [sharedChunks] }, chunkFileNames: 'assets/[hash:7].js', entryFileNames: 'assets/[hash:7].js' },
+      output: {
+        codeSplitting: { groups: [sharedChunks] },
+        // A page's script names dozens of others, so these names are short.
+        chunkFileNames: 'assets/[hash:7].js',
+        entryFileNames: 'assets/[hash:7].js',
+        hashCharacters: 'base36',
+      },
     },
     // Older browsers would fetch the preload's substitute first.
     modulePreload: { polyfill: false, resolveDependencies: preloads.resolveDependencies },

@@ -22,7 +22,7 @@ function usersOf(id: string, context: Rolldown.ChunkingContext, isLate = false) 
 const isWebPage = (user: string) => user.includes('/hybrid/html/')
 
 function fileOf(id: string, context: Rolldown.ChunkingContext) {
-  if (id.endsWith('/src/pageTable.ts') || id === '\0virtual:pages') return 'shared'
+  if (/\/src\/(pageTable|pickers)\.ts$|^\0virtual:pages$/.test(id)) return 'shared'
   if (id.endsWith('.html')) return null
   const users = usersOf(id, context)
   const placesIn = (files: string[]) => files.flatMap((file, place) => users.some(user => user.endsWith(file)) ? [place] : [])

@@ -1,10 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { GetPublicConfigValue } from './endpoints/app/config'
 import { Confirm } from './feedback'
-import { ask, GetResultState } from './request'
 import { useCommonStore } from './store/common'
-import { useFlightCommonStore } from './store/flightCommon'
 
 /** What the member asks about, as far as the page knows. */
 export interface ServiceSubject {
@@ -31,14 +28,4 @@ export async function openCustomerService({ hotelInfo, ...subject }: ServiceSubj
     const { confirm } = await Confirm('提示', `欢迎拨打我司客服热线${servicePhone}，我们将为您提供热忱服务。`, '联系客服', '取消', true)
     if (confirm) await phone.makeCall(servicePhone)
   }
-}
-
-/** The support team for international flights and custom trips. Without an id the default team answers. */
-export async function getServiceGroupId(): Promise<string> {
-  const store = useFlightCommonStore()
-  if (!store.internationalAirTicketServiceGroupId) {
-    const reply = await ask(GetPublicConfigValue, { Key: 'InternationalAirTicketCustomerServiceTeam' })
-    if (GetResultState(reply)) store.setInternationalAirTicketCustomerServiceTeam(reply!.Value ?? '')
-  }
-  return store.internationalAirTicketServiceGroupId
 }

@@ -87,7 +87,12 @@ const ask = async (content: string) => (await showModal({ title: '提示', conte
 
 /** Requests permissions before they are used. Rejects with undefined when one is denied without a dialog of ours. */
 export class PermissionManager {
-  constructor(private readonly isIos = false) {}
+  // Only declared: a field would bring a helper for older browsers along.
+  declare private readonly isIos: boolean
+
+  constructor(isIos = false) {
+    this.isIos = isIos
+  }
 
   async judgeIosPermission(key: PermissionKey): Promise<boolean> {
     const { isGranted }: Permission = permissions[key]

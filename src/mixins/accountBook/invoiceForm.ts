@@ -4,7 +4,7 @@ import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/pa
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
-import { isChosenDate, noDate } from '@/mixins/bills/form/dates'
+import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from './invoiceRules'

@@ -18,7 +18,6 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { onCostChanged } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
-import { changedCosts } from './costsNow'
 
 const classicHelpers = {
   applications: '/pages/bill/tripApply/tripApply',
@@ -83,7 +82,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
     const run = ++renewals
     const held = groups.flatMap(({ CostList }) => CostList)
     const isWanted = () => run === renewals && currentPage() === page
-    const changed = await changedCosts(held, isWanted).catch(() => [])
+    const changed = await import('./costsNow').then(({ changedCosts }) => changedCosts(held, isWanted)).catch(() => [])
     if (!changed.length || !isWanted()) return
     for (const { id, row } of changed) renewCost(groups, id, row)
     draw()

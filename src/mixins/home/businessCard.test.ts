@@ -6,7 +6,8 @@ import { bindEnterprisePayApi, getAlipayPayLinkApi } from '@/common/endpoints/pa
 import { changeSettings } from '@/common/settings'
 import { startService } from '../../../service/testing'
 import { alipayOf } from '../../../service/subjects/businessCard/records'
-import { businessCard, initTripay } from './businessCard'
+import { businessCard } from './businessCard'
+import { initTripay } from './tripay'
 import { homeDailog } from './dailog'
 
 let service: ReturnType<typeof startService>

@@ -7,9 +7,8 @@ import { type Account, changeSettings, GetSettings, shownSettings } from '@/comm
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 import { resetSettingData } from '@/mixins/member/switchEnterprise'
-import { initTripay } from './businessCard'
+import { initTripay } from './tripay'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from './enterprise'
-import { toAppointPage } from './signOnTarget'
 import { getPublicConfigSetting } from './switches'
 
 /** What the mixin asks of the home that uses it. */
@@ -50,7 +49,8 @@ export function homeMixin(page: HomePage = {}) {
     const footer = page.footer?.()
     footer?.init()
     footer?.getCount()
-    toAppointPage()
+    const { ToPage, SinglePointLoginProductType } = GetSettings()
+    if (ToPage || SinglePointLoginProductType) (await import('./signOnTarget')).toAppointPage()
   }
 
   /** The list opens for a member of several enterprises only. */

@@ -2,7 +2,7 @@ import { emitEvent } from '@/kit/events'
 import { changeAccount, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import type { Account } from '@/common/settings'
-import { initTripay } from '@/mixins/home/businessCard'
+import { initTripay } from '@/mixins/home/tripay'
 import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 

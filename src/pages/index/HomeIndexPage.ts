@@ -7,8 +7,8 @@ import { useConfigStore } from '@/common/store/config'
 import type { RecentOrder } from '@/common/store/home'
 import { homeApplications } from '@/mixins/home/applications'
 import { homeBanners } from '@/mixins/home/banners'
-import { businessCard } from '@/mixins/home/businessCard'
 import { homeLines } from '@/mixins/home/lines'
+import { tripayMixin } from '@/mixins/home/tripay'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
 import { homeOrders } from '@/mixins/home/orders'
 import { homePanes } from '@/mixins/home/panes'
@@ -30,7 +30,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
   const { orderList, orderLoaded, orderFailure, getOrderList } = homeOrders()
   const { lines, goDetailPage } = homeLines()
   const { goToOrderDetail } = orderDetailNavMixin()
-  const { validateTripay, toBusinessPay } = businessCard({ showCard })
+  const { validateTripay, toBusinessPay } = tripayMixin({ showCard })
   const panes = homePanes({ validateTripay, getConsumptionList: async () => card?.()?.init() })
   const showAllTravelList = ref(false)
 

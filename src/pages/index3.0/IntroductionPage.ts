@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad } from '@/kit/page'
-import { getServiceGroupId, openCustomerService } from '@/common/customerService'
+import { openCustomerService } from '@/common/customerService'
+import { getServiceGroupId } from '@/common/serviceGroup'
 import { deployment } from '@/common/deployment'
 import { addEventTrackingApi } from '@/common/endpoints/app/config'
 import { Post } from '@/common/request'

@@ -7,7 +7,7 @@ import { isZVFinancial } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { homeBills } from '@/mixins/home/bills'
-import { initTripay } from '@/mixins/home/businessCard'
+import { initTripay } from '@/mixins/home/tripay'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 

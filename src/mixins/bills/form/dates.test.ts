@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
-import { asBound, dateColumns, type DateRange, dateRecord, noDate, openingValues } from './dates'
+import { asBound, dateColumns, type DateRange, dateRecord, openingValues } from './dates'
+import { noDate } from './noDate'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 10, 30) }))
 afterEach(() => void vi.useRealTimers())

@@ -1,9 +1,6 @@
 import { asDay, asTime, type ChinaTime, currentTime, dateFormatHelper } from '@/common/calendar/date'
 import type { RollerColumn } from '@/componentsV3/common/nv-roller/linkedColumns'
-
-/** What a date field holds, and what is sent, while no date is chosen. */
-export const noDate = '1900-01-01'
-export const isChosenDate = (date?: string): date is string => !!date && !date.includes(noDate)
+import { isChosenDate } from './noDate'
 
 /** Leaves a bound to the picker: a year back, five years ahead. */
 const openBound = '1900-01-01 00:00'

@@ -9,7 +9,8 @@ import { asCollectionAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
 import { type BillSource, billSources } from '../page/sources'
 import { billFormMixin } from './billForm'
-import { isChosenDate, noDate, yearsFromToday } from './dates'
+import { yearsFromToday } from './dates'
+import { isChosenDate, noDate } from './noDate'
 
 interface LoanModule {
   source: BillSource<LoanDetail>

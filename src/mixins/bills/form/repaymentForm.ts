@@ -5,7 +5,8 @@ import { passes } from '@/mixins/orderForm/passes'
 import { formatAmountInput } from '../fields/amount'
 import { billSources } from '../page/sources'
 import { billFormMixin } from './billForm'
-import { isChosenDate, noDate, yearsFromToday } from './dates'
+import { yearsFromToday } from './dates'
+import { isChosenDate, noDate } from './noDate'
 
 /** What both repayments share: one is set against the member's loans, the other against the finance system's batches. */
 export function repaymentFormMixin(module: 'new' | 'finance', prefill: (bill: RepaymentDetail) => void) {

@@ -1,7 +1,7 @@
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { EstimatedTrip, NewTrip } from '@/common/endpoints/bills/create'
 import type { TravelDetail } from '@/common/endpoints/bills/details'
-import { isChosenDate, noDate } from '@/mixins/bills/form/dates'
+import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
 import { vehicles } from '@/mixins/bills/page/travel'
 
 const allVehicles = [

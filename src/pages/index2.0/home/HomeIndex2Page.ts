@@ -10,7 +10,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { homeApplications } from '@/mixins/home/applications'
 import { homeBanners } from '@/mixins/home/banners'
-import { businessCard, initTripay } from '@/mixins/home/businessCard'
+import { initTripay, tripayMixin } from '@/mixins/home/tripay'
 import { homeCoupons } from '@/mixins/home/coupons'
 import { type HomePage, homeMixin } from '@/mixins/home/member'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
@@ -56,7 +56,7 @@ export function HomeIndex2Page(view: View = {}) {
   const shownApplications = () => common.needTravelFormVuex ? extendOrderList.value : []
   const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, shownApplications, () => applicationsFailure.value)
   watch(() => common.needTravelFormVuex, lines.initApplyToOrder)
-  const { validateTripay, toBusinessPay, needScanCodePay } = businessCard({ showCard: (): void => purpose.changeTab(purposes.card) })
+  const { validateTripay, toBusinessPay, needScanCodePay } = tripayMixin({ showCard: (): void => purpose.changeTab(purposes.card) })
 
   const loadApplications = () => getApplyList().then(lines.initApplyToOrder)
   const home = homeMixin({

@@ -9,7 +9,7 @@ import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/commo
 import { askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
-import { initTripay } from '@/mixins/home/businessCard'
+import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { homeProductLineMixin, productLines } from '@/mixins/search/productLines'
