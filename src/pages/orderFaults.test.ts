@@ -3,10 +3,12 @@ import { dialogs, hideToast } from '@/kit/dialogs'
 import { report } from '@/kit/errors'
 import { carrier } from '@/kit/http'
 import { navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
+import { storage } from '@/kit/phone/storage'
 import { ApplyFlightOrderRefund } from '@/common/endpoints/flight/changeAndRefund'
 import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
 import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
 import { ApplyTrainOrderRefund } from '@/common/endpoints/train/changeAndRefund'
+import { GetPassengerInfoV2 } from '@/common/endpoints/travellers/passengers'
 import { endLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
@@ -230,6 +232,19 @@ test.each(orderForms)('%s books a traveller as he was corrected meanwhile', asyn
   navigateTo('/pages/my/passenger/passengerList')
   tellTravellerSaved({ ...him, Name: '陈大鸣', IdentityInfos: him.IdentityInfos!.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
   await run(navigateBack)
+  await run(tap)
+  const { ResidentInfos, BookPassengerList } = service.calls(address).at(-1)!.body
+  if (name.startsWith('hotel')) expect(ResidentInfos).toMatchObject([{ ResidentName: '陈大鸣' }])
+  else expect(BookPassengerList).toMatchObject([{ Name: '陈大鸣', IdentityNo: 'E7654321' }])
+})
+
+test.each(orderForms)('%s hears of a correction in another tab, though a call has failed', async (name, address, choose, form) => {
+  const tap = await start(choose, form)
+  const him = selfOf(service.world, member, true)
+  Object.assign(him, { CustomerName: '陈大鸣', IdentityInfos: him.IdentityInfos.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
+  storage.set('savedTravellers', JSON.stringify({ [him.Id]: 1 }))
+  service.failNext(GetPassengerInfoV2.address)
+  for (const _ of ['failing', 'answering']) await run(() => opened.at(-1)!.fire('show'))
   await run(tap)
   const { ResidentInfos, BookPassengerList } = service.calls(address).at(-1)!.body
   if (name.startsWith('hotel')) expect(ResidentInfos).toMatchObject([{ ResidentName: '陈大鸣' }])

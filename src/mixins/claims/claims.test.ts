@@ -16,8 +16,9 @@ import { addCost, type Cost, type CostDraft } from '../../../service/subjects/ac
 import { costRow } from '../../../service/subjects/accountBook/views'
 import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
+import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
@@ -288,8 +289,14 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   await form.fire('show')
   expect([shownSums(), toast()]).toEqual([[10, 21, 30], '费用已按账本更新'])
 
-  removed.state = 'removed'
-  service.failNext(module === 'new' ? 'GetExpenseCostDetail' : 'GetCustomerCostDetail')
+  const detail = module === 'new' ? 'GetExpenseCostDetail' : 'GetCustomerCostDetail'
+  removed.state = 'claiming'
+  service.answerNext(detail, refuse('系统繁忙'))
+  await form.fire('show')
+  expect(shownSums()).toEqual([10, 21, 30])
+
+  removed.state = 'deleted'
+  service.failNext(detail)
   await form.fire('show')
   expect(shownSums()).toEqual([10, 21, 30])
   await form.fire('show')
@@ -304,6 +311,16 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   changed.amount = 22
   await form.submit().catch(() => {})
   await vi.waitUntil(() => form.amounts.costAmount === '32.00')
+})
+
+test('a claim that is written again leaves out what was removed since', async () => {
+  changeSettings({ IsUserNewExpense: true })
+  const bill = billsOf(service.world).find(({ no }) => no === 'BX20260202') as Bill<5>
+  moveBill(service.world, bill, 'revoked')
+  const [kept, removed] = bill.details.groups[0]!.costs
+  removed!.state = 'removed'
+  const form = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
+  await vi.waitUntil(() => form.amounts.costAmount === kept!.amount.toFixed(2))
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {

@@ -8,35 +8,41 @@ const shownFields = ['PayAmount', 'PayDate', 'CostTypeName', 'Remark', 'InvoiceC
 
 const isSame = (held: DraftCost, row: CostRow) => shownFields.every(field => String(held[field] ?? '') === String(row[field] ?? ''))
 
+/** `isWanted` is asked before each call: it would end the same call of a page that has been opened meanwhile. */
+async function* rowsOf(module: CostModule, Type: number, isWanted: () => boolean) {
+  for (let index = 1, isLast = false; !isLast && isWanted(); index++) {
+    const page = await fetchCostPage(module, { Type }, index)
+    yield* page.rows
+    isLast = page.isLast
+  }
+}
+
 /** Whether a cost that is not open any more has been removed. In another claim it may only be for a while. */
-async function isGone(module: CostModule, id: number) {
+async function isGone(module: CostModule, id: number, isWanted: () => boolean) {
   try {
     const cost = await module.fetchCost(module.keyOf(id))
     return !cost || gone.includes(Number(cost.Status?.Key))
   }
   catch (refusal) {
-    if (refusal && !(refusal instanceof Error)) return true
-    throw refusal
+    if (!refusal || refusal instanceof Error) throw refusal
+    // A deleted cost is refused, but so is any while the service is busy.
+    for await (const { CostId } of rowsOf(module, costStates.claiming, isWanted)) if (CostId === id) return false
+    return true
   }
 }
 
-/**
- * Those of the costs that are otherwise in the account book now, each with its row there, or without one when it was removed.
- * `isWanted` is asked before each call: it would end the same call of a page that has been opened meanwhile.
- */
+/** Those of the costs that are otherwise in the account book now, each with its row there, or without one when it was removed. */
 export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
   const module = membersCostModule()
   const missing = new Map(held.map(cost => [cost.CostId, cost]))
   const changed: { id: number, row?: CostRow }[] = []
-  for (let index = 1, isLast = false; !isLast && missing.size && isWanted(); index++) {
-    const page = await fetchCostPage(module, { Type: costStates.open }, index)
-    for (const row of page.rows) {
-      const cost = missing.get(row.CostId)
-      if (cost && !isSame(cost, row)) changed.push({ id: row.CostId, row })
-      missing.delete(row.CostId)
-    }
-    isLast = page.isLast
+  if (!missing.size) return changed
+  for await (const row of rowsOf(module, costStates.open, isWanted)) {
+    const cost = missing.get(row.CostId)
+    if (cost && !isSame(cost, row)) changed.push({ id: row.CostId, row })
+    missing.delete(row.CostId)
+    if (!missing.size) break
   }
-  for (const id of missing.keys()) if (isWanted() && await isGone(module, id)) changed.push({ id })
+  for (const id of missing.keys()) if (isWanted() && await isGone(module, id, isWanted)) changed.push({ id })
   return changed
 }

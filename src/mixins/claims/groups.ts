@@ -100,6 +100,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   function prefillGroups(stored?: ClaimedGroup[]) {
     draftFrom(billType, stored)
     readDraft()
+    void renewCosts()
   }
 
   function addApplyDetail() {

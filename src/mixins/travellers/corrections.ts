@@ -1,6 +1,7 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
-import { usePage } from '@/kit/page'
+import { currentPage, fire, onShow, usePage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { stamp } from '@/common/clock'
 import { GetPassengerInfoV2, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
@@ -15,8 +16,9 @@ declare module '@/kit/events' {
   }
 }
 
-/** Holds the id of who was saved last, for the other tabs. */
-const savedItem = 'savedTraveller'
+/** Holds when each traveller was saved last, for other tabs and for forms that are brought back. */
+const savedItem = 'savedTravellers'
+const savedTimes = (): Record<number, number> => JSON.parse(storage.get(savedItem) ?? '{}')
 
 function correctIn(chosen: Pick<Settings, 'selectedPassengerList'>, saved: SavedTraveller) {
   const isHe = (one: PassengerRecord) => one.Id === saved.Id && hasCertificates(one)
@@ -30,14 +32,15 @@ function tellThisTab(saved: SavedTraveller) {
 
 /** The editor has saved a traveller who had a record before. */
 export function tellTravellerSaved(saved: SavedTraveller) {
+  storage.set(savedItem, JSON.stringify({ ...savedTimes(), [saved.Id]: stamp() }))
   tellThisTab(saved)
-  storage.set(savedItem, `${saved.Id} ${stamp()}`)
 }
 
-/** What the other tab has saved never lies in storage, so it is asked for. */
+/** What was saved never lies in storage, so it is asked for. */
 async function fetchSaved(PassengerId: number) {
   const { PassengerInfo } = (await ask(GetPassengerInfoV2, { PassengerId }))?.Data ?? {}
   if (PassengerInfo) tellThisTab({ ...PassengerInfo, Id: PassengerId, Name: PassengerInfo.CustomerName ?? '' })
+  return !!PassengerInfo
 }
 
 /**
@@ -47,7 +50,10 @@ async function fetchSaved(PassengerId: number) {
 export function followEditor(chosen: () => PassengerRecord[]) {
   const page = usePage()
   let isNews = false
+  /** As of when it knows each of them. */
+  const heard: Record<number, number> = draft('travellersKnownSince', () => heard)() ?? savedTimes()
   onEvent('travellerSaved', (saved) => {
+    heard[saved.Id] = savedTimes()[saved.Id]!
     const known = chosen().filter(({ Id }) => Id === saved.Id)
     for (const one of known) Object.assign(one, corrected(one, saved))
     isNews ||= known.length > 0
@@ -55,10 +61,17 @@ export function followEditor(chosen: () => PassengerRecord[]) {
     correctIn(settingsLeftFor(page) ?? {}, saved)
   })
 
-  function hearTabs({ key, newValue }: StorageEvent) {
-    const id = key === savedItem && parseInt(newValue ?? '')
-    if (id && chosen().some(({ Id }) => Id === id)) void fetchSaved(id)
+  /** What it has missed: another tab has saved him, a call has failed, or a reload has brought back his former record. */
+  async function catchUp() {
+    const saved = savedTimes()
+    const ids = new Set(chosen().map(({ Id }) => Id).filter(id => saved[id] !== heard[id]))
+    const found = await Promise.all([...ids].map(fetchSaved))
+    // The checks judge when the form shows, which it may have done before the replies.
+    if (found.includes(true) && page.isShown && currentPage() === page) void fire(page, 'show', undefined)
   }
+  onShow(catchUp)
+  watch(() => chosen().map(({ Id }) => Id).join(), catchUp)
+  const hearTabs = ({ key }: StorageEvent) => void (key === savedItem && catchUp())
   globalThis.window?.addEventListener('storage', hearTabs)
   onScopeDispose(() => globalThis.window?.removeEventListener('storage', hearTabs), true)
 
