@@ -32,8 +32,10 @@ test('a form whose parts are gone says so and goes on in the new version with it
 
   await tap('明细')
   await expect(page.getByRole('alert')).toContainText('应用已更新，重新加载后可以继续，已填写的内容会保留')
+  await tap('明细')
+  await expect(page.getByRole('alertdialog')).toContainText('应用已更新')
   expect(isTakenOver()).toBe(false)
-  await tap('重新加载')
+  await page.getByRole('alertdialog').getByRole('button', { name: '重新加载' }).tap()
   await expect(page.getByPlaceholder(/手机号/).last()).toHaveValue('13912345678')
   await tap('明细')
   await expect(page.getByRole('dialog', { name: '费用明细' })).toBeVisible()

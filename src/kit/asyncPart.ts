@@ -13,7 +13,8 @@ export const stylePartsWith = (load: () => Promise<unknown>) => void (loadStyles
 /** While a part does not come, its page says so. */
 function tellIfMissing(isMissing: Ref<boolean>) {
   const page = usePage()
-  const asker = justTapped(page.scroller)
+  // Bars and popups lie beside the scroller.
+  const asker = justTapped(page.scroller?.parentElement)
   const wasMissing = isMissing.value
   watch(isMissing, (isMissing, _, onCleanup) => {
     if (!isMissing) return

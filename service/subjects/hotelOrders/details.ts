@@ -42,7 +42,9 @@ function buttonsOf(world: World, member: Member, order: Order<'hotel'>): OrderBu
 answer(GetHotelOrderInfo, ({ SerialNo, toUser }, { world, member }) => {
   const order = visibleOrder(world, member, SerialNo, 'hotel')
   if (!order) return refuse(noSuchOrder)
-  const buttons = toUser === undefined ? buttonsOf(world, member, order) : processingButtonsOf(order, toUser)
+  // The oldest page, which asks for this, has no reminder.
+  const own = () => buttonsOf(world, member, order).filter(({ Type }) => Type !== 114)
+  const buttons = toUser === undefined ? own() : processingButtonsOf(order, toUser)
   return okFields(hotelOrderInfoOf(world, order, buttons))
 })
 

@@ -14,7 +14,7 @@ const controlOf = ({ target }: Event) => (target as Element).closest('button') ?
 const looksOf = ({ className, parentElement }: Element) => `${className} ${parentElement?.className}`.replace(/\b(text|bg)-\S+/g, '')
 
 /** The control in this part of the page by which the user has just asked for something. */
-export function justTapped(part?: Element) {
+export function justTapped(part?: Element | null) {
   const control = tap && performance.now() - tappedAt < 3000 ? controlOf(tap) : undefined
   return control && part?.contains(control) ? control : undefined
 }

@@ -9,6 +9,7 @@ import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { departmentPicker, type PickedItem } from '@/mixins/pickers/department'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
+import { notYet } from './entries'
 import { passes } from './passes'
 
 export type DiyChange =
@@ -48,9 +49,12 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     }
     const { DepartmentName, DepartmentId, IsCanChange } = reply?.Data ?? {}
     state.canEditDepart = !!IsCanChange
+    // Chosen on the picker, over which the form has been loaded anew.
+    if (state.bookDepartmentId) return
     state.departmentName = DepartmentName || null
     state.bookDepartmentId = DepartmentName ? DepartmentId ?? null : null
     changeSettings({ travelTepItem: { selectName: DepartmentName || undefined, selectId: state.bookDepartmentId ?? undefined } })
+    booking.restoreLate('department')
   }
 
   /** Without it the form could neither go on nor offer the picker. */
@@ -81,8 +85,10 @@ export function attributionMixin(booking: Booking, checks: Checks) {
   })
 
   booking.keepFields(state, ['travelReason', 'checkSubject', 'diySubjectCostCenter', 'diyPayType'])
-  booking.keep('department', () => ({ selectId: state.bookDepartmentId, selectName: state.departmentName }), ({ selectId, selectName }) => {
-    if (!state.canEditDepart || !selectId || !selectName) return
+  const chosenDepartment = () => state.bookDepartmentId ? { selectId: state.bookDepartmentId, selectName: state.departmentName } : undefined
+  booking.keep('department', chosenDepartment, ({ selectId, selectName }) => {
+    if (hasLostDepartment.value) return notYet
+    if (!state.canEditDepart || !selectName) return
     Object.assign(state, { bookDepartmentId: selectId, departmentName: selectName })
     changeSettings({ travelTepItem: { selectId, selectName } })
   })
@@ -110,6 +116,8 @@ export function attributionMixin(booking: Booking, checks: Checks) {
 
   return reactive({
     ...toRefs(state),
+    /** It did not load, and none has been chosen since. */
+    lacksDepartment: () => hasLostDepartment.value && !state.bookDepartmentId,
     awaitsDepartment: () => state.bookDepartmentId === 0 && !hasLostDepartment.value,
     departmentHint: computed(() => hasLostDepartment.value ? tapToRetry : '请选择预订部门'),
     retryDepartment,

@@ -10,6 +10,7 @@ import { chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } 
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
 import { couponPrice, isReached } from './couponRules'
+import { notYet } from './entries'
 import type { OrderFormHost } from './host'
 
 /** Only a hotel has these. */
@@ -63,6 +64,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     if (coupons?.length) state.couponList = coupons
     const first = generation.firstCoupon?.(state.couponList)
     if (first && !state.couponInfo.isCustomerCheck) keep(setCouponItem(first))
+    if (isKnown && !state.couponInfo.isCustomerCheck) booking.restoreLate('coupon')
     done?.()
   }
 
@@ -115,7 +117,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   // What it is worth, and whether it is still to be had, is for the new list to say.
   booking.keep('coupon', () => state.couponInfo.isCustomerCheck ? usedCoupons.value[0]?.CouponId ?? 0 : undefined, (id) => {
     const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
-    if (id && !coupon) return '优惠券'
+    if (id && !coupon) return retryCoupons.value ? notYet : '优惠券'
     keep({ ...coupon ? setCouponItem(coupon) : noCoupon, isCustomerCheck: true })
   })
 

@@ -10,6 +10,9 @@ import { waitingMixin } from './waiting'
 /** When an entry comes back: with the loaded form, after the checks that those entries set off, or only with a picker's choice. */
 export const turn = { loaded: 0, checked: 1, picked: 2 }
 
+/** What `restore` gives while the choices have not loaded: the entry waits for `restoreLate`. */
+export const notYet = Symbol('notYet')
+
 /** What pickers leave for a form. A form that loads overwrites it. */
 const readPicked = () => pick(GetSettings(), [
   'selectedPassengerList', 'hotelPersonData', 'CouponDetail', 'applyData', 'isTirpBack', 'travelTepItem', 'costCenter',
@@ -42,6 +45,7 @@ export function entriesMixin(isInRecord = false) {
   const fix = fixLuggage(isInRecord)
   const waitUntil = waitingMixin(50)
   const parts: { name: string, read(): unknown, restore(kept: never, isTakenOver: boolean): unknown, when: number }[] = []
+  const late = new Map<string, unknown>()
   let isTakenOver = false
   let waiting: Entered | undefined
   let isOrdered = false
@@ -62,7 +66,20 @@ export function entriesMixin(isInRecord = false) {
   }
 
   const read = (without: string[] = []) =>
-    Object.fromEntries(parts.filter(({ name }) => !without.includes(name)).map(({ name, read }) => [name, read()]))
+    Object.fromEntries(parts.filter(({ name }) => !without.includes(name)).map(({ name, read }) => [name, read() ?? late.get(name)]))
+
+  function restorePart({ name, restore }: typeof parts[number], kept: unknown) {
+    late.delete(name)
+    const outcome = restore(kept as never, isTakenOver)
+    if (outcome === notYet) late.set(name, kept)
+    return outcome
+  }
+
+  /** Once the choices have loaded at last, unless the user has chosen anew. */
+  function restoreLate(name: string) {
+    const part = late.has(name) && parts.find(part => part.name === name)
+    if (part) restorePart(part, late.get(name))
+  }
 
   /**
    * Before the way to another train, flight or room leads out of the form: the form at its end takes over the entries, but for these
@@ -99,7 +116,7 @@ export function entriesMixin(isInRecord = false) {
       if (!kept) return
       const restoreTurn = (now: number) => Promise.all(parts
         .filter(({ name, when }) => when === now && kept.parts[name] != null)
-        .map(({ name, restore }) => restore(kept.parts[name] as never, isTakenOver)))
+        .map(part => restorePart(part, kept.parts[part.name])))
       const lost: unknown[] = []
       try {
         for (const now of [turn.loaded, turn.checked]) {
@@ -123,6 +140,7 @@ export function entriesMixin(isInRecord = false) {
   return {
     keep,
     keepFields,
+    restoreLate,
     restoreWhen,
     bookAnother,
     /** What the form on top has just written into the shared record is its own. */

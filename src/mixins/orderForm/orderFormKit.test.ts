@@ -371,6 +371,23 @@ test('refused coupons and a refused department are not taken for none: a tap ask
   expect([form.couponHint, form.totalPrice]).toEqual(['请选择优惠券', 250])
 })
 
+test('an order waits for the department only on business', async () => {
+  service.answerNext('GetMyDepartments', refuse('系统繁忙'))
+  const business = await open()
+  await business.travel(['陈一鸣'])
+  service.answerNext('GetMyDepartments', refuse('仍然繁忙'))
+  await business.tap()
+  expect([toast(), orders()]).toEqual(['仍然繁忙', []])
+  await business.tap()
+  expect(orders()).toMatchObject([{ DepartmentId: 11 }])
+
+  service.slow('GetMyDepartments')
+  const own = await open({ settings: { bookingMethod: 0 } })
+  await own.travel(['陈一鸣'])
+  await own.tap()
+  expect(orders()).toHaveLength(2)
+})
+
 test('wanting no coupon counts though none applies yet', async () => {
   const { form, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
   Object.assign(form, { isCanUseCoupon: true, travellers: [{}], price: 1 })

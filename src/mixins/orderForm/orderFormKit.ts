@@ -37,8 +37,9 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
       attribution.retryDepartment()
       costs.retry()
     },
-    haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded,
-    hasFailed: () => checks.hasFailedCheck() || costs.hasFailed,
+    haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded
+      && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
+    hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
 
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)

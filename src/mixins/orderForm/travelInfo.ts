@@ -60,7 +60,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   /** A ticket can go without a department, unless approvers have to be found by it. */
   function hasDepartment() {
     const id = attribution.bookDepartmentId
-    return passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门', '预订部门')
+    return attribution.awaitsDepartment() || passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门', '预订部门')
   }
 
   /** Those that are still coming are waited for. */

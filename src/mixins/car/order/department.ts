@@ -43,7 +43,8 @@ export function carDepartmentMixin(draftName = 'department') {
   }
 
   function selectDep() {
-    if (!state.canEditDepart) return retry()
+    // Whether he may choose is unknown too, even if his earlier choice stands there.
+    if (!state.canEditDepart) return void (hasFailed && getCarDepartmentName())
     isPicking = true
     changeSettings({ travelTepItem: state.DepartmentId ? { selectName: state.DepartmentName, selectId: state.DepartmentId } : undefined })
     navigateTo(departmentPicker)

@@ -10,14 +10,16 @@ import {
   SubmitHotelOrder,
   ValidateTravelStandard,
 } from '@/common/endpoints/hotel/booking'
+import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { handOverRate, handOverStay } from '@/common/hotel/orderHandOver'
 import type { Rate } from '@/common/hotel/rooms'
+import { tapToRetry } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
-import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
@@ -486,6 +488,28 @@ describe('on business', () => {
     await settle()
     expect(page.kit).toMatchObject({ totalPrice, overAmount, overPayType: payer.company })
     expect(page.chosenUpgrade).toBeDefined()
+  })
+
+  test('a coupon and a department chosen before a reload come back when they load at last', async () => {
+    signIn('marketer', 1)
+    await open('321001-1-plain')
+    const chosen = page.kit.couponList.find(({ CouponId, IsVaild }) => IsVaild && CouponId !== page.kit.usedCoupons[0]?.CouponId)!
+    page.kit.toCheckCoupon()
+    changeSettings({ CouponDetail: setCouponItem(chosen) })
+    await comeBack()
+    page.kit.changeTravelDepartment()
+    changeSettings({ travelTepItem: { selectId: 77, selectName: '市场部' } })
+    await comeBack()
+    for (const _ of ['refused', 'refused again']) {
+      for (const { address } of [GetMyCouponList, getMyDepartmentsApi]) service.answerNext(address, refuse('请稍候'))
+      page = reloadPage(page, HotelWriteOrder3Page).page
+      await settle()
+      expect([page.kit.couponHint, page.kit.departmentHint]).toEqual([tapToRetry, tapToRetry])
+    }
+    page.kit.toCheckCoupon()
+    page.kit.changeTravelDepartment()
+    await settle()
+    expect(page.kit).toMatchObject({ usedCoupons: [{ CouponId: chosen.CouponId }], bookDepartmentId: 77 })
   })
 
   test.each([
