@@ -42,9 +42,7 @@ function buttonsOf(world: World, member: Member, order: Order<'hotel'>): OrderBu
 answer(GetHotelOrderInfo, ({ SerialNo, toUser }, { world, member }) => {
   const order = visibleOrder(world, member, SerialNo, 'hotel')
   if (!order) return refuse(noSuchOrder)
-  // The oldest page, which asks for this, has no reminder.
-  const own = () => buttonsOf(world, member, order).filter(({ Type }) => Type !== 114)
-  const buttons = toUser === undefined ? own() : processingButtonsOf(order, toUser)
+  const buttons = toUser === undefined ? buttonsOf(world, member, order) : processingButtonsOf(order, toUser)
   return okFields(hotelOrderInfoOf(world, order, buttons))
 })
 
