@@ -60,6 +60,16 @@ export async function leaveInRecord(page: Page, fields: object) {
   }, fields)
 }
 
+/** A field of the record that belongs to this tab alone. */
+export const heldInTab = (page: Page, field: string) =>
+  page.evaluate<unknown>(`JSON.parse(ofTab.texts.${field} ?? 'null')`)
+
+/** All that the tab has kept of its pages, for the next start of the app. */
+export const keptOfPages = (page: Page) => page.evaluate(() => {
+  dispatchEvent(new Event('pagehide'))
+  return Object.entries(sessionStorage).filter(([key]) => key.startsWith('page ')).map(([, text]) => text).join('\n')
+})
+
 /** Gives the browser a world of its own, and sets the clocks of both. */
 export async function prepare(context: BrowserContext, baseURL?: string) {
   await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { leaveInRecord } from './app'
 
 /** Draws a finger over the screen. */
 export async function drag(page: Page, from: [x: number, y: number], to: [x: number, y: number]) {
@@ -11,9 +12,6 @@ export async function drag(page: Page, from: [x: number, y: number], to: [x: num
 }
 
 export async function openHotelList(page: Page) {
-  await page.evaluate(() => {
-    const HotelSearchData = { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] }
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), HotelSearchData }))
-  })
+  await leaveInRecord(page, { HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
   await page.goto('/index.html#/pages/product3.0/hotel/list/list')
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app'
+import { expect, leaveInRecord, test } from './app'
 import { unfoldRoom } from './atRest'
 import { openForm } from './openForm'
 
@@ -20,7 +20,7 @@ test('a form whose parts are gone says so and goes on in the new version with it
   const tap = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap()
   await signIn('traveller')
   const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
-  await page.evaluate(search => (localStorage.settings = JSON.stringify({ ...JSON.parse(localStorage.settings), ...search })), {
+  await leaveInRecord(page, {
     bookingMethod: 1, tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' },
   })
   await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')

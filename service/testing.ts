@@ -10,10 +10,10 @@ import { apiRequestList, network } from '../src/common/sender'
 import { CustomerJurisdiction, MemberInfo, SetSettings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
 import { dialogs, hideToast } from '../src/kit/dialogs'
-import { draftsOfPages, giveDrafts } from '../src/kit/draft'
 import { setErrorHandler } from '../src/kit/errors'
+import { keptState } from '../src/kit/frame/keptPages'
 import { carrier } from '../src/kit/http'
-import { currentPage, openPage, startPages } from '../src/kit/page'
+import { openPage, type OpenPage, startPages } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
 import '../src/pickers'
@@ -113,14 +113,13 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   }
 }
 
-/** Closes the page on top and opens it again with nothing but its drafts, as a reload does. `stored` is what the tab's storage held. */
-export function reloadPage<Logic extends object>(open: { close(): void }, logic: () => Logic) {
-  const { query, route } = currentPage()!
-  const stored = JSON.stringify(draftsOfPages())
-  open.close()
-  const page = openPage(() => {
-    giveDrafts(JSON.parse(stored))
-    return logic()
-  }, query, route)
+/**
+ * Closes the page with those that lie on it, and opens it again with nothing but what was kept of it, as a reload does. `meanwhile`
+ * runs before its logic.
+ */
+export function reloadPage<Logic extends object>(open: { close(): OpenPage }, logic: () => Logic, meanwhile = () => {}) {
+  const { query, route, id } = open.close()
+  const stored = JSON.stringify(keptState(id))
+  const page = openPage(() => (meanwhile(), logic()), query, route, id)
   return { page, stored, loaded: Promise.all([page.fire('load'), page.fire('show')]) }
 }

@@ -9,7 +9,7 @@ import { $Sensors } from './common/analytics/sensors'
 import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
-import { keepDraftsOverReload } from './kit/draft'
+import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
 import PageStack from './kit/frame/PageStack.vue'
@@ -46,7 +46,7 @@ startPages({
     if (hasWebView) tellOrdersChanged()
   },
 })
-keepDraftsOverReload()
+keepPagesInTab()
 leaveOthersPages()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, keptOfPages, test } from '../app'
 import { handsOn } from '../billHands'
 
 /** Taps, and waits until the request is on its way. */
@@ -57,8 +57,6 @@ test('a decision that was sent before a reload shows on the bill', async ({ page
 test('a claim outlives reloads, also on its pickers, and no card number is stored for that', async ({ page, signIn }) => {
   const { tap, text, type, submit } = handsOn(page)
   const tick = (name: RegExp) => page.getByRole('checkbox', { name }).tap()
-  await page.addInitScript(() => Object.assign(window, { stored: sessionStorage.getItem('drafts') }))
-  const stored = () => page.evaluate<string>('window.stored')
   await signIn('clerk', '/pages/bill/CorporateReimbursementBill/create')
   await type('请输入申请描述', '办公室采购')
   await tap('从账本导入')
@@ -70,8 +68,8 @@ test('a claim outlives reloads, also on its pickers, and no card number is store
   await expect(page.getByRole('checkbox', { checked: true })).toBeVisible()
   await page.reload()
   await tick(/￥7(?![\d.])/)
-  expect(await stored()).toContain('办公室采购')
-  expect(await stored()).not.toMatch(/Bank|\d{12}/)
+  expect(await keptOfPages(page)).toContain('办公室采购')
+  expect(await keptOfPages(page)).not.toMatch(/Bank|\d{12}/)
   await tap('确定')
   await expect(page.getByPlaceholder('请输入申请描述')).toHaveValue('办公室采购')
   await expect(text('企业应付:￥19.50')).toBeVisible()
@@ -79,7 +77,7 @@ test('a claim outlives reloads, also on its pickers, and no card number is store
 
   await submit()
   await page.reload()
-  expect(await stored()).not.toContain('办公室采购')
+  expect(await keptOfPages(page)).not.toContain('办公室采购')
 })
 
 test('a claim names no sum to be paid before its loans are known', async ({ page, signIn, service }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from '../app'
+import { expect, leaveInRecord, people, test } from '../app'
 import { drag } from '../hotels'
 
 // Just south of the railway station.
@@ -12,12 +12,10 @@ const text = (page: Page, text: string | RegExp) => inFrame(page).getByText(text
 test.beforeEach(async ({ page, signIn }) => {
   await signIn('traveller')
   await page.waitForFunction(() => JSON.parse(localStorage.settings).CustomerDepartmentList)
-  await page.evaluate(({ name: Name, phone: Phone }) => {
-    const settings = JSON.parse(localStorage.settings)
-    const [{ DepartmentId }] = settings.CustomerDepartmentList
-    const tcCarParams = { PayerType: 0, CarUseType: 3, DepartmentId, ContacterInfo: { Name, Phone } }
-    localStorage.settings = JSON.stringify({ ...settings, carTabType: 2, bookingMethod: 1, tcCarParams })
-  }, people.traveller)
+  const DepartmentId = await page.evaluate(() => JSON.parse(localStorage.settings).CustomerDepartmentList[0].DepartmentId)
+  const { name: Name, phone: Phone } = people.traveller
+  const tcCarParams = { PayerType: 0, CarUseType: 3, DepartmentId, ContacterInfo: { Name, Phone } }
+  await leaveInRecord(page, { carTabType: 2, bookingMethod: 1, tcCarParams })
   await page.goto('/index.html#/pages/car/index/index')
   await expect(text(page, '公交站旁')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 import { unfoldRoom } from '../atRest'
 
 test.use({ permissions: ['geolocation'], geolocation: { longitude: 121.4737, latitude: 31.2304 } })
@@ -75,10 +75,7 @@ test('a travel application leaves the department of a DiDi ride as it was chosen
 
 test('a ride from the home is charged to its own department, whatever a hotel form has been given since', async ({ page, signIn }) => {
   await signIn('pointsSaver')
-  await page.evaluate(() => {
-    const HotelSearchData = { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] }
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), HotelSearchData }))
-  })
+  await leaveInRecord(page, { HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
   await page.goto('/index.html#/pages/index2.0/index?type=car')
   await expect(page.getByRole('button', { name: /号\s?上车$/ })).toBeVisible()
   await chooseDepartment(page, '研发部')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, heldInTab, leaveInRecord, test } from '../app'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).first()
@@ -40,6 +40,7 @@ test('a reason in his own words leads to the form, whose way back skips the reas
   await book()
   await button('重选房型').tap()
   await expect(page).toHaveURL(/hotel\/detail/)
+  await leaveInRecord(page, { HotelWriteOrderParmer: await heldInTab(page, 'HotelWriteOrderParmer') })
   await page.goto('/index.html#/components/overStandard?productType=1')
   await choose('radio', '其他原因')
   await page.getByPlaceholder('请填写超标原因').fill('展会 & 客户')

@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 const HotelSearchData = { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] }
 
 /** Opens the hotel home with a search that was made before. */
 async function openHome(page: Page) {
-  await page.evaluate((HotelSearchData) => {
-    localStorage.setItem('settings', JSON.stringify({ ...JSON.parse(localStorage.getItem('settings')!), HotelSearchData }))
-  }, HotelSearchData)
+  await leaveInRecord(page, { HotelSearchData })
   await page.goto('/index.html#/pages/product3.0/hotel/index/index')
 }
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, leaveInRecord, test } from '../app'
+import { expect, heldInTab, leaveInRecord, test } from '../app'
 import { openForm } from '../openForm'
 
 const onTop = (page: Page) => ({
@@ -44,7 +44,7 @@ test('a member chooses employees and a new outside person, up to the limit', asy
   await tick('刘洋').click()
   await expect(page.getByText('最多选择3人')).toBeVisible()
   await button('确认').click()
-  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage.settings).selectedPassengerList)).toMatchObject([
+  await expect.poll(() => heldInTab(page, 'selectedPassengerList')).toMatchObject([
     { Name: '张敏', IdentityName: '护照' },
     { Name: '张伟' },
     { Name: '欧阳小明', IdentityNo: 'H12345678' },

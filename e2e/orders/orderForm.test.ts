@@ -1,4 +1,4 @@
-import { expect, test } from '../app'
+import { expect, keptOfPages, test } from '../app'
 import { openForm } from '../openForm'
 
 test('an order against the rules needs a reason and an approver, and survives a lost reply', async ({ page, signIn, service }) => {
@@ -84,5 +84,5 @@ test('a reload keeps what was entered and has it judged again; a created order k
   const [order] = await Promise.all([page.waitForRequest(/SubmitHotelOrder/), button('提交订单').click()])
   expect(order.postData()).toContain('13900001111')
   await expect(page).toHaveURL(/order3\.0\/hotel\/detail\?orderNo=H/)
-  expect(await page.evaluate(() => (dispatchEvent(new Event('pagehide')), sessionStorage.getItem('drafts')))).not.toContain('orderForm')
+  expect(await keptOfPages(page)).not.toContain('orderForm')
 })

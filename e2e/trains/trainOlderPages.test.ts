@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../app'
+import { expect, leaveInRecord, test } from '../app'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -68,11 +68,8 @@ test('second generation: the missing leg of an order is looked for, and a train 
 test('second generation: a transfer is booked for the passengers of the rail account', async ({ page, signIn }) => {
   const { button, openRow, signInToRail } = handsOn(page)
   await signIn('traveller')
-  await page.evaluate(() => {
-    const search = { requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } }
-    const settings = JSON.parse(localStorage.getItem('settings')!)
-    localStorage.setItem('settings', JSON.stringify({ ...settings, ...search, trainTransferOpen: true }))
-  })
+  const search = { requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } }
+  await leaveInRecord(page, { ...search, trainTransferOpen: true })
   await page.goto('/index.html#/pages/product2.0/train/list/list')
   await page.getByRole('tab', { name: '中转换乘' }).click()
   await openRow('G2转G6 南京南')

@@ -1,4 +1,4 @@
-import { carry } from '@/kit/frame/luggage'
+import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
 import { type GlobalData, globalData } from './globalData'
 import { changeSettings, GetSettings, holdInThisTab, type Settings } from './settings'
@@ -34,11 +34,17 @@ const settingsFields = [
   'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
 ] satisfies (keyof Settings)[]
 
-/** The last search, which search pages and lists share. A form keeps its own. */
+/** The last search, which search pages and lists share. A form keeps its own. A new tab begins with it, and with the purpose. */
 const searchFields = [
   'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'requestTrainlist', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
   'depAddressDataInternational', 'arrAddressDataInternational',
+] satisfies (keyof Settings)[]
+
+/** What a web page in the web view is opened with and leaves there. Going back changes none of it. */
+const webFields = [
+  'carTabType', 'tcCarParams', 'didiOrderParams', 'carInfo', 'carLocationArr', 'CarAppointmentTime', 'CarAppointmentShowTime',
+  'CarIsChangeTravel', 'Car_InProgressOrder', 'carPageVisit', 'carPageStep', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
 ] satisfies (keyof Settings)[]
 
 const globalFields = [
@@ -64,6 +70,7 @@ const storeFields = {
 interface Packed {
   settings: Settings
   search: Settings
+  web: Settings
   globalData: Partial<GlobalData>
   stores: Record<string, object>
 }
@@ -73,16 +80,22 @@ function pack(): Packed {
   return {
     settings: pick(settings, settingsFields),
     search: pick(settings, searchFields),
+    web: pick(settings, webFields),
     globalData: pick(globalData, globalFields),
     stores: readStores(storeFields),
   }
 }
 
-function unpack(packed: unknown, isWhole: boolean) {
-  const { settings, search, globalData: globals, stores } = packed as Packed
+function unpack(packed: unknown, reach: Reach) {
+  const { settings, search, web, globalData: globals, stores } = packed as Packed
   changeSettings((now) => {
-    for (const field of [...settingsFields, ...isWhole ? searchFields : []]) delete now[field]
-    Object.assign(now, settings, isWhole && search)
+    const back: [(keyof Settings)[], Settings][] = [[settingsFields, settings]]
+    if (reach !== 'handOvers') back.push([searchFields, search])
+    if (reach === 'all') back.push([webFields, web])
+    for (const [fields, kept] of back) {
+      for (const field of fields) delete now[field]
+      Object.assign(now, kept)
+    }
   })
   for (const field of [...globalFields, ...secretFields]) delete globalData[field]
   Object.assign(globalData, globals)
@@ -91,12 +104,12 @@ function unpack(packed: unknown, isWhole: boolean) {
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
-  unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, globalData: {}, stores: {} }, false)
+  unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, web: {}, globalData: {}, stores: {} }, 'handOvers')
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
 
 export function startLuggage() {
-  holdInThisTab(settingsFields)
+  holdInThisTab([...settingsFields, ...webFields], [...searchFields, 'bookingMethod'])
   carry({ pack, unpack })
 }

@@ -136,12 +136,28 @@ export interface Settings {
   commonApiUrl?: string
 }
 
-/** What another tab may have for another trip: read from the storage only when this app starts. As texts, by field. */
-const own: Record<string, string | undefined> = {}
+/** What belongs to this tab, since another one may have another trip: as texts, by field. */
+let ofTab = {
+  texts: {} as Record<string, string | undefined>,
+  /** These are also in the storage, and a new tab begins with them. */
+  lasting: [] as string[],
+}
 
-export function holdInThisTab(fields: (keyof Settings)[]) {
-  const settings = GetSettings()
-  for (const field of fields) own[field] = JSON.stringify(settings[field])
+/** Every other field is in the storage, which all tabs share. */
+export function holdInThisTab(fields: (keyof Settings)[], lasting: (keyof Settings)[]) {
+  const settings = parse(storage.get('settings'))
+  const texts = Object.fromEntries([...fields, ...lasting].map(field => [field, JSON.stringify(settings[field])]))
+  ofTab = Object.assign(globalThis, { ofTab: { texts, lasting } }).ofTab
+}
+
+/** A page in the web view belongs to the tab of the app around it. */
+export function shareWithApp() {
+  try {
+    ofTab = (parent as { ofTab?: typeof ofTab }).ofTab ?? ofTab
+  }
+  catch {
+    // Another site stands around this page.
+  }
 }
 
 /** For whom this tab works. When another one signs somebody in or out, it changes and sends nothing more. */
@@ -185,16 +201,16 @@ export function isTabOver(): boolean {
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
   const settings = parse(recordText()) as Record<string, unknown>
-  for (const [field, text] of Object.entries(own)) {
+  for (const [field, text] of Object.entries(ofTab.texts)) {
     if (text === undefined) delete settings[field]
     else settings[field] = JSON.parse(text)
   }
   return settings
 }
 
-const written = shallowRef(storage.get('settings'))
+const writes = shallowRef(0)
 /** A reactive, read-only view of the record for rendering; it follows every write. */
-export const shownSettings = computed((): Readonly<Settings> => parse(written.value))
+export const shownSettings = computed((): Readonly<Settings> => (writes.value, GetSettings()))
 
 function parse(text: string | null): Settings {
   try {
@@ -212,11 +228,15 @@ export const isBusinessBooking = ({ bookingMethod }: Pick<Settings, 'bookingMeth
 export function SetSettings(settings: Settings) {
   if (isTabOver()) return
   tab.member = memberOf(settings)
-  const text = JSON.stringify(settings)
-  for (const field of Object.keys(own)) own[field] = JSON.stringify(settings[field as keyof Settings])
+  const shared: Record<string, unknown> = { ...settings }
+  for (const field of Object.keys(ofTab.texts)) {
+    ofTab.texts[field] = JSON.stringify(shared[field])
+    if (!ofTab.lasting.includes(field)) delete shared[field]
+  }
+  const text = JSON.stringify(shared)
   if (unsaved === undefined) storage.set('settings', text)
   else unsaved = text
-  written.value = text
+  writes.value++
 }
 
 /** Reads the record afresh, changes some of its fields and writes it back: the way to write after a reply. */

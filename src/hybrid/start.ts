@@ -1,7 +1,7 @@
 import { type Component, createApp } from 'vue'
 import { abortable, carrier } from '@/kit/http'
 import { offerReload } from '@/kit/web/newVersion'
-import { startTab } from '@/common/settings'
+import { shareWithApp, startTab } from '@/common/settings'
 import { reportHttpErrors } from './errorReports'
 import WebPage from './WebPage.vue'
 import './hybrid.css'
@@ -15,6 +15,7 @@ function borrowShell() {
 }
 
 export function startWebPage(content: Component) {
+  shareWithApp()
   startTab(() => location.reload())
   borrowShell()
   reportHttpErrors()

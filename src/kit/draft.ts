@@ -1,80 +1,51 @@
 import { dialogs } from './dialogs'
-import { luggageOf, unpackAll } from './frame/luggage'
+import { forgetPages, keepPage } from './frame/keptPages'
 import { ownerOf } from './frame/owner'
-import { addressOf, currentPage, type OpenPage, pages, renew, usePage } from './page'
+import { currentPage, type OpenPage, pages, renew, usePage } from './page'
 
-type Drafts = Record<string, unknown>
-const key = 'drafts'
+/** As they are now, for the next start of the app. */
+export const keepPages = () => pages.forEach(page => keepPage(page, page === currentPage()))
 
-/** What the last reload left for the pages that it brought back, until each takes its own. */
-const left = new WeakMap<OpenPage, Drafts>()
-const readers = new WeakMap<OpenPage, Record<string, () => unknown>>()
-
-/** What the open pages would lose, in their order. */
-export const draftsOfPages = () => pages.map((page) => {
-  const now = Object.entries(readers.get(page) ?? {}).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
-  const drafts: Drafts = { ...left.get(page), ...Object.fromEntries(now) }
-  return { address: addressOf(page), drafts, luggage: luggageOf(page, page === currentPage()), owner: ownerOf(page) }
-})
-
-/** Hands them to the same pages in the same places. A page opened later is another one, and starts empty. */
-export function giveDrafts(kept: ReturnType<typeof draftsOfPages>) {
-  pages.forEach((page, place) => {
-    if (kept[place]?.address !== addressOf(page)) return
-    left.set(page, kept[place].drafts)
-    page.luggage = kept[place].luggage
-    page.owner = kept[place].owner
-  })
-  unpackAll(currentPage())
-}
-
-/** Before the user is signed out: when he comes back, he finds these pages as after a reload. */
+/** Before the user is signed out: when he comes back, he finds these pages as after a reload. Closed ones are gone. */
 export function putAway(isMeant: (page: OpenPage) => boolean) {
-  const kept: ReturnType<typeof draftsOfPages> = JSON.parse(JSON.stringify(draftsOfPages()))
-  pages.forEach((page, place) => {
-    if (!ownerOf(page) || !isMeant(page)) return
-    const fresh = renew(page)
-    left.set(fresh, kept[place]!.drafts)
-    fresh.luggage = kept[place]!.luggage
+  keepPages()
+  forgetPages(id => pages.every(page => page.id !== id))
+  for (const page of [...pages]) {
+    if (!ownerOf(page) || !isMeant(page)) continue
+    renew(page)
     // Nobody answers for him what they ask.
     dialogs.modals = []
-  })
-}
-
-/** Drafts are in the tab's storage only between the end of one app and the start of the next. */
-export function keepDraftsOverReload() {
-  try {
-    giveDrafts(JSON.parse(sessionStorage.getItem(key) ?? '[]'))
-    sessionStorage.removeItem(key)
-    addEventListener('pagehide', () => {
-      try {
-        sessionStorage.setItem(key, JSON.stringify(draftsOfPages()))
-      }
-      catch {
-        // There is no room for them.
-      }
-    })
-    addEventListener('pageshow', () => sessionStorage.removeItem(key))
-  }
-  catch {
-    // A browser that gives no storage keeps no drafts.
   }
 }
 
-/** The draft that a reload has left for another page, as long as that one has not taken it. */
-export const draftOf = <Draft>(page: OpenPage, name: string) => left.get(page)?.[name] as Draft | undefined
+const patience = 400
+
+/** An app that is ended in the background hears nothing of it, and one that fails in the foreground neither. */
+export function keepPagesInTab() {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const keepSoon = () => void (timer ??= setTimeout(() => {
+    timer = undefined
+    const page = currentPage()
+    if (page) keepPage(page, true)
+  }, patience))
+  for (const touch of ['click', 'input', 'change']) addEventListener(touch, keepSoon, true)
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && keepPages())
+  addEventListener('pagehide', keepPages)
+}
+
+/** What another page has kept, as long as that one has not taken it. */
+export const draftOf = <Draft>({ drafts }: OpenPage, name: string) => drafts[name] as Draft | undefined
 
 /**
- * What the user has entered outlives a reload. `read` gives it as plain data, never a password or a card's number, or undefined
- * while there is nothing to keep. The returned function gives, once, what was read before the reload.
+ * What the user has entered outlives the app's end. `read` gives it as plain data, never a password or a card's number, or undefined
+ * while there is nothing to keep. The returned function gives, once, what the page held before.
  */
 export function draft<Draft>(name: string, read: () => Draft | undefined) {
-  const page = usePage()
-  readers.set(page, { ...readers.get(page), [name]: read })
+  const { drafts, readers } = usePage()
+  readers[name] = read
   return () => {
-    const drafts = left.get(page)
-    const kept = drafts?.[name] as Draft | undefined
-    delete drafts?.[name]
+    const kept = drafts[name] as Draft | undefined
+    delete drafts[name]
     return kept
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { noAddressBar } from './web/addressBar'
+import { type HistoryPage, noAddressBar } from './web/addressBar'
 import { showModal } from './dialogs'
-import { draft, draftsOfPages, giveDrafts } from './draft'
+import { draft, keepPages } from './draft'
 import { carry, fixLuggage } from './frame/luggage'
 import {
   addressOf,
@@ -37,46 +37,61 @@ test('the way back closes what lies on top, and the page last of all', async () 
   expect(seen).toEqual([[2, 'pages/test'], [1, 'pages/test'], [0, 'pages/test'], [0, 'pages/below']])
 })
 
-test('the history names all open pages, so that a reload, back and forward lead to them', async () => {
-  let history = ['/home', '/list?city=%E4%B8%8A%E6%B5%B7', '/detail?id=1']
-  let goBackOrForward!: (addresses: string[]) => void
-  startPages({
+test('the history names all open pages, so that a reload, back and forward lead to them, with what they held', async () => {
+  const typed = (...addresses: string[]): HistoryPage[] => addresses.map(address => ({ address }))
+  let history = typed('/home', '/form?city=%E4%B8%8A%E6%B5%B7', '/form?city=%E4%B8%8A%E6%B5%B7')
+  let goBackOrForward!: (pages: HistoryPage[]) => void
+  const write = (pages: HistoryPage[]) => void (history = pages)
+  const start = () => startPages({
     entryPage: 'start',
-    routes: Object.fromEntries(['start', 'home', 'list', 'detail'].map(route => [route, { title: '' }])),
+    routes: Object.fromEntries(['start', 'home', 'form', 'detail'].map(route => [route, { title: '' }])),
     addressBar: {
       ...noAddressBar,
       read: () => history,
-      goTo: count => void (history = history.slice(0, count)),
+      push: write,
+      replace: write,
+      goTo: write,
       onUserMove: follow => (goBackOrForward = follow),
     },
   })
   const open = () => pages.map(addressOf)
-  expect(open()).toEqual(history)
+  start()
+  expect([open(), history.map(({ address }) => address)]).toEqual([open(), open()])
+  const form = (place: number, remark?: string) => setUpAs(pages[place]!, () => draft('remark', () => remark))
+  form(1, '春游')
+  form(2, '秋游')
 
-  const [home, list] = pages
-  goBackOrForward(history.slice(0, 1))
+  // The phone has ended the app: nobody hears of it, and the next start finds what was kept in time.
+  const all = history
+  keepPages()
+  start()
+  expect(history).toEqual(all)
+  const take = form(2, '秋游')
+  expect([take(), take()]).toEqual(['秋游', undefined])
+
+  const [home] = pages
+  goBackOrForward(all.slice(0, 1))
   await expect.poll(open).toEqual(['/home'])
   expect(pages[0]).toBe(home)
-  goBackOrForward(history)
-  expect(open()).toEqual(history)
-  expect(pages[1]).not.toBe(list)
+  // Forms with one address are not taken for one another.
+  goBackOrForward(all)
+  expect([form(1)(), form(2)()]).toEqual(['春游', '秋游'])
 
   navigateBack()
-  expect(history).toHaveLength(2)
+  expect(history).toEqual(all.slice(0, 2))
   for (const unknown of ['/removed', '/constructor']) {
-    goBackOrForward(['/home', unknown])
+    goBackOrForward([all[0]!, ...typed(unknown)])
     expect(open()).toEqual(['/home', '/start'])
   }
-  reLaunch(asAddress('/detail'))
-  expect(open()).toEqual(['/detail'])
-  expect(history).toHaveLength(1)
+  reLaunch(asAddress('/form?city=%E4%B8%8A%E6%B5%B7'))
+  expect([history.length, form(0)()]).toEqual([1, undefined])
 })
 
 test('back on a page, what pages leave for one another is as that page has known it, but for a picker\'s choice', () => {
   let record = { train: '' }
   carry({ pack: () => ({ ...record }), unpack: packed => (record = { ...packed as typeof record }) })
   const routes = { home: { title: '' }, form: { title: '' }, trains: { title: '' }, picker: { title: '', isPicker: true } }
-  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => ['/home'] } })
+  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => [{ address: '/home' }] } })
   const visit = (route: string, train: string) => {
     navigateTo(asAddress(`/${route}`))
     record.train = train
@@ -98,30 +113,4 @@ test('back on a page, what pages leave for one another is as that page has known
   visit('trains', 'G10')
   reLaunch(asAddress('/home'))
   expect(record.train).toBe('G2')
-})
-
-test('a draft waits over reloads until its page takes it; a page opened later starts empty', () => {
-  const start = () => startPages({
-    entryPage: 'form',
-    routes: { form: { title: '' }, picker: { title: '' } },
-    addressBar: { ...noAddressBar, read: () => ['/form', '/form', '/picker'] },
-  })
-  function reload() {
-    const stored = JSON.stringify(draftsOfPages())
-    start()
-    giveDrafts(JSON.parse(stored))
-  }
-  const form = (place: number, typed?: string) => setUpAs(pages[place]!, () => draft('remark', () => typed))
-  start()
-  form(0, '春游')
-  form(1, '秋游')
-
-  reload()
-  form(1)
-  reload()
-  const take = form(1)
-  expect([take(), take()]).toEqual(['秋游', undefined])
-
-  reLaunch(asAddress('/form'))
-  expect(form(0)()).toBeUndefined()
 })

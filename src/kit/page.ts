@@ -1,9 +1,10 @@
 import { effectScope, nextTick, shallowReactive, watch } from 'vue'
-import { type AddressBar, noAddressBar } from './web/addressBar'
+import { type AddressBar, type HistoryPage, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
+import { forgetPages, keepPage, keptState } from './frame/keptPages'
 import { packFor, unpackAll, unpackFor } from './frame/luggage'
-import { isHis, isOthers, ownerOf, users } from './frame/owner'
+import { isHis, isOthers, users } from './frame/owner'
 import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { asAddress, type PageAddress, parseQuery, type Query, type QueryValues, type Route, withQuery } from './query'
 
@@ -51,14 +52,12 @@ export function scrollPageTo(top: number, ms = 0, page = currentPage()) {
 let routes: Record<string, RouteSettings> = {}
 let entryPage = ''
 let addressBar: AddressBar = noAddressBar
-let lastId = 0
+let opened = 0
 /** The browser has gone back, and the page is being asked whether it follows. */
 let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed: (page: OpenPage) => void = () => {}
 let stopHolding = () => {}
-/** By address, what the pages had that the browser has left, for its "forward". */
-let behind: Record<string, unknown> = {}
 
 /** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
 const isCovered = () => pages.length === 1 && !pages[0]!.hasWebView && !!(pages[0]!.overlays || dialogs.modals.length)
@@ -85,34 +84,40 @@ export function startPages(options: PagesOptions) {
 }
 
 /** Closes and opens pages until these are open. Those below the last are loaded when the user comes back to them. */
-function showPages(addresses: string[]) {
+function showPages(wanted: HistoryPage[]) {
   let known = 0
-  while (pages[known] && addressOf(pages[known]!) === addresses[known]) known++
+  while (pages[known] && pages[known]!.id === wanted[known]?.id) known++
   if (known < pages.length) closeDownTo(known)
   else packFor(currentPage())
-  for (const address of addresses.slice(known)) {
-    const page = createPage(address) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`)!
-    page.luggage = behind[address]
-    pages.push(page)
+  for (const { address, id } of wanted.slice(known)) {
+    pages.push(createPage(address, id) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`, id)!)
   }
   if (known < pages.length) unpackAll(currentPage())
-  addressBar.replace(addressOf(currentPage()!))
+  addressBar.replace(inHistory())
   updateShown()
 }
 
 export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.query)
 
-function createPage(address: string): OpenPage | undefined {
+const inHistory = (): HistoryPage[] => pages.map(page => ({ id: page.id, address: addressOf(page) }))
+
+/** One that was open before is as it was then. */
+function createPage(address: string, id = Math.random().toString(36).slice(2)): OpenPage | undefined {
   const [path = '', ...query] = address.split('?')
   const route = absolute(path)
   if (!isRoute(route)) return undefined
   const settings = routes[route]!
+  const { drafts, luggage, owner } = keptState(id) ?? { drafts: {}, owner: users.signedIn() }
   return shallowReactive<OpenPage>({
-    id: ++lastId,
+    id,
+    count: ++opened,
     route,
     query: parseQuery(query.join('?')),
     settings,
-    owner: settings.isForAnybody ? undefined : users.signedIn(),
+    owner: settings.isForAnybody ? undefined : owner,
+    drafts,
+    readers: {},
+    luggage,
     title: settings.title,
     isLoaded: false,
     isShown: false,
@@ -137,9 +142,9 @@ function absolute(path: string) {
 function open(address: string, query: QueryValues, place: (page: OpenPage) => void) {
   const page = createPage(withQuery(address, query))
   if (!page) return report(new Error(`No page has the route ${address}`))
-  if (isAddressBehind) addressBar.goTo(pages.length)
-  behind = {}
+  if (isAddressBehind) addressBar.goTo(inHistory())
   place(page)
+  forgetPages(id => !addressBar.reaches(id) && pages.every(page => page.id !== id))
   updateShown()
 }
 
@@ -149,8 +154,9 @@ export function navigateTo(address: PageAddress, query: QueryValues = {}) {
     const top = currentPage()
     if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
     packFor(top)
+    if (top) keepPage(top, false)
     pages.push(page)
-    addressBar.push(addressOf(page))
+    addressBar.push(inHistory())
   })
 }
 
@@ -159,11 +165,11 @@ export function redirectTo(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
     const hasWebSteps = close(pages.length - 1).some(hasWebView)
     pages.push(page)
-    addressBar.replace(addressOf(page))
+    addressBar.replace(inHistory())
     if (!hasWebSteps || pages.length === 1) return
     // A new entry cuts off the web view's steps, each of which would swallow a "back".
-    addressBar.goTo(pages.length - 1, true)
-    addressBar.push(addressOf(page))
+    addressBar.goTo(inHistory().slice(0, -1), true)
+    addressBar.push(inHistory())
   })
 }
 
@@ -175,8 +181,7 @@ export function reLaunch(address: PageAddress, query: QueryValues = {}) {
     const hasWebSteps = closed.some(hasWebView)
     if (closed.length > 1) unpackFor(home, closed)
     pages.push(page)
-    addressBar.goTo(1, hasWebSteps)
-    addressBar.replace(addressOf(page))
+    addressBar.goTo(inHistory(), hasWebSteps)
   })
 }
 
@@ -186,7 +191,7 @@ export function navigateBack(steps = 1) {
   while (count && isOthers(pages[count - 1]!)) count--
   if (!count) return reLaunch(asAddress(`/${entryPage}`))
   const closed = closeDownTo(count)
-  addressBar.goTo(pages.length, closed.some(hasWebView))
+  addressBar.goTo(inHistory(), closed.some(hasWebView))
   updateShown()
 }
 
@@ -198,7 +203,7 @@ export function forgetParameter(name: string) {
   const page = currentPage()!
   delete page.query[name]
   addressBar.forget(name)
-  addressBar.replace(addressOf(page))
+  addressBar.replace(inHistory())
 }
 
 /** How many steps back a page waits for the user who has signed in again; 0 if none does. */
@@ -208,13 +213,12 @@ export function stepsToOwnPage(): number {
   return place < 0 ? 0 : pages.length - 1 - place
 }
 
-/** Ends all that runs on a page. A fresh one stands in its place, to be loaded when its user comes back to it. */
-export function renew(page: OpenPage): OpenPage {
-  const fresh = Object.assign(createPage(addressOf(page))!, { owner: ownerOf(page) })
+/** Ends all that runs on a page. One with what was kept of it stands in its place, to be loaded when its user comes back to it. */
+export function renew(page: OpenPage) {
+  const fresh = createPage(addressOf(page), page.id)!
   pages[pages.indexOf(page)] = fresh
   void fire(page, 'unload', undefined)
   onPageClosed(page)
-  return fresh
 }
 
 /** The user pressed back (the bar's arrow or the phone's button). Overlays close first, and the page may refuse to close. */
@@ -234,7 +238,11 @@ async function keepsPage() {
 
 const hasWebView = (page: OpenPage) => page.hasWebView
 
+/** The browser's "forward" leads to them again. */
 function close(from: number) {
+  const top = currentPage()
+  for (const page of pages.slice(from)) if (isHis(page)) keepPage(page, page === top)
+  forgetPages(id => pages.slice(from).some(page => page.id === id && !isHis(page)))
   const closed = pages.splice(from)
   for (const page of closed) {
     void fire(page, 'unload', undefined)
@@ -243,26 +251,25 @@ function close(from: number) {
   return closed
 }
 
-/** The page that shows next finds its own again, and so do the closed ones when the browser goes forward. */
+/** The page that shows next finds its own again. */
 function closeDownTo(count: number) {
   packFor(currentPage())
   const closed = close(count)
-  for (const page of closed) if (isHis(page)) behind[addressOf(page)] = page.luggage
   unpackFor(currentPage(), closed)
   return closed
 }
 
 /** The browser's back and forward buttons have already moved the address. */
-async function followUser(addresses: string[], isHeld = false) {
-  isAddressBehind = isHeld || addresses.length < pages.length
+async function followUser(wanted: HistoryPage[], isHeld = false) {
+  isAddressBehind = isHeld || wanted.length < pages.length
   const isKept = isAddressBehind && await keepsPage()
   isAddressBehind = false
   if (!isKept) {
-    showPages(addresses)
+    showPages(wanted)
     if (isOthers(currentPage()!)) navigateBack()
     return
   }
-  addressBar.goTo(pages.length)
+  addressBar.goTo(inHistory())
   // The next "back" is for what else lies there.
   await nextTick()
   addressBar.hold(isCovered())
@@ -274,15 +281,16 @@ export type Opened<Logic> = Logic & {
   /** Settles when everything that the hook started has ended. */
   fire(name: HookName, argument?: unknown): Promise<unknown[]>
   /** Closes the page as if the user had left it. */
-  close(): void
+  close(): OpenPage
 }
 
-/** Runs a page's logic without rendering it; `fire` triggers its lifecycle hooks. */
-export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = 'pages/test'): Opened<Logic> {
+/** Runs a page's logic without rendering it; `fire` triggers its lifecycle hooks. With the `id` of a closed page it is that one again. */
+export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = 'pages/test', id?: string): Opened<Logic> {
   routes[route] ??= { title: '' }
-  const page = createPage(withQuery(`/${route}`, query))!
+  const page = createPage(withQuery(`/${route}`, query), id)!
   page.isLoaded = page.isShown = true
   pages.push(page)
+  unpackAll(page)
   const scope = effectScope(true)
   const opened = setUpAs(page, () => scope.run(logic)!)
   return Object.assign(opened, {
@@ -290,6 +298,7 @@ export function openPage<Logic extends object>(logic: () => Logic, query: Query 
     close() {
       close(pages.indexOf(page))
       scope.stop()
+      return page
     },
   })
 }

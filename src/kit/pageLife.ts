@@ -39,7 +39,10 @@ export type HookName = keyof HookArguments
 type Hook<Name extends HookName> = (argument: HookArguments[Name]) => unknown
 
 export interface OpenPage {
-  readonly id: number
+  /** Names the page in the browser's history, and what is kept of it. */
+  readonly id: string
+  /** Counts the pages that this run of the app has opened. */
+  readonly count: number
   readonly route: Route
   readonly query: Query
   readonly settings: RouteSettings
@@ -58,6 +61,9 @@ export interface OpenPage {
   overlays?: number
   /** See owner.ts. */
   owner?: string
+  /** What it held when the app ended, until it takes it, and how to read what it holds now: see draft.ts. */
+  readonly drafts: Record<string, unknown>
+  readonly readers: Record<string, () => unknown>
   /** See luggage.ts. */
   luggage?: unknown
   isFixed?: boolean

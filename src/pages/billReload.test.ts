@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { draftsOfPages, giveDrafts } from '@/kit/draft'
+import { keptState } from '@/kit/frame/keptPages'
 import { type Opened, openPage, type Query } from '@/kit/page'
 import { GetBillPresonalAccountListPage } from '@/common/endpoints/bills/accounts'
 import { globalData } from '@/common/globalData'
@@ -21,18 +21,17 @@ beforeEach(() => void (service = startService()))
 /** `reload` ends the page with those above it, and opens it again with what was stored; `meanwhile` runs before it is loaded. */
 async function open<Logic extends object>(logic: () => Logic, query?: Query) {
   let page: Opened<Logic>
-  let stored = '[]'
+  let id: string | undefined
   async function load(meanwhile = () => {}) {
-    page = openPage(() => (giveDrafts(JSON.parse(stored)), meanwhile(), logic()), query)
+    page = openPage(() => (meanwhile(), logic()), query, undefined, id)
     await Promise.all([page.fire('load'), page.fire('show')])
     return page
   }
   function reload(meanwhile?: () => void) {
-    stored = JSON.stringify(draftsOfPages())
-    page.close()
+    ;({ id } = page.close())
     return load(meanwhile)
   }
-  return { form: await load(), reload, stored: () => stored }
+  return { form: await load(), reload, stored: () => JSON.stringify(keptState(id!)) }
 }
 
 test('an approver who is picked right after a reload stays chosen, but not for another sum', async () => {

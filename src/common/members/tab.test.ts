@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { draft, draftsOfPages, giveDrafts } from '@/kit/draft'
+import { draft } from '@/kit/draft'
 import { isHis } from '@/kit/frame/owner'
 import { currentPage, navigateBack, navigateTo, openPage, pages, setUpAs, stepsToOwnPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
@@ -59,11 +59,9 @@ test.each(['traveller', 'approver'] as const)('a session ends over an open form,
 
 test('what a reload has kept of somebody else is drawn for nobody, and his hand-overs stay away', () => {
   openForm()
-  const kept = JSON.parse(JSON.stringify(draftsOfPages()))
+  const { id } = currentPage()!
   service.signIn('approver')
-  navigateBack()
-  openPage(() => ({}), {}, formRoute)
-  giveDrafts(kept)
+  openPage(() => ({}), {}, formRoute, id)
   expect([isHis(currentPage()!), GetSettings().selectedPassengerList]).toEqual([false, undefined])
 })
 

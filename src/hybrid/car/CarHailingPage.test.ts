@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { storage } from '@/kit/phone/storage'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { ok, refuse, startService } from '../../../service/testing'
@@ -119,7 +118,7 @@ test('a form\'s places are checked at once; prices that fail or come late leave 
   const side = (Name: string, Location: string) => ({ Regeocode: { Name, Location } })
   const city = { CityName: '上海', CityCode: '321' }
   const places = { startPlaceInfo: side('甲', '121.47,31.23'), endPlaceInfo: side('乙', '121.5,31.24') }
-  storage.set('carInfo', JSON.stringify({ data: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } }))
+  changeSettings({ carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } })
   service.failNext('QueryPrice')
   await open({}, 0)
   expect([page.trip.carStep, page.offers.isLoading, page.offers.hasFailed]).toEqual([views.prices, false, true])

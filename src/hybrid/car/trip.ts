@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
-import { storage } from '@/kit/phone/storage'
 import type { GeocodePoint, GeocodeResult } from '@/common/endpoints/car/places'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import type { MarkerPoint } from '@/common/utils/markerLabels'
 import type { LngLat } from '@/components/map/engine'
-import { getQueryString, recordIn } from '../query'
+import { getSettings } from '../app'
+import { getQueryString } from '../query'
 
 /** A start or destination; without a `name` it stands for none. */
 export interface Place {
@@ -63,8 +63,7 @@ interface CarInfo {
 
 /** The route that a booking form has left. */
 export function initCarInfo(): Trip['lineData'] {
-  const stored = recordIn<CarInfo & { data: CarInfo }>(storage.get('carInfo'))
-  const info = stored.data ?? stored
+  const info: Partial<CarInfo> = getSettings().carInfo ?? {}
   const placeAt = (side: 'start' | 'end') =>
     setPostionEntity({ ...info[`${side}PlaceCityInfo`], Regeocode: info[`${side}PlaceInfo`]?.Regeocode })
   const time = info.carUseTimeInfo?.timeVal ?? ''

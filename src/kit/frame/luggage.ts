@@ -4,9 +4,10 @@ import { onReady, type OpenPage, usePage } from '../pageLife'
 /** What pages leave for one another outside the kit. It belongs to the page on top; each finds its own when the user comes back. */
 export interface Luggage {
   pack(): unknown
-  /** `isWhole`: also what a page usually takes over from those that have lain on it. */
-  unpack(packed: unknown, isWhole: boolean): void
+  unpack(packed: unknown, reach: Reach): void
 }
+/** How much a page finds again: what was left for it, also what it usually takes over from those that have lain on it, or all. */
+export type Reach = 'handOvers' | 'search' | 'all'
 
 let luggage: Luggage = { pack: () => undefined, unpack: () => {} }
 export const carry = (own: Luggage) => void (luggage = own)
@@ -43,11 +44,11 @@ export function unpackFor(page: OpenPage | undefined, closed: OpenPage[]) {
   if (!page || !closed.length || !isHis(page)) return
   const isChoice = closed.every(({ settings }) => settings.isPicker)
   const isWhole = !page.isLoaded || [page, ...closed].some(({ isFixed }) => isFixed)
-  if (!isChoice && page.luggage) luggage.unpack(page.luggage, isWhole)
+  if (!isChoice && page.luggage) luggage.unpack(page.luggage, isWhole ? 'search' : 'handOvers')
   else if (isChoice && page.isFixed) page.luggage = luggage.pack()
 }
 
 /** For a page that is opened anew after a reload or by the browser's "forward". */
 export function unpackAll(page?: OpenPage) {
-  if (page?.luggage && isHis(page)) luggage.unpack(page.luggage, true)
+  if (page?.luggage && isHis(page)) luggage.unpack(page.luggage, 'all')
 }

@@ -1,47 +1,101 @@
-/** The browser's address and history, kept in step with the page stack. */
+/** An open page, as the browser's history names it. One whose address was typed has no id yet. */
+export interface HistoryPage {
+  id?: string
+  address: string
+}
+
+/** The browser's address and history, kept in step with the page stack: each call names all pages that are open from then on. */
 export interface AddressBar {
-  /** Addresses of the pages that are open here, the one that shows last. */
-  read(): string[]
-  push(address: string): void
-  replace(address: string): void
-  /** Moves back or forward in the history to the entry with this many pages open. A web view on the way may have left steps of its own. */
-  goTo(pageCount: number, hasWebSteps?: boolean): void
+  /** The pages that are open here, the one that shows last. */
+  read(): HistoryPage[]
+  push(pages: HistoryPage[]): void
+  replace(pages: HistoryPage[]): void
+  /** Moves back or forward in the history to the entry with as many pages. A web view on the way may have left steps of its own. */
+  goTo(pages: HistoryPage[], hasWebSteps?: boolean): void
+  /** Whether "back" or "forward" can lead to the page. */
+  reaches(id: string): boolean
   /** While it is held, "back" on the only open page does not leave the app: its first use is told as `isHeld`. */
   hold(isHeld: boolean): void
   /** Starts the app anew with the pages that are open here. */
   reload(): void
   /** Takes a used parameter of the web page's own address out of it. */
   forget(name: string): void
-  onUserMove(follow: (addresses: string[], isHeld?: boolean) => void): void
+  onUserMove(follow: (pages: HistoryPage[], isHeld?: boolean) => void): void
 }
 
 export const noAddressBar: AddressBar = {
-  read: () => [''],
+  read: () => [{ address: '' }],
   push: () => {},
   replace: () => {},
   goTo: () => {},
+  reaches: () => true,
   hold: () => {},
   reload: () => globalThis.location?.reload(),
   forget: () => {},
   onUserMove: () => {},
 }
 
+/** Each entry keeps all its pages, so that a reload loses none. */
+interface Entry {
+  /** Their addresses and, in the same order, their ids. */
+  pages: string[]
+  ids?: string[]
+  /** Its place in the history of this tab. */
+  place?: number
+  /** A second entry of the only page, which "back" uses up. */
+  isSpare?: boolean
+}
+
+/** What the browser does not tell of its history, kept in the tab's storage. */
+interface Journey {
+  /** The ids of the pages in each entry, by its place. */
+  ids: string[][]
+  /** Where the user is. */
+  place: number
+  /** On the way there, the pages have been closed already. */
+  goal?: HistoryPage[]
+}
+
 /** Pages stand behind "#" so that the build runs from any folder and inside the phone's shell. */
 export function browserAddressBar(): AddressBar {
-  /** Each entry of the history keeps all its addresses, so that a reload loses no page. */
-  const read = (): string[] => history.state?.pages ?? [location.hash.slice(1) || location.search]
-  /** A second entry of the only page, which "back" uses up. */
-  const isSpare = () => !!history.state?.isSpare
+  const here = (): Entry | null => history.state?.pages ? history.state : null
+  const read = (): HistoryPage[] => {
+    const entry = here()
+    if (!entry) return [{ address: location.hash.slice(1) || location.search }]
+    return entry.pages.map((address, index) => ({ address, id: entry.ids?.[index] }))
+  }
+  const isSpare = () => !!here()?.isSpare
   let wasSpare = isSpare()
   let arrived: (() => void) | undefined
   let work = Promise.resolve()
 
+  const journey = readJourney()
+  /** An address that was typed has cut off what lay ahead, as a new page does. */
+  const place = () => here()?.place ?? journey.place + 1
+  function note(change: Partial<Journey>) {
+    Object.assign(journey, change)
+    try {
+      sessionStorage.setItem('journey', JSON.stringify(journey))
+    }
+    catch {
+      // There is no room for it.
+    }
+  }
+
   /** History moves are asynchronous, so steps are queued. */
   const later = (step: () => void | Promise<void>) => void (work = work.then(step))
 
-  function write(how: 'pushState' | 'replaceState', state: { pages: string[], isSpare?: boolean }) {
-    history[how](state, '', `#${state.pages.at(-1)}`)
-    wasSpare = isSpare()
+  function write(how: 'pushState' | 'replaceState', pages: HistoryPage[], isSpare?: boolean) {
+    const isCut = how === 'pushState' || !here()
+    const at = place() + Number(how === 'pushState' && !!here())
+    const ids = pages.map(({ id = '' }) => id)
+    const entry: Entry = { pages: pages.map(({ address }) => address), ids, place: at, isSpare }
+    history[how](entry, '', `#${pages.at(-1)!.address}`)
+    wasSpare = isSpare ?? false
+    const known = [...journey.ids]
+    if (isCut) known.length = Math.min(known.length, at)
+    known[at] = ids
+    note({ ids: known, place: at })
   }
 
   async function move(isThere: () => boolean, steps: () => number, hasWebSteps = false) {
@@ -61,16 +115,30 @@ export function browserAddressBar(): AddressBar {
   }
   const leaveSpare = () => move(() => !isSpare(), () => -1)
 
-  return {
-    read,
-    push: address => later(() => write(isSpare() ? 'replaceState' : 'pushState', { pages: [...read(), address] })),
-    replace: address => later(async () => {
+  function goTo(pages: HistoryPage[], hasWebSteps?: boolean) {
+    note({ goal: pages })
+    later(async () => {
+      await move(() => read().length === pages.length, () => pages.length - read().length, hasWebSteps)
       if (isSpare()) await leaveSpare()
-      write('replaceState', { pages: [...read().slice(0, -1), address] })
+      if (read().some(({ id }, index) => id !== pages[index]!.id)) write('replaceState', pages)
+      if (journey.goal === pages) note({ goal: undefined })
+    })
+  }
+
+  if (!here()) note({ goal: undefined })
+  if (journey.goal) goTo(journey.goal)
+
+  return {
+    read: () => journey.goal ?? read(),
+    push: pages => later(() => write(isSpare() ? 'replaceState' : 'pushState', pages)),
+    replace: pages => later(async () => {
+      if (isSpare()) await leaveSpare()
+      write('replaceState', pages)
     }),
-    goTo: (pageCount, hasWebSteps) => later(() => move(() => read().length === pageCount, () => pageCount - read().length, hasWebSteps)),
+    goTo,
+    reaches: id => journey.ids.some(ids => ids?.includes(id)),
     hold: isHeld => later(async () => {
-      if (isHeld && !isSpare() && read().length === 1) write('pushState', { pages: read(), isSpare: true })
+      if (isHeld && !isSpare() && read().length === 1) write('pushState', read(), true)
       if (!isHeld && isSpare()) await leaveSpare()
     }),
     reload: () => later(() => location.reload()),
@@ -79,14 +147,26 @@ export function browserAddressBar(): AddressBar {
       history.replaceState(history.state, '', `${location.pathname}${kept && `?${kept}`}${location.hash}`)
     }),
     onUserMove(follow) {
+      // Another start of the app has gone on from here meanwhile.
+      addEventListener('pageshow', event => event.persisted && note({ ...readJourney(), place: place() }))
       addEventListener('popstate', ({ state }) => {
         const isHeld = wasSpare && !isSpare()
         wasSpare = isSpare()
+        if (here()) note({ place: place() })
         if (arrived) arrived()
         else if (state) follow(read(), isHeld)
         // The user typed an address: restart the app there.
         else location.reload()
       })
     },
+  }
+}
+
+function readJourney(): Journey {
+  try {
+    return JSON.parse(sessionStorage.getItem('journey') ?? '') as Journey
+  }
+  catch {
+    return { ids: [], place: -1 }
   }
 }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { showModal, showToast } from '../dialogs'
-import { draftsOfPages } from '../draft'
-import { reloadApp } from '../page'
+import { stateOf } from '../frame/keptPages'
+import { currentPage, reloadApp } from '../page'
 import { phone } from '../phone'
 
 /** A deployment removes the files of the version before, which people still have open. */
@@ -79,7 +79,8 @@ export function watchVersion() {
 
 /** What to tell where something is missing. */
 export function missingText() {
-  const isKept = Object.keys(draftsOfPages().at(-1)?.drafts ?? {}).length > 0
+  const page = currentPage()
+  const isKept = !!page && Object.keys(stateOf(page, true).drafts).length > 0
   return `${version.isOutdated ? '应用已更新，重新加载后可以继续' : '有内容没有加载出来，请重新加载'}${isKept ? '，已填写的内容会保留' : ''}`
 }
 

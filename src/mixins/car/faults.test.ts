@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
@@ -25,11 +24,8 @@ afterEach(() => void vi.useRealTimers())
 const pass = () => vi.advanceTimersByTimeAsync(1000)
 const told = () => dialogs.modals[0]?.content ?? dialogs.toast?.title
 
-async function openSlide(stored = '[]') {
-  const slide = openPage(() => {
-    giveDrafts(JSON.parse(stored))
-    return carSlideMixin({ carIsTravelBussiness: () => 1 })
-  })
+async function openSlide(id?: string) {
+  const slide = openPage(() => carSlideMixin({ carIsTravelBussiness: () => 1 }), {}, undefined, id)
   await Promise.all([slide.form.reloadParam(), pass()])
   return slide
 }
@@ -41,10 +37,9 @@ test('a reloaded form of the second home makes the same order, from the same sta
   before.form.checkUseType(before.form.choices.useTypes[2]!)
   Object.assign(before.form.choices, { useReason: '赶飞机', contactPhone: '13911112222' })
   await Promise.all([before.map.handleMapDragend([121.46, 31.22]), pass()])
-  const [order, start, stored] = [before.form.saveTcCarParams(), before.map.regeocode, JSON.stringify(draftsOfPages())]
-  before.close()
+  const [order, start, { id }] = [before.form.saveTcCarParams(), before.map.regeocode, before.close()]
 
-  const after = await openSlide(stored)
+  const after = await openSlide(id)
   await pass()
   expect([after.form.saveTcCarParams(), after.map.regeocode]).toEqual([order, start])
 })

@@ -4,6 +4,8 @@ declare module '@/common/settings' {
   interface Settings {
     /** What the older car pages hand to one another. */
     carTabViewType?: number | null
+    /** The places and the time with which the car-hailing page begins. */
+    carInfo?: object
     carLocationArr?: unknown[]
     CarAppointmentTime?: string
     CarAppointmentShowTime?: string

@@ -21,7 +21,7 @@ export function openMealPage(webUrl: string) {
 /** Who comes back from the partner's page reads what has become of his meal, and is led to it before he orders another. */
 export function tellMealOutcomeOnLeaving() {
   const page = usePage()
-  const hasGoneBack = () => currentPage()!.id < page.id
+  const hasGoneBack = () => currentPage()!.count < page.count
 
   onUnload(async () => {
     if (!takeSetting('isAtMealPartner')) return

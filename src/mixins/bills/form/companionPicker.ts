@@ -11,6 +11,10 @@ function asRow({ PassengerList: [record] = [], ...employee }: Employee): Passeng
   return { ...asRecord({ ...employee, ...record }), Name: record?.Name ?? employee.Name ?? employee.CustomerName }
 }
 
+/** An application needs nobody's certificates. */
+const asCompanion = ({ Id, CustomerId, CustomerName, Name, DepartmentInfos }: PassengerRecord): PassengerRecord =>
+  ({ Id, CustomerId, CustomerName, Name, DepartmentInfos })
+
 /** Chooses the colleagues who go along on a trip. */
 export function CompanionPickerPage() {
   const travellers = travellerListMixin({
@@ -19,16 +23,15 @@ export function CompanionPickerPage() {
     readRows: (employees = []) => employees.map(asRow),
   })
   travellers.maxCount.value = 20
-  // Without their certificates; the first page brings the rest again.
-  const kept = draft('ticks', () => travellers.selection.value.map(({ Id, CustomerId, CustomerName, Name }) =>
-    ({ Id, CustomerId, CustomerName, Name })))()
+  const companions = () => travellers.selection.value.map(asCompanion)
+  const kept = draft('ticks', companions)()
   travellers.selection.value = kept ?? (GetSettings().selTogetherPassengerList ?? [])
     // An older bill may only name him: he is to be chosen again.
     .filter(({ CustomerId }) => CustomerId)
     .map(({ Name = '', ...chosen }) => ({ Id: 0, CustomerName: Name, Name, ...chosen }))
   onLoad(travellers.reload)
 
-  const { choose } = chooseMixin<void>(() => changeSettings({ selTogetherPassengerList: travellers.selection.value, isTirpBack: false }))
+  const { choose } = chooseMixin<void>(() => changeSettings({ selTogetherPassengerList: companions(), isTirpBack: false }))
 
   return reactive({ ...travellers, confirm: choose })
 }

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, pages } from '@/kit/page'
-import { storage } from '@/kit/phone/storage'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -155,7 +154,7 @@ describe('the map', () => {
     emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
     await pass()
     expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
-    expect(JSON.parse(storage.get('carInfo')!)).toMatchObject({
+    expect(GetSettings().carInfo).toMatchObject({
       startPlaceCityInfo: { CityName: '上海' },
       endPlaceInfo: { Regeocode: { Name: '外滩' } },
       carUseTimeInfo: { timeVal: '' },

@@ -1,5 +1,4 @@
 import { currentPage, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
-import { storage } from '@/kit/phone/storage'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'
@@ -11,9 +10,6 @@ import { platforms } from '../ride'
 import { freshRideSettings } from '../rideSettings'
 import type { CarChoices } from './choices'
 import { didiPlatform } from './rules'
-
-/** The local key under which the car-hailing page finds the places and the time. */
-export const carInfoKey = 'carInfo'
 
 interface HandOverHost {
   /** The view on which the car-hailing page begins; without it the setting stays as it is. */
@@ -38,9 +34,7 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
   /** Without `carInfo` the places of an earlier ride must not be taken for this one's. */
   function resetCarFields(carInfo?: object) {
     needReloadPage = true
-    if (carInfo) storage.set(carInfoKey, JSON.stringify(carInfo))
-    else storage.remove(carInfoKey)
-    changeSettings({ ...freshRideSettings(), ...host.carTabType && { carTabType: host.carTabType() } })
+    changeSettings({ ...freshRideSettings(), carInfo, ...host.carTabType && { carTabType: host.carTabType() } })
   }
 
   /** The place page, if it lies over the form, gives way. */

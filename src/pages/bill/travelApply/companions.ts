@@ -18,9 +18,7 @@ export function companionsMixin() {
   }
 
   const { keepAs, onReturn } = useEntries()
-  // A chosen colleague's record also holds his certificates.
-  const named = ({ PeerId, PeerName, DepartmentName }: Peer): Peer => ({ PeerId, PeerName, DepartmentName })
-  keepAs('peers', () => peerList.value.map(named), setPeers)
+  keepAs('peers', () => peerList.value, setPeers)
   keepAs('isChoosingPeers', () => isChoosing, kept => (isChoosing ||= kept))
 
   onReturn(() => {

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
@@ -243,13 +242,9 @@ test('a found application does not open the form while its cost fields are still
 
 test('a reload keeps the ride and its entries, asks for the prices afresh, and finds the order again', async () => {
   async function reload() {
-    const stored = JSON.stringify(draftsOfPages())
-    page.close()
+    const { id } = page.close()
     useIndexCarStore().$reset()
-    page = openPage(() => {
-      giveDrafts(JSON.parse(stored))
-      return CarPage()
-    })
+    page = openPage(CarPage, {}, undefined, id)
     await page.fire('load')
     for (const ms of [0, 500, 500]) await pass(ms)
   }

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { draftsOfPages, giveDrafts } from '@/kit/draft'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
@@ -522,15 +521,7 @@ describe('on business', () => {
     await open('321001-1-plain')
     expect(page.kit).not.toMatchObject(outcome)
     openPicker()
-    const stored = JSON.stringify(draftsOfPages())
-    page.close()
-    page = openPage(() => {
-      giveDrafts(JSON.parse(stored))
-      changeSettings(choice())
-      return HotelWriteOrder3Page()
-    })
-    void page.fire('load')
-    void page.fire('show')
+    page = reloadPage(page, HotelWriteOrder3Page, () => changeSettings(choice())).page
     await settle()
     expect(page.kit).toMatchObject(outcome)
   })

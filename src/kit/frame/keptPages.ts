@@ -1,0 +1,53 @@
+import type { OpenPage } from '../pageLife'
+import { luggageOf } from './luggage'
+import { ownerOf } from './owner'
+
+/** What a page would lose with the app, which phones end in the background without a word. */
+export interface PageState {
+  drafts: Record<string, unknown>
+  luggage?: unknown
+  owner?: string
+}
+
+/** By the page's id. The tab's storage holds the same, where there is one and it has room. */
+const states = new Map<string, string>()
+const prefix = 'page '
+
+function inTab<Value>(use: (storage: Storage) => Value): Value | undefined {
+  try {
+    return use(sessionStorage)
+  }
+  catch {
+    // The browser gives no storage, or none that has room.
+    return undefined
+  }
+}
+
+export function keptState(id: string): PageState | undefined {
+  const text = states.get(id) ?? inTab(storage => storage.getItem(prefix + id))
+  return text ? JSON.parse(text) : undefined
+}
+
+export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
+  const now = Object.entries(page.readers).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
+  return { drafts: { ...page.drafts, ...Object.fromEntries(now) }, luggage: luggageOf(page, isOnTop), owner: ownerOf(page) }
+}
+
+/** Soon after each change, and before a page is covered or closed. */
+export function keepPage(page: OpenPage, isOnTop: boolean) {
+  const text = JSON.stringify(stateOf(page, isOnTop))
+  if (states.get(page.id) === text) return
+  states.set(page.id, text)
+  // An older state must not come back in its stead.
+  inTab(storage => storage.removeItem(prefix + page.id))
+  inTab(storage => storage.setItem(prefix + page.id, text))
+}
+
+export function forgetPages(isMeant: (id: string) => boolean) {
+  const stored = inTab(storage => Object.keys(storage).filter(key => key.startsWith(prefix)).map(key => key.slice(prefix.length)))
+  for (const id of new Set([...states.keys(), ...stored ?? []])) {
+    if (!isMeant(id)) continue
+    states.delete(id)
+    inTab(storage => storage.removeItem(prefix + id))
+  }
+}
