@@ -82,8 +82,12 @@ export function browserAddressBar(): AddressBar {
     }
   }
 
+  /** A page that is about to go takes no move along, but its goal: the next start of the app gets there. */
+  let leaving: Promise<unknown> | undefined
+  addEventListener('beforeunload', () => void (leaving = new Promise(resolve => setTimeout(resolve, 2000))))
+
   /** History moves are asynchronous, so steps are queued. */
-  const later = (step: () => void | Promise<void>) => void (work = work.then(step))
+  const later = (step: () => void | Promise<void>) => void (work = work.then(() => leaving).then(step))
 
   function write(how: 'pushState' | 'replaceState', pages: HistoryPage[], isSpare?: boolean) {
     const isCut = how === 'pushState' || !here()
@@ -126,7 +130,11 @@ export function browserAddressBar(): AddressBar {
   }
 
   if (!here()) note({ goal: undefined })
-  if (journey.goal) goTo(journey.goal)
+  if (journey.goal) {
+    // The browser passes over a move while it is still loading.
+    if (document.readyState !== 'complete') later(() => new Promise(resolve => addEventListener('load', () => resolve(), { once: true })))
+    goTo(journey.goal)
+  }
 
   return {
     read: () => journey.goal ?? read(),
