@@ -2,6 +2,7 @@ import type { World } from '../../machinery/world'
 import { appAddress, deskLinks } from '../../machinery/deskLinks'
 import { applicationsOf, coveredBy } from '../applications/applications'
 import { ownAccountsOf, payAccountsOf, payingUnitsOf, unitAccounts } from '../billAccounts/accounts'
+import { purposes, urgencies } from '../billForms/offers'
 import { type Member, membersOf } from '../members/members'
 import type { PersonName } from '../members/people'
 import { fixing } from '../orders/fixing'
@@ -94,8 +95,8 @@ function fixBillsOf(name: PersonName, approver: PersonName | undefined, series: 
       payTime: day(5),
       account: unitAccounts[0]!,
       payer: payer!,
-      purpose: { OptionId: 1, OptionName: '货款' },
-      urgency: { OptionId: 1, OptionName: '普通' },
+      purpose: purposes[0],
+      urgency: urgencies[0],
     },
   })
 

@@ -75,8 +75,7 @@ function groupRefusal(caller: Caller, type: 4 | 5, { applicationNo, CostCenter, 
   return CostList.map(id => misfitOf(caller, applicationNo, ownCost(world, member, id))).find(Boolean)
 }
 
-/** `borrowerId`: whose loans it may write off. */
-function submitClaim(claim: Written, caller: Caller, borrowerId: string): Outcome<4 | 5> {
+function submitClaim(claim: Written, caller: Caller): Outcome<4 | 5> {
   const { WriteOffAmount, EnterprisePayAmount, OtherImages: images } = claim
   const type = Number(claim.billType)
   if (type !== claimTypes.travel && type !== claimTypes.daily) return '单据类型不正确'
@@ -92,7 +91,7 @@ function submitClaim(claim: Written, caller: Caller, borrowerId: string): Outcom
   const amount = Number(claim.amount)
   const shares = [WriteOffAmount, EnterprisePayAmount]
   if (!shares.every(isAmount) || sumOf(shares) !== amount) return wrongAmount
-  const borrower = fellowMembers(caller).find(({ MemberId }) => MemberId === borrowerId)
+  const borrower = fellowMembers(caller).find(({ MemberId }) => MemberId === claimant.Id)
   const open = borrower ? openLoansOf(caller.world, borrower).filter(({ details }) => details.payer.Id === claim.payerId) : []
   const loans = claim.loanNos.flatMap(loanNo => open.find(({ no }) => no === loanNo) ?? [])
   if (sumOf(loans.map(remainderOf)) < Number(WriteOffAmount)) return '核销金额超过借款的未核销金额'
@@ -113,7 +112,7 @@ answer(AddReimbursementBill, (claim, caller) => classicReply(submitClaim({
   payerId: claim.PayEnterpriseTaxNumId,
   accountId: claim.CollectionInfoId,
   groups: claim.ReimbursementBillDetailList.map(group => ({ ...group, applicationNo: group.ApplyBillSerialNo })),
-}, caller, caller.member.MemberId)))
+}, caller)))
 
 answer(SaveExpenseInfo, (claim, caller) => {
   const bill = submitClaim({
@@ -126,7 +125,7 @@ answer(SaveExpenseInfo, (claim, caller) => {
     accountId: claim.ReceiptAccountId,
     groups: claim.ExpenseDetailList.map(({ CostCenter, CostList, ApplyExpenseSerialNo, ...project }) =>
       ({ CostCenter, CostList, applicationNo: ApplyExpenseSerialNo || '', project })),
-  }, caller, claim.ReimbursementMemberId)
+  }, caller)
   return typeof bill === 'string' ? refuse(bill) : ok({ ExpenseSerialNo: bill.no })
 })
 

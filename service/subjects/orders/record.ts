@@ -96,6 +96,8 @@ export interface OrderBase {
   /** Yuan of the total that the traveller pays himself, being over the standard. */
   selfPaid: number
   payment?: { type: number, at: Dayjs }
+  /** The last payment was for a change. */
+  hasPaidChange?: boolean
   earnedPoints: number
   /** Yuan that the travellers get for staying below the standard. */
   cashBack: number

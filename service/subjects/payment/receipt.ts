@@ -67,6 +67,8 @@ answer(GetOrderInfoAfterPayment, ({ OrderSerialNo, ProductType }, { world, membe
     TotalBonusPointsAmount: order.earnedPoints,
     IsTravelBusinessOrder: order.business ? 1 : 0,
     IsInternational: order.isInternational,
+    // Its changed tickets stay under its own number.
+    OrderInfo: order.hasPaidChange ? { ChangeOrderNo: order.no } : undefined,
     ProductInfo: paidProduct(order),
   })
 })

@@ -50,7 +50,11 @@ export function CarHailingPage() {
     resume: () => followed().resume(),
     onCancelled: hasReason => hasReason ? init() : setViewShow(views.order),
   })
-  const submit = submission(trip, { prices: offers, changeReason: () => reason.text, onCreated: () => setViewShow(views.waiting) })
+  const submit = submission(trip, {
+    prices: offers,
+    changeReason: () => trip.isChangeTravel ? reason.text : '',
+    onCreated: () => setViewShow(views.waiting),
+  })
 
   let isMapLoaded = false
   let waitingForMap: (() => unknown)[] = []

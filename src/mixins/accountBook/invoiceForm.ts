@@ -52,12 +52,13 @@ export function EditInvoicePage(module: CostModule) {
       && passes(amount !== 'required' || Number(state.invoiceAmount), '请填写正确的发票金额', '发票金额')
   }
 
+  /** Without what was typed for another type and has no line now. */
   const typed = () => ({
     InvoiceType: state.invoiceType,
-    InvoiceCode: state.invoiceCode,
+    InvoiceCode: rule.value.code === 'hidden' ? '' : state.invoiceCode,
     InvoiceNumber: state.invoiceNumber,
     InvoiceDate: state.invoiceDate,
-    CheckCode: state.checkCode || 0 as const,
+    CheckCode: (rule.value.needCheckCode && state.checkCode) || 0 as const,
   })
 
   async function handBack(invoice: Invoice) {
@@ -75,7 +76,8 @@ export function EditInvoicePage(module: CostModule) {
   async function identifyInvoice() {
     state.invoiceAmount = formatAmountInput(state.invoiceAmount)
     if (!check()) return
-    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount: state.invoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
+    const InvoiceAmount = rule.value.amount === 'hidden' ? '' : state.invoiceAmount
+    const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
     let reply: Awaited<ReturnType<CostModule['addInvoice']>> | undefined
     try {
       if (!await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))) return

@@ -90,7 +90,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     if (!passes(!isOver.value || state.overReason?.Reason, reasonMissing)) return
     const ApprovalerInfos = showApproval.value ? approval.getApprovalerList(true) : undefined
     if (ApprovalerInfos === null) return
-    return { OverReason: state.overReason?.Reason ?? '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
+    return { OverReason: (isOver.value && state.overReason?.Reason) || '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
   }
 
   /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */

@@ -36,6 +36,11 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   })
   onLoad(claimant.loans.load)
 
+  /** A project counts only while the claimant's department asks for one. */
+  const applyList = computed(() => claimant.isShowProject
+    ? groups.applyList
+    : groups.applyList.map(group => ({ ...group, projectBelong: { Id: 0, Code: '', Name: '' } })))
+
   const amounts = computed(() =>
     getAmount(groups.applyList, claimant.loans.value, form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined))
 
@@ -103,7 +108,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       loans: amounts.value.loanBillList.map(({ BillSerialNo }) => BillSerialNo),
       payerId: form.payerItem.Id,
       accountId: form.CollectionDetail.CollectionInfoId ?? 0,
-      groups: groups.applyList,
+      groups: applyList.value,
     }, approvers).catch(groups.onRefused),
   })
 
@@ -111,6 +116,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     ...toRefs(form),
     ...toRefs(claimant),
     ...toRefs(groups),
+    applyList,
     ...choices,
     isTravel,
     amounts,

@@ -203,6 +203,7 @@ describe('the new module', () => {
 
   test('a claim for a colleague comes back with his department', async () => {
     const form = await openForm('new', { billType: '5' })
+    getReimbursementApplyBill()[0]!.projectBelong = { Id: 701, Code: 'XM001', Name: '产品研发' }
     const picker = await open(BillReimbursementMemberPage)
     await picker.search('张敏')
     picker.choose(picker.list.rows[0]!)
@@ -213,6 +214,8 @@ describe('the new module', () => {
     form.checkPayer(form.PayEnterpriseInfoList[1]!)
     form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
     await form.submit()
+    // His department asks for no project.
+    expect(sent('SaveExpenseInfo')).toMatchObject({ ExpenseDetailList: [{ ProjectAttributionId: 0, ProjectAttributionName: '' }] })
     const bill = billsOf(service.world)[0]!
     moveBill(service.world, bill, 'revoked')
     const again = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })

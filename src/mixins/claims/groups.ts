@@ -14,7 +14,7 @@ import {
   resetReimbursementApplyBill,
   setHandleApplyBillIndex,
 } from '@/common/travel/reimbursementDraft'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { onCostChanged } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
@@ -127,7 +127,6 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
 
   function editCost(cost: DraftCost, index: number) {
-    changeSettings({ costCenter: {} })
     setHandleApplyBillIndex(index)
     const query = { costId: cost.CostId, from: 'bill' }
     if (isAllowance(cost)) navigateTo(allowanceEditor, { ...query, billType: 0 })

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { ok, startService } from '../../../service/testing'
@@ -59,6 +60,18 @@ test('"出差" by permission hands the first application to the cost fields and 
   page.kit.instanceList = []
   await page.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择出差申请单')
+})
+
+test('privileged staff send an application only where its row shows, which it does when they must have one', async () => {
+  const page = await open(3, 'tripDiner')
+  useCommonStore().setIsPrivilegeStaff(true)
+  expect([page.showsApplication, page.isApplicationOptional]).toEqual([true, false])
+  page.kit.NeedTravelForm = 1
+  expect(page.showsApplication).toBe(false)
+  await settle()
+  service.answerNext('order/presave', ok({ url: '' }))
+  await page.submitOrder()
+  expect(saved()).toMatchObject([{ UseType: 1, ExternalBusinessOrderIds: [] }])
 })
 
 test.each([2, 3] as const)('generation %i: without a purpose the meal is private', async (generation) => {

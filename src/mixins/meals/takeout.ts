@@ -24,6 +24,7 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { getUnknownMember } from '@/mixins/home/enterprise'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
+import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { mealApplicationsMixin } from './applications'
@@ -63,7 +64,11 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
-  const instanceListForCost = computed(() => purpose.isOnTrip ? kit.instanceList : [])
+  const isPrivileged = computed(() => rules.knowsPrivilege && common.IsPrivilegeStaff)
+  const needsApplication = computed(() => kit.NeedTravelForm === need.required)
+  const showsApplication = computed(() => purpose.isOnTrip && (needsApplication.value
+    || (isPrivileged.value ? !!config.appConfig.privilegeStaffShowTravelForm : kit.NeedTravelForm > 0)))
+  const instanceListForCost = computed(() => showsApplication.value ? kit.instanceList : [])
   const costs = costModuleMixin({
     persons: () => kit.isTravelBussiness && !kit.isFinance ? passengerList : [],
     instanceList: () => instanceListForCost.value,
@@ -165,7 +170,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const checkBusiness = () => checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
-    && (!purpose.isOnTrip || checkApplyForm())
+    && (!showsApplication.value || checkApplyForm())
     && kit.checkDepartment()
     && passes(!rules.awaitsCosts || costs.isLoaded, '请选择成本中心')
     && costs.check()
@@ -182,7 +187,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     DepartmentLevel: 2,
     Reason: purpose.reason(),
     UseType: purpose.useTypeKey,
-    ExternalBusinessOrderIds: purpose.isOnTrip ? kit.applicationIds : [],
+    ExternalBusinessOrderIds: showsApplication.value ? kit.applicationIds : [],
     CostCenterListV2: costs.groups,
     ...noFinance,
     ...kit.financeFields(),
@@ -198,8 +203,6 @@ export function TakeoutPage(generation: keyof typeof generations) {
     else if (url) Toast('您已离开页面，外卖尚未下单')
   }
 
-  const isPrivileged = computed(() => rules.knowsPrivilege && common.IsPrivilegeStaff)
-
   return reactive({
     ...toRefs(state),
     kit,
@@ -208,9 +211,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
     instanceListForCost,
     failure: computed(() => state.departmentFailure || state.infoFailure),
     isBlocked,
-    isPrivileged,
-    showsApplication: computed(() =>
-      purpose.isOnTrip && (isPrivileged.value ? !!config.appConfig.privilegeStaffShowTravelForm : kit.NeedTravelForm > 0)),
+    isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
+    showsApplication,
     bookTypeClick: (isTravelBussiness: number) => void (kit.isTravelBussiness = isTravelBussiness),
     getBookInfoAsync,
     retry,

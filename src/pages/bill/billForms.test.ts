@@ -20,6 +20,7 @@ import { BillCreatePaymentPage } from './CreatePaymentBill/BillCreatePaymentPage
 import { BillRepaymentEditPage } from './repaymentApplication/BillRepaymentEditPage'
 import { RepaymentBatchPickerPage } from './repaymentApplication/RepaymentBatchPickerPage'
 import { BillCreateTravelApplyPage } from './travelApply/BillCreateTravelApplyPage'
+import { asEstimated, asSent } from './travelApply/trips'
 
 let service: ReturnType<typeof startService>
 let member: Member
@@ -209,6 +210,12 @@ describe('travel application', () => {
     form.selectVehicle(form.travelList[0]!, vehicles.ownCar)
     await form.submitApply()
     expect(toast()).toBe('行程(1)信息填写不完整')
+    const [trip] = form.travelList
+    Object.assign(trip!.depart, { name: '江畔科技大厦', location: '121.5,31.2' })
+    const places = () => [asSent(trip!).Depart, asEstimated(trip!, 0).depAddress]
+    expect(places()).toEqual(['江畔科技大厦', '江畔科技大厦'])
+    form.selectVehicle(trip!, vehicles.plane)
+    expect(places()).toEqual(['', undefined])
 
     form.checkCostCenter()
     changeSettings({ travelCost: { selectId: 303, selectName: 'ERP升级', selectType: 2 } })
@@ -275,6 +282,19 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
   expect(await open(BillCreatePaymentPage, { reSubmitSerialNo: newest().no })).toMatchObject(
     { paymentType: 1, showCollection: { CollectionInfoId: 9001 }, checkPurpose: { OptionId: 42 }, payerItem: { Id: 71 } },
   )
+})
+
+test('a payment that is sent again keeps its date only while that lies ahead', async () => {
+  service.signIn('traveller')
+  const query = { reSubmitSerialNo: 'FK20260201' }
+  const payment = billsOf(service.world).find(({ no }) => no === query.reSubmitSerialNo)!
+  for (const [payTime, sentTime] of [['2050-01-01 10:00', '2050-01-01 10:00'], ['2020-01-01 10:00', '1900-01-01']]) {
+    Object.assign(payment.details, { payTime })
+    const form = await open(BillCreatePaymentPage, query)
+    await form.submitApply()
+    expect(sent('CreatePaymentBill')).toMatchObject({ PayTime: sentTime })
+    expect(shown()).toContain(newest().no)
+  }
 })
 
 describe('repayment', () => {

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, navigateBack, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
-import { getReadFlagApi, getTripListApi, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
+import { getReadFlagApi, getTripListApi, type Trip, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { productTypeConfig } from '@/common/products'
@@ -23,8 +23,9 @@ const allTabs = [
 export function TripListPage() {
   const page = usePage()
   const store = useCommonStore()
+  const isForMeal = Number(page.query.productType) === productTypeConfig.takeout
   const state = reactive({
-    selectTabType: Number(page.query.productType) === productTypeConfig.takeout ? underWay : toTravel,
+    selectTabType: isForMeal ? underWay : toTravel,
     selectProductType: 0,
     /** The whole list area waits for the first four replies, or for a filtered history. */
     isWaiting: true,
@@ -58,9 +59,21 @@ export function TripListPage() {
   const isFiltered = computed(() => isHistory.value && !!state.selectProductType)
   const SuccessList = computed(() => list.value.answer?.SuccessList ?? [])
 
+  /** A meal's order has no page of its own: who is led to it sees the tab that holds it, unless he has chosen one. */
+  function showMeal() {
+    const { orderNo } = page.query
+    const isMeal = (trip: Trip) => orderNo ? trip.OrderSerialNo === orderNo : trip.ProductType === productTypeConfig.takeout
+    const holdsMeal = ({ rows, answer }: typeof lists[number]) =>
+      [...rows, ...answer?.SuccessList.flatMap(day => day.SuccessTripList) ?? []].some(isMeal)
+    const holder = holdsMeal(list.value) ? undefined : allTabs[lists.findIndex(holdsMeal)]
+    if (holder) state.selectTabType = holder.type
+  }
+
   async function loadAllTabs() {
     await Promise.all(lists.map(list => load(list, list.reload)))
-    if (!reloads) state.isWaiting = false
+    if (reloads) return
+    if (isForMeal) showMeal()
+    state.isWaiting = false
   }
 
   async function getList() {

@@ -6,6 +6,7 @@ import { FetchTicekt } from '@/common/endpoints/car/didi'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { getSearchTripListApi, getTripListApi, type Trip } from '@/common/endpoints/orders/trips'
 import { useCommonStore } from '@/common/store/common'
+import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { refuse, startService } from '../../../service/testing'
 import { TripListPage } from './TripListPage'
 import { TripSearchPage } from './TripSearchPage'
@@ -48,6 +49,15 @@ test('all four tabs are loaded at once, and a tab tapped meanwhile gives none of
   expect(page.trips.map(({ TripDataType }) => TripDataType).join('')).toMatch(/^1+2+$/)
   expect(page.SuccessList[0]).toMatchObject({ DateTime: '03月17日', Week: '周二', SuccessTripList: [{ OrderSerialNo: 'H20260005' }] })
   expect([page.failure, dialogs.toast?.title]).toEqual(['忙', '忙'])
+})
+
+test.each([
+  ['W20260001', 2, 'paid'],
+  ['W20260001', 0, 'toPay'],
+] as const)('who is led to the meal %s sees tab %i while it is %s', async (orderNo, tab, state) => {
+  if (state === 'toPay') Object.assign(orderWithNo(service.world, orderNo)!, { state, deadline: service.world.clock.now().add(1, 'hour') })
+  const page = await openList({ productType: '10', orderNo })
+  expect([page.defaultTabType, numbers(page.trips)]).toEqual([tab, expect.arrayContaining([orderNo])])
 })
 
 test('a list that did not load says why, and can be asked for again', async () => {

@@ -7,6 +7,7 @@ import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey'
 
 export function MileageDetailPage() {
@@ -47,7 +48,8 @@ export function MileageDetailPage() {
 
   async function saveToll() {
     if (toll.isBusy) return
-    const tollFees = Number(toll.amount.trim() || NaN)
+    toll.amount = formatAmountInput(toll.amount)
+    const tollFees = Number(toll.amount || NaN)
     if (Number.isNaN(tollFees) || tollFees === Number(state.record?.tollFees)) return void Confirm('提示', '请输入修改金额', '确定')
     toll.isBusy = true
     await $request({ apiName: UpdateTollFees, params: { mileageId, tollFees } }).finally(() => (toll.isBusy = false))

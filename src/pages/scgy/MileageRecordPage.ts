@@ -25,7 +25,8 @@ export function MileageRecordPage() {
   const costs = costModuleMixin({
     persons() {
       const CustomerId = shownSettings.value.MemberInfo?.MemberId
-      return CustomerId ? [{ CustomerId, Id: 0 }] : []
+      // A trip keeps what it has begun with.
+      return CustomerId && !record.value ? [{ CustomerId, Id: 0 }] : []
     },
     instanceList: () => state.applications,
   })

@@ -96,7 +96,7 @@ test('an ended trip opens its panel, and deleted points are not sent with a new 
   await page.fire('show')
   expect(service.calls(UpdateMileage.address)[0]!.body)
     .toMatchObject({ tripApplyId: 'CC1', scgyMileageDetailList: [{ placeStatus: 'start' }] })
-  expect(page.tripApplyName).toBe('拜访')
+  expect([page.tripApplyName, page.costs.showData]).toEqual(['拜访', []])
 })
 
 test('the old toll fee is no change, but 0 is', async () => {
@@ -112,8 +112,9 @@ test('the old toll fee is no change, but 0 is', async () => {
 test('a corrected toll reaches the list below', async () => {
   const list = await opened(MileageListPage)
   const detail = await opened(MileageDetailPage, { mileageId: '3027' })
-  detail.toll.amount = '30'
+  detail.toll.amount = '30.005'
   await detail.saveToll()
+  expect(detail.record!.tollFees).toBe(30)
   await list.fire('show')
   expect(list.list.rows[0]!.allowanceAmount).toBe(75.84)
 })

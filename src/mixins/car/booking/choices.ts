@@ -110,9 +110,12 @@ export function carChoices(host: { isBusiness(): boolean }) {
     return true
   }
 
-  /** The fields of an order that both forms fill alike. */
-  function orderFields(): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
-    const { platformType: SupplierType, useTypeKey, useTypeText, useReason, currentDidiType } = state
+  /** The fields of an order that both forms fill alike. A reason goes with it only while its row shows. */
+  function orderFields(
+    shows: { reason: boolean, changeReason: boolean },
+  ): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
+    const { platformType: SupplierType, useTypeKey, useTypeText, currentDidiType } = state
+    const useReason = shows.reason ? state.useReason : ''
     const common = { SupplierType, ContacterInfo: { Name: state.infoData.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
     if (!host.isBusiness()) return { ...common, PayerType: 1 }
     return {
@@ -120,7 +123,7 @@ export function carChoices(host: { isBusiness(): boolean }) {
       PayerType: 0,
       Reason: useTypeKey === useTypeKeys.temporary && !isDidi.value ? useReason : `${useTypeText}:${useReason}`,
       CarUseType: useTypeKey,
-      TravelChangeReason: state.travelChangeReason,
+      TravelChangeReason: shows.changeReason ? state.travelChangeReason : '',
       SceneType: hasScenes.value ? state.SceneType : undefined,
       RegulationId: currentDidiType?.RegulationId,
       SceneId: currentDidiType?.SceneType,

@@ -58,7 +58,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   /** Stores the order for the page that sends it. */
   function saveTcCarParams() {
     const tcCarParams: DidiOrderParams = {
-      ...choices.orderFields(),
+      ...choices.orderFields({ reason: form.isShowUseReason(), changeReason: applications.asksChangeReason.value }),
       ...finance.financeFields(),
       ...isBusiness() && {
         DepartmentId: department.DepartmentId.value,

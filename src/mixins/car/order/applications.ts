@@ -38,19 +38,21 @@ export interface ApplicationsHost {
 /** The travel application under which a ride is booked: found by the service, or chosen by the member. */
 export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applications') {
   const page = usePage()
-  const instanceList = shallowRef<TravelApplyBill[]>([])
+  const held = shallowRef<TravelApplyBill[]>([])
+  /** None while the ride needs none: then no row shows them either. */
+  const instanceList = computed(() => host.NeedTravelForm() ? held.value : [])
   const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
   let isChoosing = false
   let isOwnChoice = false
-  const takeKept = lateDraft(draftName, () => isOwnChoice ? instanceList.value : undefined)
+  const takeKept = lateDraft(draftName, () => isOwnChoice ? held.value : undefined)
 
   /** A look-up that is still under way no longer counts. */
   function hold(applications: TravelApplyBill[], isChosen = false) {
     lookUps++
     isOwnChoice = isChosen
-    instanceList.value = applications
+    held.value = applications
   }
 
   function setExtendOrderParams() {
@@ -86,8 +88,8 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     }
     const found = reply?.Data?.ProcessInstanceList ?? []
     const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
-    hold(match ? [match] : found.length ? host.withoutMatch(found, instanceList.value) : [])
-    changeSettings({ ExternalOrderTravelPassengers: peopleOf(instanceList.value), applyData: instanceList.value })
+    hold(match ? [match] : found.length ? host.withoutMatch(found, held.value) : [])
+    changeSettings({ ExternalOrderTravelPassengers: peopleOf(held.value), applyData: held.value })
     globalData.applyListDetail.trip = found
   }
 

@@ -172,8 +172,9 @@ describe('calling', () => {
 const heldBy = (CustomerId: string) => ({ ProcessInstanceId: 'SQ20260001', IsMatchTravel: true, TravelPassengers: [{ CustomerId }] })
 
 describe('travel information', () => {
-  test('an application goes with its trip, and never with a private ride', async () => {
+  test('an application and a reason go with the rides that ask for them, never with a private one', async () => {
     const { travel, page, bar } = await atPrices('applicant')
+    travel.fields.setReason('拜访客户')
     const find = async (...ProcessInstanceList: object[]) => {
       service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))
       await travel.getExternalOrderInfos()
@@ -186,11 +187,14 @@ describe('travel information', () => {
     await bar.handleCallCar()
     expect([dialogs.toast?.title, page.step]).toEqual(['请选择出差申请单', 2])
 
-    await find(heldBy('another'))
-    page.activeUseTypeItem = { UseType: 100, NeedTravelForm: 0 }
-    expect(await find(heldBy('another'))).toEqual([])
+    const atWorkPlace = { UseType: 1, SceneType: 2, NeedTravelForm: 2 }
+    for (const useType of [atWorkPlace, { UseType: 100, NeedTravelForm: 0 }]) {
+      page.activeUseTypeItem = useType
+      expect(await find(heldBy('another'))).toEqual([])
+      expect(travel.getTravelInfo()).toMatchObject({ useReason: '', travelChangeReason: '' })
+    }
     await bar.handleCallCar()
-    expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], IsTravelBussiness: 0 }])
+    expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], Reason: '', IsTravelBussiness: 0 }])
   })
 
   test('a picked application that differs from the ride needs a reason', async () => {
@@ -216,11 +220,11 @@ describe('travel information', () => {
     const { travel: { fields }, page } = await atPrices('applicant')
     useCommonStore().setIsPrivilegeStaff(true)
     fields.isOpenFinanceSystem = true
-    expect([fields.showsApplication, fields.showsDepartment]).toEqual([true, true])
+    expect([fields.NeedTravelForm, fields.showsDepartment]).toEqual([2, true])
     fields.selectDep()
     page.activeUseTypeItem = { UseType: 1, NeedTravelForm: 1 }
     await pass()
-    expect([fields.showsApplication, fields.showsDepartment]).toEqual([false, false])
+    expect([fields.NeedTravelForm, fields.showsDepartment]).toEqual([0, false])
   })
 
   test('the DiDi tab sends its order, or hands one with an application on', async () => {
@@ -230,9 +234,11 @@ describe('travel information', () => {
     expect(dialogs.toast?.title).toBe('您有订单未支付，请尽快处理')
     page.ProcessOrderList = []
     await didiForm.handleSelectDidiRuleItem(1)
+    await pass(1)
     await didiForm.sumbit()
     expect(sent('api/order/SubmitOrder')).toMatchObject([{ Reason: '加班用车:', ExternalBusinessOrderIds: [], RegulationId: 'R2' }])
     await didiForm.handleSelectDidiRuleItem(0)
+    await pass(1)
     await didiForm.sumbit()
     expect(currentPage()?.route).toBe('pages/car/didi/checkUseType')
     expect(GetSettings().tcCarParams?.ExternalBusinessOrderIds).toEqual(['SQ20260001'])

@@ -89,8 +89,8 @@ export function didiTravelInformationMixin(page: DidiHost) {
 
   function orderParams(): DidiOrderParams {
     const ContacterInfo = { Name: page.bookInfoData.CustomerInfo?.Name ?? '', Phone: fields.contactPhone }
-    const common = { SupplierType: platforms.didi, ContacterInfo, ...financeFields() }
-    if (fields.isPrivate) return { ...common, PayerType: 1, ...!fields.NeedTravelForm && { ExternalBusinessOrderIds: [] } }
+    const common = { SupplierType: platforms.didi, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...financeFields() }
+    if (fields.isPrivate) return { ...common, PayerType: 1 }
     const { RegulationId, RegulationName, SceneType } = checkDDUseType.value!
     return {
       ...common,
@@ -98,7 +98,6 @@ export function didiTravelInformationMixin(page: DidiHost) {
       DepartmentId: fields.DepartmentId,
       Reason: `${RegulationName}:${fields.useReason}`,
       CarUseType: page.activeUseTypeItem.UseType,
-      ExternalBusinessOrderIds: fields.NeedTravelForm ? fields.applyId : [],
       CostCenterListV2: fields.costs.groups,
       TravelChangeReason: '',
       ValidType: 2,

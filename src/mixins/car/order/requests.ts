@@ -24,7 +24,6 @@ export interface Call extends TravelInfo {
 const isPrivate = ({ useType }: Call) => useType.UseType === privateUse
 const whenOf = ({ UseTime }: Call) => ({ UseTime, UserType: Number(!!UseTime) })
 const contactOf = ({ riderName, contactPhone }: Call) => ({ Name: riderName, Phone: contactPhone })
-const applicationsOf = (call: Call) => isPrivate(call) ? [] : call.applyId
 
 const addressOf = ({ start, end }: Call) => ({
   StartCityCode: start.CityCode,
@@ -65,7 +64,7 @@ export function standardParams(call: Call, privilegeStaffShowTravelForm: boolean
     StartLatitude: start.Latitude || 0,
     EndLongitude: end.Longitude || 0,
     EndLatitude: end.Latitude || 0,
-    ...(privilegeStaffShowTravelForm || useType.NeedTravelForm !== 0) && { ExternalBusinessOrderId: applicationsOf(call) },
+    ...(privilegeStaffShowTravelForm || useType.NeedTravelForm !== 0) && { ExternalBusinessOrderId: call.applyId },
   }
 }
 
@@ -81,7 +80,7 @@ export function orderParams(call: Call): CarOrderParams {
     SupplierType: 0,
     ContacterInfo: contactOf(call),
     DepartmentId: call.DepartmentId,
-    ExternalBusinessOrderIds: applicationsOf(call),
+    ExternalBusinessOrderIds: call.applyId,
     StartCityId: start.CityCode,
     StartCityName: start.CityName,
     EndCityId: end.CityCode,

@@ -8,6 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { costModuleMixin } from '@/mixins/costs/costModule'
+import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkContactPhone } from '@/mixins/orderForm/submission'
 import { phoneDigits, rider, type Rider } from '../rider'
@@ -41,13 +42,24 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   const common = useCommonStore()
   const state = reactive({
     contactPhone: '',
-    useReason: '',
+    typedReason: '',
     isOpenFinanceSystem: false,
     passengerList: [] as Rider[],
+  })
+  const isReasonRequired = computed(() => !host.isPrivate() && host.isReasonRequired())
+  const useReason = computed({
+    get: () => isReasonRequired.value ? state.typedReason : '',
+    set: text => (state.typedReason = text),
+  })
+  /** Privileged staff are asked for no application that is optional. */
+  const NeedTravelForm = computed(() => {
+    const level = host.isPrivate() ? need.none : host.NeedTravelForm()
+    return common.IsPrivilegeStaff && level === need.optional ? need.none : level
   })
   const department = carDepartmentMixin(`${host.name}.department`)
   const applications = carApplicationsMixin({
     ...host,
+    NeedTravelForm: () => NeedTravelForm.value,
     onChosen(hasChanged) {
       host.onChosen?.(hasChanged)
       reloadParam()
@@ -58,9 +70,9 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     instanceList: () => applications.instanceList.value,
     isActive: host.isActive,
   })
-  const kept = draft(host.name, () => ({ contactPhone: state.contactPhone, useReason: state.useReason, costs: costs.changeData }))()
+  const kept = draft(host.name, () => ({ contactPhone: state.contactPhone, useReason: state.typedReason, costs: costs.changeData }))()
   const keptPhone = kept?.contactPhone
-  state.useReason = kept?.useReason ?? ''
+  state.typedReason = kept?.useReason ?? ''
   kept?.costs.forEach(costs.updateData)
 
   function reloadParam() {
@@ -89,7 +101,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
       return false
     }
     costs.retry()
-    return passes(!host.isReasonRequired() || state.useReason.trim(), '请填写用车事由')
+    return passes(!isReasonRequired.value || useReason.value.trim(), '请填写用车事由')
       && applications.checkApplyForm()
       && checkContactPhone(state.contactPhone)
       && department.checkDepartment()
@@ -104,15 +116,15 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     costs,
     isPrivate: computed(host.isPrivate),
     RegulationList: computed(host.regulations),
-    isReasonRequired: computed(host.isReasonRequired),
-    NeedTravelForm: computed(host.NeedTravelForm),
+    isReasonRequired,
+    useReason,
+    NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
-    showsApplication: computed(() => host.NeedTravelForm() > 0 && (!common.IsPrivilegeStaff || applications.lacksApplication.value)),
     showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
     costsSettled,
     checkFields,
     setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),
-    setReason: (text: string) => (state.useReason = text),
+    setReason: (text: string) => (useReason.value = text),
   })
 }
 export type TravelFields = ReturnType<typeof travelFieldsMixin>

@@ -37,7 +37,7 @@ const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || Ci
 export function travelInformationMixin(page: TravelHost) {
   const config = useConfigStore()
   const car = useIndexCarStore()
-  const state = reactive({ isOpen: false, isChoosingReason: false, activeDidiRuleIndex: 0, travelChangeReason: '' })
+  const state = reactive({ isOpen: false, isChoosingReason: false, activeDidiRuleIndex: 0, typedChangeReason: '' })
   const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
   const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
@@ -88,17 +88,19 @@ export function travelInformationMixin(page: TravelHost) {
   const needsChangeReason = computed(() =>
     !!page.validTravelStandardData.IsChangeTravel && IsCanChangeTravel() && fields.applyId.length > 0)
 
+  const travelChangeReason = computed(() => needsChangeReason.value ? state.typedChangeReason : '')
+
   function clearReasonItem() {
-    state.travelChangeReason = ''
+    state.typedChangeReason = ''
     changeReasons.offer()
   }
   state.activeDidiRuleIndex = draft('own.rule', () => state.activeDidiRuleIndex)() ?? 0
   const takeKept = lateDraft('changeReason', () =>
-    state.travelChangeReason ? { applyId: String(fields.applyId), text: state.travelChangeReason } : undefined)
+    state.typedChangeReason ? { applyId: String(fields.applyId), text: state.typedChangeReason } : undefined)
   watch(() => String(fields.applyId), (applyId) => {
     clearReasonItem()
     const kept = takeKept()
-    if (kept?.applyId === applyId) state.travelChangeReason = kept.text
+    if (kept?.applyId === applyId) state.typedChangeReason = kept.text
   }, { flush: 'sync' })
   watch(() => page.isTravelChangeReason, isChanged => isChanged && clearReasonItem())
   watch(() => page.activeUseTypeItem, (_, before) => {
@@ -114,7 +116,7 @@ export function travelInformationMixin(page: TravelHost) {
 
   function submitReason() {
     const chosen = passes(!changeReasons.isOtherReason || changeReasons.textarea.trim(), '请输入其他原因') && changeReasons.choice()
-    if (chosen) Object.assign(state, { travelChangeReason: chosen.textarea ?? chosen.Reason, isChoosingReason: false })
+    if (chosen) Object.assign(state, { typedChangeReason: chosen.textarea ?? chosen.Reason, isChoosingReason: false })
   }
 
   /** Only a ride that asks for an application waits for it. */
@@ -132,7 +134,7 @@ export function travelInformationMixin(page: TravelHost) {
       contactPhone,
       DepartmentId,
       applyId,
-      travelChangeReason: state.travelChangeReason,
+      travelChangeReason: travelChangeReason.value,
       costs: costs.groups,
       finance: financeFields(),
     }
@@ -143,11 +145,12 @@ export function travelInformationMixin(page: TravelHost) {
     fields,
     changeReasons,
     needsChangeReason,
+    travelChangeReason,
     checkOverReason,
     submitReason,
     getExternalOrderInfos,
     getTravelInfo,
-    checkTravelInfo: async () => fields.checkFields() && passes(!needsChangeReason.value || state.travelChangeReason, '请输入行程变更原因'),
+    checkTravelInfo: async () => fields.checkFields() && passes(!needsChangeReason.value || travelChangeReason.value, '请输入行程变更原因'),
     open: () => void (state.isOpen = true),
     close: () => void (state.isOpen = false),
     closeReasons: () => void (state.isChoosingReason = false),

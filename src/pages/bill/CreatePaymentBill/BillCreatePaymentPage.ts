@@ -17,12 +17,10 @@ export function BillCreatePaymentPage() {
   const state = reactive({
     paymentAmount: '',
     paymentDate: noDate,
-    /** What the line shows: the date of a resubmitted bill only while it lies ahead. */
-    defaultPaymentDate: '',
     checkPurpose: undefined as BillOption | undefined,
     checkUrgent: undefined as BillOption | undefined,
   })
-  useEntries().keep(state, 'paymentAmount', 'paymentDate', 'defaultPaymentDate', 'checkPurpose', 'checkUrgent')
+  useEntries().keep(state, 'paymentAmount', 'paymentDate', 'checkPurpose', 'checkUrgent')
   const form = billFormMixin({
     module: 'classic',
     source: billSources.payment,
@@ -30,8 +28,8 @@ export function BillCreatePaymentPage() {
     prepare: ({ UrgentOptions }) => (state.checkUrgent = UrgentOptions?.[0]),
     prefill({ PayAmount, PayTime = noDate, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
       state.paymentAmount = String(PayAmount ?? '')
-      state.paymentDate = PayTime
-      if (asTime(PayTime).isAfter(currentTime())) state.defaultPaymentDate = PayTime
+      // One that has passed is chosen anew.
+      state.paymentDate = asTime(PayTime).isAfter(currentTime()) ? PayTime : noDate
       if (AccountDetial?.CollectionInfoId) {
         form.paymentType = AccountDetial.CollectionType ?? accountKinds.person
         form.showCollection = AccountDetial
@@ -76,7 +74,7 @@ export function BillCreatePaymentPage() {
     ...toRefs(state),
     PurposeOptions: computed(() => form.info.PurposeOptions ?? []),
     UrgentOptions: computed(() => form.info.UrgentOptions ?? []),
-    bindDateChange: ({ f3 }: DateRecord) => (state.paymentDate = state.defaultPaymentDate = f3),
+    bindDateChange: ({ f3 }: DateRecord) => (state.paymentDate = f3),
     submitApply,
   })
 }

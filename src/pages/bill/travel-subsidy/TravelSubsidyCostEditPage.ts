@@ -41,7 +41,7 @@ const tripOf = ({ tripApplyId }: AllowanceRecord) => (String(tripApplyId) !== '0
 export function TravelSubsidyCostEditPage() {
   const { query } = usePage()
   const module = membersCostModule()
-  const costCenter = silentCostCenterMixin(!Number(query.costId))
+  const costCenter = silentCostCenterMixin()
   const state = reactive({
     source: Number(query.resourceType) || costSourceTypes.subsidy as number,
     records: [] as AllowanceRecord[],
@@ -69,7 +69,6 @@ export function TravelSubsidyCostEditPage() {
       state.source = cost.SourceType
       state.records = state.savedRecords = cost[kind.value.records] ?? []
       editor.CostSource = cost.CostSource ?? editor.CostSource
-      costCenter.remember()
     },
     check: () => passes(state.records.length, kind.value.missing)
       && passes(editor.PayDate, '请选择支付日期', '支付日期')

@@ -53,6 +53,9 @@ export function BillCreateTravelApplyPage() {
   const isShowProject = computed(() => !!form.info.IsShowProject)
   // Until the enterprise has said otherwise.
   const IsShowEstimatedCost = computed(() => form.departmentList.length ? !!form.info.IsShowEstimatedCost : true)
+  // Their lines show where the enterprise asks for them.
+  const invoiceTitle = computed(() => hideTravelBillInvoiceTitle ? '' : state.InvoiceTitle)
+  const budgetDepartment = computed(() => form.info.IsShowBudgetDepartment ? state.budgetDepartment : nothingPicked())
   /** A cost centre that is a project leaves no other to choose. */
   const isProjectFixed = computed(() => center.costCenter.value.selectType === costCenterKinds.project)
 
@@ -89,7 +92,7 @@ export function BillCreateTravelApplyPage() {
         ...companions.peerList.value.map(({ PeerName, PeerId }) => ({ passengerName: PeerName, customerId: PeerId })),
       ],
       includeHotel: state.includeHotel,
-      budgetDepartmentId: state.budgetDepartment.selectId || null,
+      budgetDepartmentId: budgetDepartment.value.selectId || null,
     }
     return estimating.submit(async () => {
       state.budgets = (await $request({ apiName: getBudgetForTravellers, params })).data?.travellerBudgetInfos ?? []
@@ -100,11 +103,11 @@ export function BillCreateTravelApplyPage() {
     check: () => form.has.remark('请输入出差事由')
       && passes(trips.travelList.value.length, '请先设置行程数据')
       && trips.checkTrips()
-      && passes(hideTravelBillInvoiceTitle || state.InvoiceTitle, '请选择开票单位', '开票单位')
+      && passes(hideTravelBillInvoiceTitle || invoiceTitle.value, '请选择开票单位', '开票单位')
       && passes(IsShowEstimatedCost.value || center.costCenter.value.selectId, '请选择成本中心', '成本中心')
       && passes(!isShowProject.value || state.projectCenter.selectId, '请选择项目中心', '项目中心')
       && form.has.department()
-      && passes(!form.info.IsShowBudgetDepartment || state.budgetDepartment.selectId! > 0, '请选择费用部门', '费用部门'),
+      && passes(!form.info.IsShowBudgetDepartment || budgetDepartment.value.selectId! > 0, '请选择费用部门', '费用部门'),
     async send(ApprovalerInfos) {
       const params = {
         ...form.billFields(),
@@ -112,11 +115,11 @@ export function BillCreateTravelApplyPage() {
         ProjectId: isShowProject.value ? state.projectCenter.selectId! : 0,
         Trevals: trips.travelList.value.map(asSent),
         PeerList: companions.peerList.value,
-        IsEstimatedCostIncludeHotel: state.includeHotel,
-        BudgetDepartmentId: state.budgetDepartment.selectId ?? 0,
-        BudgetDepartmentName: state.budgetDepartment.selectName ?? '',
+        IsEstimatedCostIncludeHotel: IsShowEstimatedCost.value && state.includeHotel,
+        BudgetDepartmentId: budgetDepartment.value.selectId ?? 0,
+        BudgetDepartmentName: budgetDepartment.value.selectName ?? '',
         IsNeedCostCenter: !IsShowEstimatedCost.value,
-        InvoiceTitle: state.InvoiceTitle,
+        InvoiceTitle: invoiceTitle.value,
         ApprovalerInfos,
       }
       return (await $request({ apiName: CreateTrevalApplyBill, params })).Result.BillSerialNo

@@ -77,10 +77,16 @@ export function gapIn({ vehicleType, depart, arrive, startDate, endDate }: Trip)
   if (!isChosenDate(endDate)) return '结束时间'
 }
 
+/** Cities, and for one's own car the places in them. */
+function endsOf({ vehicleType, depart, arrive }: Trip) {
+  const place = vehicleType === vehicles.ownCar ? {} : { name: undefined, location: undefined }
+  return { depart: { ...depart, ...place }, arrive: { ...arrive, ...place } }
+}
+
 const vehicleName = ({ vehicleType, vehicleOther }: Trip) => vehicleType === vehicles.other ? vehicleOther : ''
 
 export function asSent(trip: Trip): NewTrip {
-  const { depart, arrive } = trip
+  const { depart, arrive } = endsOf(trip)
   return {
     LeaveCity: depart.city,
     ArriveCity: arrive.city,
@@ -101,7 +107,7 @@ export function asSent(trip: Trip): NewTrip {
 }
 
 export function asEstimated(trip: Trip, index: number): EstimatedTrip {
-  const { depart, arrive } = trip
+  const { depart, arrive } = endsOf(trip)
   const withTime = (date: string) => dateHelper.formatDateTime(date, 'YYYY-MM-DD HH:mm:ss')
   return {
     travelInfoIndex: index + 1,

@@ -178,7 +178,7 @@ export function DidiFormPage() {
       && (!isBusiness || checkBusinessFields())
     if (!isComplete) return
     const tcCarParams: DidiOrderParams = {
-      ...choices.orderFields(),
+      ...choices.orderFields({ reason: asksReason.value, changeReason: applications.asksChangeReason.value }),
       ...finance.financeFields(),
       ...isBusiness && {
         DepartmentId: state.DepartmentId,

@@ -8,7 +8,7 @@ import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { noDate } from '@/mixins/bills/form/noDate'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
-import { blankRecords, type DateField, dateOnly, isFilled, kinds, stayDate, stayFigures } from './kinds'
+import { blankRecords, type DateField, dateOnly, isFilled, kinds, sentRecord, stayDate, stayFigures } from './kinds'
 
 export function ExpenseEditCostPage() {
   const isShowDetail = usePage().query.islookdetail === '1'
@@ -39,7 +39,7 @@ export function ExpenseEditCostPage() {
       && passes(!proof.value || state.OtherImages.length, `请上传${proof.value}！`, proof.value!)
       && editor.checkInvoices(),
     params: () => ({
-      ...record.value,
+      ...sentRecord(record.value),
       ...proof.value && { OtherImages: state.OtherImages },
       CostTypeId: editor.CostType,
       ExplicitypeName: state.ExplicitypeName,

@@ -99,6 +99,10 @@ export function isFilled(line: Line, record: KindFields) {
   return !!record[line.field] || (line.is === 'reason' && record.SpecificReason !== otherReason)
 }
 
+/** Only the last reason is put into words. */
+export const sentRecord = (record: KindFields): KindFields =>
+  'SpecificReason' in record && record.SpecificReason !== otherReason ? { ...record, SpecificReasonDesc: '' } : record
+
 /** The day just chosen gives way, so that the stay lasts a night at least. */
 export function stayDate({ CheckInDepartDate: checkIn, LeaveDate: leave }: KindFields, field: DateField, day: string) {
   if (field === 'LeaveDate') return checkIn && day <= checkIn ? dateHelper.add(checkIn, 1) : day

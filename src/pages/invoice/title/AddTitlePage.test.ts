@@ -47,7 +47,7 @@ test('a company title with VAT data is checked field by field, saved and edited'
   await again.fire('show')
   again.isCompany = false
   await again.save()
-  expect(invoiceTitlesOf(service.world).at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '91310000MA1K000025' })
+  expect(invoiceTitlesOf(service.world).at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '' })
 })
 
 test('a title that does not load is not overwritten, and can be asked for again', async () => {

@@ -3,6 +3,7 @@ import { navigateBack, usePage } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { pick } from '@/common/utils/pick'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
@@ -68,7 +69,8 @@ export function AddTitlePage() {
   async function save() {
     const missing = fields.value.find(({ name }) => !title[name])
     if (missing) return Toast(`请输入${missing.label}`)
-    const params = { ...title, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
+    const shown = pick(title, fields.value.map(({ name }) => name))
+    const params = { ...newTitle, ...shown, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
     if (!await submit(() => $request({ apiName: SubmitInvoiceTitleInfo, params }), '保存中...')) return
     Toast('保存成功')
     navigateBack()

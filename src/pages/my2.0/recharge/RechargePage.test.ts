@@ -37,7 +37,7 @@ test('an online recharge needs an amount, may be given up, and raises the balanc
   expect([account.AccountBalance, currentPage()]).toEqual([before + 1000, home])
 })
 
-test('a reported transfer heads the records', async () => {
+test('a transfer is reported once, and heads the records', async () => {
   service.signIn('treasurer')
   const page = openPage(RechargePage)
   await page.fire('load')
@@ -47,7 +47,9 @@ test('a reported transfer heads the records', async () => {
   expect(await toastAfter(page.toRecharge())).toBe('请输入您的充值账户')
   page.PayAccount = '6222'
   await page.toRecharge()
+  await page.toRecharge()
   expect(dialogs.modals).toMatchObject([{ content: '提交审核成功，已通知客服专员进行审核' }])
+  expect([page.isReported, service.calls('RechargeOffline').length]).toEqual([true, 1])
 
   const records = openPage(RechargeListPage)
   await records.fire('load')

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { currentPage, navigateBack, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
 import { GetPayInfoByPayType, payTypes } from '@/common/endpoints/payment/pay'
@@ -30,6 +30,9 @@ export function RechargePage() {
     rechargeAmount: '',
     PayAccount: '',
   })
+  const transferText = () => `${state.rechargeAmount} ${state.PayAccount}`
+  /** The transfer that was told last. The form keeps it, and must not tell it twice. */
+  const reported = ref('')
 
   let ways: RechargePayType[] = []
   const entries = useEntries()
@@ -44,6 +47,7 @@ export function RechargePage() {
   })
 
   const isTransfer = computed(() => state.checkPayItem?.Type === bankTransfer)
+  const isReported = computed(() => isTransfer.value && transferText() === reported.value)
   const isOther = computed(() => state.checkPriceItem?.AmountType === otherAmount)
   const amount = computed(() =>
     isTransfer.value ? state.rechargeAmount : isOther.value ? state.onlinePayAmount : state.checkPriceItem?.PaymentAmount)
@@ -55,7 +59,10 @@ export function RechargePage() {
   async function report() {
     if (!state.rechargeAmount) return Toast('请输入充值金额')
     if (!state.PayAccount) return Toast('请输入您的充值账户')
-    if (await reportTransfer(state.rechargeAmount, state.PayAccount)) void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
+    const own = transferText()
+    if (!await reportTransfer(state.rechargeAmount, state.PayAccount)) return
+    reported.value = own
+    void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
   }
 
   async function payOnline() {
@@ -76,10 +83,10 @@ export function RechargePage() {
   /** Also while the payment app is opening. */
   let isBusy = false
   async function toRecharge() {
-    if (isBusy) return
+    if (isBusy || isReported.value) return
     isBusy = true
     await (isTransfer.value ? report() : payOnline()).finally(() => (isBusy = false))
   }
 
-  return reactive({ ...toRefs(state), ...opening, isTransfer, isOther, amount, isChosen, toRecharge })
+  return reactive({ ...toRefs(state), ...opening, isTransfer, isReported, isOther, amount, isChosen, toRecharge })
 }

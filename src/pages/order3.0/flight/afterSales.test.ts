@@ -235,6 +235,9 @@ test('the estimate follows passengers and reason, and a refund against proof nee
   await page.handleSubmit()
   expect(dialogs.toast?.title).toBe('请上传其他原因证明')
   page.otherImageList = ['/uploads/1']
+  await page.handleAfterReasonTypeSelect(voluntary!)
+  expect(page.otherImageList).toEqual([])
+  await page.handleAfterReasonTypeSelect(illness!)
   await Promise.all([page.handleSubmit(), reply()])
   expect(sent(calls.ApplyFlightOrderRefund)).toMatchObject([{ PassengerList: [2, 1], RefundReason: '', ProveFileUrl: '/uploads/1' }])
   expect([address(), totalOf(orderOf('F20260401'))]).toEqual(['/pages/order3.0/flight/detail?orderNo=F20260401', 800])

@@ -27,7 +27,7 @@ export function leavingMixin(order: { serialNo: string, isInternational(): boole
     if (productType === car && supplier === '2') navigateBack()
     else if (productType === car && supplier === '0') reLaunch(tripListPage)
     else if (productType === invoiceFee) redirectTo(invoiceDetailPage, { id: order.serialNo })
-    else if (productType === takeout) redirectTo(tripListPage, { productType })
+    else if (productType === takeout) redirectTo(tripListPage, { productType, orderNo: order.serialNo })
   }
 
   function toDetail() {

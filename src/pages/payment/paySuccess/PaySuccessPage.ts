@@ -49,7 +49,7 @@ export function PaySuccessPage() {
     const isAbroad = paid.value ? paid.value.IsInternational : ['1', 'true'].includes(isInternational ?? '')
     if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
     if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })
-    else if (productType === takeout) navigateTo(tripListPage, { productType })
+    else if (productType === takeout) navigateTo(tripListPage, { productType, orderNo: SerialNo })
     else if (productType === invoiceFee) navigateTo(invoiceDetailPage, { id: SerialNo })
   }
 

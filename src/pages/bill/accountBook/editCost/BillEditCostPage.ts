@@ -1,20 +1,16 @@
 import { reactive, toRefs } from 'vue'
-import { usePage } from '@/kit/page'
 import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostEditor, costEditorMixin, noCategory } from '@/mixins/accountBook/costEditor'
 import { classicCosts } from '@/mixins/accountBook/modules'
 import { passes } from '@/mixins/orderForm/passes'
 
 export function BillEditCostPage() {
-  const costCenter = silentCostCenterMixin(!usePage().query.costId)
+  const costCenter = silentCostCenterMixin()
 
   const editor: CostEditor = costEditorMixin({
     module: classicCosts,
     loadsCategories: true,
-    take(cost) {
-      editor.CostSource = cost.CostSource ?? editor.CostSource
-      costCenter.remember()
-    },
+    take: cost => void (editor.CostSource = cost.CostSource ?? editor.CostSource),
     check: () => passes(editor.PayAmount, '请输入金额', '金额')
       && passes(editor.CostType, noCategory, '费用类别')
       && passes(editor.PayDate, '请选择支付日期', '支付日期')

@@ -24,9 +24,13 @@ export function FlightRefundPage() {
     apiName: GetRefundTicketCostInfo,
     params: { OrderSerialNo, PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value!.Code },
   }))
-  /** At most one. */
-  const otherImageList = ref<string[]>([])
   const isNeedUploadProof = computed(() => !!reasonType.value?.IsNeedUploadProof)
+  const pictures = ref<string[]>([])
+  /** At most one, and none for a reason that needs no proof. */
+  const otherImageList = computed({
+    get: () => isNeedUploadProof.value ? pictures.value : [],
+    set: list => (pictures.value = list),
+  })
   let latest = 0
 
   async function showPrice() {
@@ -40,8 +44,8 @@ export function FlightRefundPage() {
   }
 
   // The estimate is asked for again, with the passengers and the reason that are back by then.
-  useEntries().keepAs('proof', () => otherImageList.value, (pictures) => {
-    otherImageList.value = pictures
+  useEntries().keepAs('proof', () => pictures.value, (kept) => {
+    pictures.value = kept
     void showPrice()
   })
 

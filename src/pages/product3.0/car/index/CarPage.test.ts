@@ -232,12 +232,22 @@ test('scrolling marks the group at the top, and near the end the last', () => {
   expect([0, 301, 369, 370].map(top => groupAt([300, 300, 100], top, 300))).toEqual([0, 1, 1, 2])
 })
 
-test('a found application does not open the form while its cost fields are still coming', async () => {
-  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ProcessInstanceId: 'SQ1', IsMatchTravel: true }] }))
+test('a found application does not open the form while its cost fields are still coming, and is found again', async () => {
+  const { MemberId } = service.signIn('applicant')
+  const found = { ProcessInstanceId: 'SQ1', IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] }
+  const find = () => service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [found] }))
+  find()
   await openPrices()
   expect([page.showBottomSubmit, page.order.travel.fields.costs.isLoaded]).toEqual([true, false])
   await pass(300)
   expect([page.order.travel.fields.costs.isLoaded, page.order.travel.isOpen]).toEqual([true, false])
+
+  find()
+  for (const [UseType, applications] of [[100, []], [1, ['SQ1']]] as const) {
+    chooseUseType(UseType)
+    await pass(500)
+    expect(page.order.travel.getTravelInfo().applyId).toEqual(applications)
+  }
 })
 
 test('a reload keeps the ride and its entries, asks for the prices afresh, and finds the order again', async () => {

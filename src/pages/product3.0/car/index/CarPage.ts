@@ -116,7 +116,7 @@ export function CarPage() {
 
   watch(useType, () => {
     void usual.getCommolyUsed()
-    quotes.validateStandardAndPrice()
+    quotes.validateStandardAndPrice(true)
   })
   watch(() => trip.step, (step) => {
     const hasFailed = !info.useTypeList.value.length && !info.isLoadingInfos.value
