@@ -31,7 +31,7 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 if (phone.system) void import('./kit/phone/native').then(({ startNative }) => startNative())
 void launch()
 startLuggage()
-// On a new day the page reads again what it shows, as when the user comes back to the app.
+// On a new day, and when its last night is over, the page reads again what it shows, as when the user comes back to the app.
 followClock({ onSet: askServiceClock, onNewDay: showAgain })
 startMembers()
 followOtherTabs()

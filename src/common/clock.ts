@@ -18,8 +18,15 @@ export const chinaOffset = 8 * 3_600_000
 /** ms, for measuring a span, for keeping something for a while, and for names. It says nothing of the service's time. */
 export const stamp = () => Date.now()
 
-const dayNumber = () => Math.floor((Date.now() + globalData.clockLag + chinaOffset) / dayLength)
-/** The day in China. What is drawn from `serviceMs` is drawn anew when it changes. */
+/** Until this hour of the morning a hotel's night can still be had. */
+export const nightEnds = 6
+
+/** The day in China, by half more once its last night is over. */
+function dayNumber() {
+  const days = (Date.now() + globalData.clockLag + chinaOffset) / dayLength
+  return Math.floor(days) + (days % 1 < nightEnds / 24 ? 0 : 0.5)
+}
+/** What is drawn from `serviceMs` is drawn anew when it changes. */
 const day = shallowRef(dayNumber())
 
 /** The present instant by the service's clock, as soon as that is known. */
@@ -51,7 +58,10 @@ function followDay() {
   onNewDay()
 }
 
-/** Tells of each midnight in China, also of one that the phone has slept through, and when the phone's own clock has been set anew. */
+/**
+ * Tells of each midnight in China and of the end of each night, also of those that the phone has slept through, and when the phone's
+ * own clock has been set anew.
+ */
 export function followClock(listeners: { onSet(): void, onNewDay(): void }) {
   ;({ onNewDay } = listeners)
   const startOfRun = () => Date.now() - performance.now()

@@ -55,7 +55,11 @@ const fixed: Partial<Record<string, Terms>> = {
 
 export const isAbroad = ({ hotel }: Pick<Quote, 'hotel'>) => 'country' in hotel.town
 
-export const termsOf = (quote: Quote): Terms => ({ needsEmail: isAbroad(quote), ...fixed[quote.hotel.id], ...fixed[quote.PolicyId] })
+export function termsOf(quote: Quote): Terms {
+  const terms: Terms = { needsEmail: isAbroad(quote), ...fixed[quote.hotel.id], ...fixed[quote.PolicyId] }
+  // The room's own beds come first.
+  return quote.room.bed === '双床' && terms.beds ? { ...terms, beds: [...terms.beds].reverse() } : terms
+}
 
 export const termsOfHotel = (hotelId: number): Terms => fixed[hotelId] ?? {}
 

@@ -4,6 +4,7 @@ import type { ArrivalTime, Stay, SupplierCoupon } from '../../../src/common/endp
 import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { priceCoupon } from '../coupons/coupons'
+import { hotelWithId } from '../hotels/hotels'
 import { objectionToStay, type Quote, quoteWithId, type StayAsked } from '../hotels/quotes'
 import { type Member, memberPart } from '../members/members'
 import { hasPoints } from '../points/points'
@@ -18,7 +19,7 @@ export const stayAsked = ({ ArrivalDate = '', DepartureDate = '', IsTravelBussin
 
 /** The rate at the price that the hotel will hold to. */
 export function firmQuote(world: World, member: Member, PolicyId: string | undefined, stay: StayAsked): Quote | Refusal {
-  const objection = objectionToStay(world, stay)
+  const objection = objectionToStay(world, stay, hotelWithId(parseInt(PolicyId ?? ''))?.town)
   if (objection) return refuse(objection)
   const quote = quoteWithId(world, member, PolicyId ?? '', stay)
   if (!quote) return refuse('该房型已下架，请重新选择')
@@ -31,9 +32,10 @@ export const expiry = (quote: Quote) => termsOf(quote).isExpired ? refuse('该�
 
 export const mostRoomsOf = (quote: Quote) => Math.min(quote.left, quote.rate.mostRooms ?? Infinity, termsOf(quote).mostRooms ?? Infinity, 9)
 
-/** What the hotel's page has promised off the price; an order gets it for one room. */
-export function supplierCouponsOf({ reduction, rate, nights }: Quote): SupplierCoupon[] {
-  return [{ Name: '企业立减', Amount: reduction * nights.length }, { Name: '会员券', Amount: (rate.memberCoupon ?? 0) * nights.length }]
+/** What the hotel's page has promised off the price. Forms that reckon the total themselves take it off once, for one room. */
+export function supplierCouponsOf({ reduction, rate, nights }: Quote, rooms = 1): SupplierCoupon[] {
+  const roomNights = nights.length * rooms
+  return [{ Name: '企业立减', Amount: reduction * roomNights }, { Name: '会员券', Amount: (rate.memberCoupon ?? 0) * roomNights }]
     .filter(({ Amount }) => Amount > 0)
 }
 

@@ -69,7 +69,7 @@ const yuan = (amount: number) => `${amount < 0 ? '-' : ''}¥${Math.abs(amount).t
 export function feeListOf(quote: Quote, rooms: number): FeeItem[] {
   const { price, nights, rate } = quote
   const roomNights = nights.length * rooms
-  const coupons = supplierCouponsOf(quote)
+  const coupons = supplierCouponsOf(quote, rooms)
   const total = coupons.reduce((rest, { Amount }) => Math.max(0, rest - Amount), price * roomNights)
   const atHotel = (averagePriceOf(quote).propertyCollectFee ?? 0) * roomNights
   const lines = [

@@ -83,7 +83,8 @@ function billOf(booking: Booking, selfPaid: number) {
   const coupon = request.HotelCouponId ? couponOff(world, member, quote, request.HotelCouponId, amount, base) : undefined
   if (coupon && 'refusal' in coupon) return refuse(coupon.refusal, couponRefused)
   if (coupon) takeOff(coupon.name, coupon.yuan)
-  for (const { Name, Amount } of supplierCouponsOf(quote)) takeOff(Name, Amount)
+  const reducedRooms = isAbroad(quote) && !isFirstForm(request) ? request.RoomCount : 1
+  for (const { Name, Amount } of supplierCouponsOf(quote, reducedRooms)) takeOff(Name, Amount)
 
   const points = request.IsUseBonusPointsPay && !quote.isBusiness ? deductPoints(world, member, lines) : 0
   return { lines, couponPrice: coupon?.yuan ?? 0, points }

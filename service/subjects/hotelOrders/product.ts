@@ -55,6 +55,9 @@ declare module '../orders/record' {
 /** When the last room is left. */
 export const lastDayOf = ({ rooms, checkOut }: Stay) => rooms.map(({ leavesOn }) => leavesOn ?? checkOut).sort().at(-1) ?? checkOut
 
+/** 1: it is paid online */
+export const payNodeOf = ({ details }: Order<'hotel'>) => details.payNode ?? 1
+
 export const nightsIn = ({ checkIn, checkOut }: Stay) => dayjs(checkOut).diff(checkIn, 'day')
 
 export const isFreeToCancel = ({ clock }: World, { payment, details }: Order<'hotel'>) =>

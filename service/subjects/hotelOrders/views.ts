@@ -8,7 +8,7 @@ import type { World } from '../../machinery/world'
 import { type Hotel, pictureOf } from '../hotels/hotels'
 import { companyShareOf, type Order, type PriceLine, sumOf, totalOf } from '../orders/record'
 import { dataOf, fieldsOf, priceGroupsOf, timeText } from '../orders/views'
-import { confirmationNosOf, lastDayOf, type Stay } from './product'
+import { confirmationNosOf, lastDayOf, payNodeOf, type Stay } from './product'
 
 type HotelOrder = Order<'hotel'>
 
@@ -108,7 +108,7 @@ export function hotelOrderInfoOf(world: World, order: HotelOrder, buttons: Order
     ResidentList: order.travellers.map(({ name }) => name),
     BookInfo: [order.booker.person.name, order.contact.phone],
     OtherInfo: [no, timeText(order.createdAt)],
-    PayNode: details.payNode ?? 1,
+    PayNode: payNodeOf(order),
     RuleInfos: benefitsOf(details),
     BedGroupName: details.bedWish,
     FlightInfo: details.ticket,
@@ -140,6 +140,7 @@ export function hotelOrderDataOf(world: World, order: HotelOrder, buttons: Order
     IsShowCutdownTimer: order.state === 'toPay',
     CurrentSysteTime: timeText(world.clock.now()),
     IsTravelBusinessOrder: !!order.business,
+    OrderPayNodeType: payNodeOf(order),
     HotelInfo: {
       HotelId: hotel.id,
       HotelName: hotel.name,

@@ -117,11 +117,21 @@ test('a hotel marked as often used is marked everywhere, for this member', async
 test.each<[params: Partial<HotelSearchParams>, code: string]>([
   [{ DestCode: '5_543' }, '0001'],
   [{ DepartureDate: stay.ArrivalDate }, '2000'],
-  [{ ArrivalDate: '2026-05-09' }, '2000'],
-  [{ ArrivalDate: '2026-05-10' }, '0000'],
+  [{ ArrivalDate: '2026-05-10' }, '2000'],
+  [{ ArrivalDate: '2026-05-10', DestCode: '5_3102' }, '0000'],
+  [{ ArrivalDate: '2026-05-09', DestCode: '5_3102' }, '2000'],
 ])('%o is answered with %s', async (params, code) => {
   shanghai()
   expect(await search([], params)).toMatchObject({ Code: code })
+})
+
+test('a night can be had until six in the morning', async () => {
+  const { world } = shanghai()
+  const codeAt = async (now: string) => {
+    world.clock.set(now)
+    return (await search([], { ArrivalDate: '2026-05-11' })).Code
+  }
+  expect([await codeAt('2026-05-12 05:59'), await codeAt('2026-05-12 06:00')]).toEqual(['0000', '2000'])
 })
 
 test.each([

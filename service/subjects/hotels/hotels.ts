@@ -198,6 +198,12 @@ export function nightsOf(arrival: string, departure: string): number[] {
   return Array.from({ length: Math.max(0, last - first) || 0 }, (_, night) => first + night)
 }
 
+export const pastNight = '入住日期已过，请重新选择'
+
+/** A night can be had until six in the morning. Abroad it may still be yesterday. */
+export const isNightOver = (world: World, arrival: string, town?: Town) =>
+  arrival < world.clock.now().subtract(town && 'country' in town ? 24 : 6, 'hour').format('YYYY-MM-DD')
+
 const isBeforeWeekend = (night: number) => [5, 6].includes((night + 4) % 7)
 
 /** A factor on the ordinary price. */

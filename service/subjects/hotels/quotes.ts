@@ -1,7 +1,19 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
-import { bookedRoomsOf, type Hotel, hotelWithId, nightsOf, type Offer, offersOf, standardIn, stockKey } from './hotels'
+import {
+  bookedRoomsOf,
+  type Hotel,
+  hotelWithId,
+  isNightOver,
+  nightsOf,
+  type Offer,
+  offersOf,
+  pastNight,
+  standardIn,
+  stockKey,
+} from './hotels'
+import type { Town } from './places'
 import { bonusShare, paysBonus } from './search'
 
 export interface StayAsked {
@@ -30,9 +42,9 @@ export interface Quote extends Offer {
 
 export const roomNumberOf = ({ hotel, room }: Pick<Quote, 'hotel' | 'room'>) => hotel.rooms.indexOf(room) + 1
 
-export function objectionToStay(world: World, { ArrivalDate, DepartureDate }: StayAsked) {
+export function objectionToStay(world: World, { ArrivalDate, DepartureDate }: StayAsked, town?: Town) {
   if (!nightsOf(ArrivalDate, DepartureDate).length) return '离店日期须晚于入住日期'
-  if (ArrivalDate < world.clock.now().subtract(1, 'day').format('YYYY-MM-DD')) return '入住日期已过，请重新选择'
+  if (isNightOver(world, ArrivalDate, town)) return pastNight
 }
 
 /** Every room at every rate, sold out or not. */

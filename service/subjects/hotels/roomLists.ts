@@ -40,7 +40,7 @@ export const isInferior = ({ score = 5 }: Hotel) => score <= 4.2
 function roomListOf(world: World, member: Member, params: RoomsAsked, rateOf = rateInfoOf) {
   const hotel = hotelWithId(params.HotelId)
   if (!hotel) return refuse('酒店不存在')
-  const objection = objectionToStay(world, params)
+  const objection = objectionToStay(world, params, hotel.town)
   if (objection) return refuse(objection, '2000')
 
   const isBusiness = params.IsTravelBussiness !== 0

@@ -5,7 +5,7 @@ import { distance, type Point } from '../cities/cities'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
 import { isGroupBrand } from './brands'
-import { type Hotel, hotelsIn, nightsOf, offersOf, pictureOf, standardIn, townOf } from './hotels'
+import { type Hotel, hotelsIn, isNightOver, nightsOf, offersOf, pastNight, pictureOf, standardIn, townOf } from './hotels'
 import { placesIn, type Town } from './places'
 import { reviewCountOf } from './reviews'
 import { type Chosen, chosenIds, type Found, hotelPasses, offerPasses } from './rules'
@@ -144,7 +144,7 @@ answer(HotelSearch, (params, { member, world }) => {
   const nights = nightsOf(ArrivalDate, params.DepartureDate)
   if (!town) return refuse('请选择目的地', '2000')
   if (!nights.length) return refuse('离店日期须晚于入住日期', '2000')
-  if (ArrivalDate < world.clock.now().subtract(1, 'day').format('YYYY-MM-DD')) return refuse('入住日期已过，请重新选择', '2000')
+  if (isNightOver(world, ArrivalDate, town)) return refuse(pastNight, '2000')
   if (!hotelsIn(town).length) return refuse(`${town.name}暂无可预订的酒店，请您更换目的地`)
 
   const isBusiness = params.IsTravelBussiness !== 0

@@ -64,6 +64,9 @@ test.each([[false, '02:00'], [true, '09:00']])('on the first of a month last nig
   const model = calendarHelper.initDates([], '2026/05/01', 3, hotel)
   expect(model.dateList.map(({ month }) => month)).toEqual([4, 5, 6, 7])
   expect(daysOf(model).find(day => day.isBefore === false)!.fulldate).toBe('2026-04-30')
+  // It is in the fifth line of April; half a pixel is an rpx here.
+  expect(model.scrollTop).toBe((80 + 4 * 110) / 2)
+  expect(calendarHelper.initDates(['2026-05-03', '2026-05-04'], '2026/05/01', 3, hotel).scrollTop).toBe((80 + 5 * 110) / 2)
 })
 
 test('a flight search saves its dates and keeps its months for the grid', () => {

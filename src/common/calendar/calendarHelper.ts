@@ -3,7 +3,7 @@ import { type DateRange, dateRange, isBeforeDawn } from './dateRange'
 import { productTypeConfig } from '../products'
 import { changeSettings, GetSettings } from '../settings'
 import { isBetweenDates } from './holidays'
-import { buildCells, type DayCell, type Month, monthTop, rangeLineHeight } from './months'
+import { buildCells, type DayCell, lineTop, type Month, monthTop, rangeLineHeight } from './months'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -124,9 +124,14 @@ export const calendarHelper = {
       isBefore: date < earliest,
       ...isMidnight && date === earliest && { isMidnight, day: Number(today.slice(-2)), showDate: today },
     }))
-    const dateList = withMarks(cells, possibleRange(today, dates, productType).fullDate)
+    const { fullDate } = possibleRange(today, dates, productType)
+    const dateList = withMarks(cells, fullDate)
+    // The night before the first of a month lies at the end of the month before.
+    const scrollTop = reachesBack && fullDate[0] <= today
+      ? lineTop(dateList, day => day.fulldate === earliest, rangeLineHeight)
+      : monthTop(dateList, day => !!day.isStart, rangeLineHeight)
     const [startName = '', endName = ''] = endNames[search.productType] ?? []
-    return { dateList, scrollTop: monthTop(dateList, day => !!day.isStart, rangeLineHeight), startName, endName, isMidnight }
+    return { dateList, scrollTop, startName, endName, isMidnight }
   },
 
   /** The grid with other days marked: one, or the first and the last. */

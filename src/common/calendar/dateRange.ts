@@ -1,4 +1,5 @@
-import { currentDay, currentTime, dateFormatHelper, dateHelper } from './date'
+import { nightEnds } from '../clock'
+import { asDay, currentDay, currentTime, dateFormatHelper, dateHelper } from './date'
 
 /** First and last day, and how pages show them. */
 export interface DateRange {
@@ -24,7 +25,11 @@ export function dateRange(today: string, start: string, end: string, isMidnight 
 }
 
 /** Until 6 a.m. a domestic hotel can still be booked for the previous night. */
-export const isBeforeDawn = () => currentTime().hour() < 6
+export const isBeforeDawn = () => currentTime().hour() < nightEnds
+
+/** The first night of a stay can't be had any more. Abroad it may still be yesterday. */
+export const hasPassed = (night: string | undefined, isInternational: boolean) =>
+  !!night && asDay(night) < dateHelper.add(currentTime(), isInternational || isBeforeDawn() ? -1 : 0)
 
 /** A stay that is settled, with no day moved: these are the days that are booked. */
 export function settledStay(start: string, end: string, isInternational: boolean): DateRange {

@@ -64,3 +64,9 @@ export function monthTop<Day>(months: Month<Day>[], isIt: (day: Day) => boolean,
   const above = months.slice(0, Math.max(index, 0))
   return rpx2px(above.reduce((sum, { days }) => sum + titleHeight + Math.ceil(days.length / 7) * lineHeight, 0))
 }
+
+/** The same to the day's own line. */
+export function lineTop<Day>(months: Month<Day>[], isIt: (day: Day) => boolean, lineHeight: number): number {
+  const { days = [] } = months.find(({ days }) => days.some(isIt)) ?? {}
+  return monthTop(months, isIt, lineHeight) + rpx2px(titleHeight + Math.floor(days.findIndex(isIt) / 7) * lineHeight)
+}

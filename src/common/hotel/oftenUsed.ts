@@ -9,13 +9,22 @@ import { getHotelSearch } from './search'
 
 const productType = productTypeConfig.hotel
 
-/** Makes a hotel of the searched city one that the member books often; lists mark it when they show again. */
-export async function addOftenUsedHotel(HotelId: number, productName: string, logoUrl = '', isInternational = false) {
-  const { CityId = '', CityName } = getHotelSearch(isInternational)
+function searchedCity() {
+  const { CityId = '', CityName } = getHotelSearch()
+  return { Id: CityId.split('_')[1] ?? '', Name: CityName }
+}
+
+/** Makes a hotel, of the searched city unless another is named, one that the member books often; lists mark it when they show again. */
+export async function addOftenUsedHotel(
+  HotelId: number,
+  productName: string,
+  logoUrl = '',
+  city: { Id: number | string, Name?: string } = searchedCity(),
+) {
   await addFrequentlyUsed({
     productType,
-    arrivalCity: CityId.split('_')[1] ?? '',
-    arrivalCityName: CityName,
+    arrivalCity: String(city.Id),
+    arrivalCityName: city.Name,
     mainKey: HotelId,
     productName,
     logoUrl,

@@ -3,6 +3,7 @@ import { getBusinessCanUsed } from '@/common/members/bookingPermission'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
+import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
@@ -68,7 +69,7 @@ const fromToday = (day?: string) => asDay(day) > today() ? asDay(day) : today()
 function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const { HotelSearchData } = GetSettings()
   const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
-  const ArrivalDate = fromToday(first)
+  const ArrivalDate = first && !hasPassed(first, false) ? asDay(first) : today()
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
   handOverStay({ ArrivalDate, DepartureDate, CityName: item.arrivalCityName, HotelId: item.mainKey, HotelName: item.productName })
   navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })

@@ -5,7 +5,6 @@ import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, typ
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
-import { changeHotelSearch } from '@/common/hotel/search'
 import { publicConfigKey } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
@@ -14,11 +13,8 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { bindListPage, getUnboundSuppliers, suppliers } from '@/common/members/supplierBind'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 
-/**
- * The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew.
- * Its city becomes that of the stored search, unless the page `keepsSearch`.
- */
-export function hotelInfoMixin({ keepsSearch = false } = {}) {
+/** The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew. */
+export function hotelInfoMixin() {
   const page = usePage()
   const { Hid: HotelId = '', isInternational } = page.query
   const isThis = (hotel?: { HotelId?: number }) => Number(hotel?.HotelId) === Number(HotelId)
@@ -44,10 +40,9 @@ export function hotelInfoMixin({ keepsSearch = false } = {}) {
     const reply = await ask(GetHotelDetail, { HotelId })
     if (!reply) return void (state.hasFailed = true)
     if (!GetResultState(reply) || !reply.Data) return leaveWith(reply.Msg ?? '', '返回列表')
-    const { City, IsInternational = false } = state.detailData = reply.Data
+    const { IsInternational = false } = state.detailData = reply.Data
     // Whoever has gone back may be searching another city by now.
     if (!pages.includes(page)) return
-    if (City && !keepsSearch) changeHotelSearch({ CityId: `5_${City.Id}`, CityName: City.Name }, IsInternational)
     changeSettings({ isInternationalHotel: IsInternational })
   }
 
@@ -59,8 +54,8 @@ export function hotelInfoMixin({ keepsSearch = false } = {}) {
   }
 
   async function handelAddOften() {
-    const { HotelName = '', LogUrl = row?.ImageSrc, IsInternational } = state.detailData
-    await addOftenUsedHotel(Number(HotelId), HotelName, LogUrl, IsInternational)
+    const { HotelName = '', LogUrl = row?.ImageSrc, City } = state.detailData
+    await addOftenUsedHotel(Number(HotelId), HotelName, LogUrl, City)
     state.detailData.IsUsuallyUsed = true
   }
 

@@ -40,7 +40,11 @@ const roomPersonCondition = 3
 /** The rooms and rates of one hotel for a stay. Its rows speak to this record alone, so that two lists never hear each other. */
 export function hotelDetail3Mixin(host: RoomListHost) {
   const isChangeRoomTypeAction = !!host.leaveForm
-  const stay = hotelStayMixin({ isInternational: () => !!host.hotel().IsInternational, dateChosen: searchChanged })
+  const stay = hotelStayMixin({
+    isInternational: () => !!host.hotel().IsInternational,
+    dateChosen: searchChanged,
+    listsForDays: !isChangeRoomTypeAction,
+  })
   const state = reactive({
     /** 1 business, 0 private */
     isTravelBussiness: 1,

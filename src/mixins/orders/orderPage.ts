@@ -6,6 +6,7 @@ import { Toast } from '@/common/feedback'
 import { failureText, tellRefusal } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from './revoke'
 import { noStatus, type StatusEntity } from './status'
 
@@ -19,6 +20,8 @@ export interface OrderPageHost<Order> {
   fetchOrder: (orderNo: string) => Promise<Order>
   statusOf: (order: Order) => StatusEntity
   buttons: () => ButtonTable
+  /** How a hotel's order is paid. */
+  payNodeOf?: (order: Order) => number | undefined
   /** After each reply, while the page is open. */
   onLoaded?: (order: Order) => unknown
   /** Runs beside the load when the page opens, is come back to or pulled down. */
@@ -139,7 +142,8 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
   }
 
   function pay({ Link }: OrderButton) {
-    leaveFor('/pages/payment/pay/pay', { serialNo: Link, productType: host.productType, fromOrder: 1 })
+    const payNode = resData.value && host.payNodeOf?.(resData.value)
+    openPayment({ serialNo: Link, productType: host.productType, payNode }, {}, leaveFor)
   }
 
   const revoke = (button: OrderButton) => revokeOrder(button, act, purpose())

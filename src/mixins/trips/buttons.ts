@@ -9,6 +9,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from '@/mixins/orders/revoke'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { answerSeat } from '@/mixins/orders/seatPoll'
@@ -41,10 +42,10 @@ export function tripButtons(trip: () => Trip) {
   }
 
   function pay({ Link }: OrderButton) {
-    const { ProductType, ProductInfos } = trip()
-    if (ProductType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) emitEvent('DiDiToOrderDetail', trip())
-    else if (ProductType === productTypeConfig.takeout) emitEvent('waimaiToOrderDetail', trip())
-    else if (Link) navigateTo('/pages/payment/pay/pay', { serialNo: Link, productType: ProductType, fromOrder: 1, appPay: 1 })
+    const { ProductType: productType, ProductInfos, PayNode: payNode } = trip()
+    if (productType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) emitEvent('DiDiToOrderDetail', trip())
+    else if (productType === productTypeConfig.takeout) emitEvent('waimaiToOrderDetail', trip())
+    else if (Link) openPayment({ serialNo: Link, productType, payNode }, { appPay: 1 })
   }
 
   const revoke = (button: OrderButton) => revokeOrder(button, change)

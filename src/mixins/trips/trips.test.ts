@@ -5,8 +5,10 @@ import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import type { Trip, TripProduct } from '@/common/endpoints/orders/trips'
+import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
+import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
 import { tripButtons } from './buttons'
@@ -114,6 +116,10 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   await press(button(706))
   press(button(100))
   expect([called, addressOf(currentPage()!)]).toEqual([['L'], '/pages/payment/pay/pay?serialNo=L&productType=1&fromOrder=1&appPay=1'])
+  stay.PayNode = cardGuarantee
+  press(button(100))
+  expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
+  expect(GetSettings().hotelCardInfo).toEqual({ serialNo: 'L', productType: 1 })
   press(button(707))
   expect(globalData.carCommonlyUsedData).toMatchObject({ Name: '江畔', CityName: '上海', CityCode: 'L', Longitude: 121.5, Latitude: 31.2 })
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1005' })

@@ -92,6 +92,8 @@ export interface HotelOrderData extends OrderData {
   IsShowCutdownTimer?: boolean
   CurrentSysteTime?: string
   IsTravelBusinessOrder?: boolean
+  /** As `PayNode` elsewhere. */
+  OrderPayNodeType?: number
   HotelInfo: {
     HotelId: number
     HotelName: string

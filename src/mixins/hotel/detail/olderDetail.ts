@@ -41,7 +41,7 @@ const onePerson = () => ({ acount: 1, ccount: 0, cages: [] as number[] })
 /** A hotel with its rooms for a stay, as the detail pages of the first two generations load it. */
 export function olderDetailMixin(generation: Generation) {
   const page = usePage()
-  const hotel = hotelInfoMixin({ keepsSearch: true })
+  const hotel = hotelInfoMixin()
   const { HotelId, detailData } = hotel
   detailData.value.IsInternational = generation.isInternational
   const isInternational = computed(() => !!detailData.value.IsInternational)
@@ -51,6 +51,7 @@ export function olderDetailMixin(generation: Generation) {
   let wantedDates = getHotelSearch(generation.isInternational).Date ?? []
   const stay = hotelStayMixin({
     isInternational: () => isInternational.value,
+    listsForDays: true,
     dateChosen() {
       wantedDates = stay.Date.value
       void getList()
@@ -80,7 +81,8 @@ export function olderDetailMixin(generation: Generation) {
 
   onShow(() => {
     const stored = { ...onePerson(), ...GetSettings().internationalHotelPersons }
-    if (!hotel.isValid || (JSON.stringify(stored) === JSON.stringify(persons) && !globalData.reloadRoomList)) return
+    const isSame = JSON.stringify(stored) === JSON.stringify(persons)
+    if (!hotel.isValid || (!stay.followDay() && isSame && !globalData.reloadRoomList)) return
     persons = stored
     globalData.reloadRoomList = false
     return getList()

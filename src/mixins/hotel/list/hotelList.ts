@@ -20,7 +20,7 @@ import { type Generation, hotelResultsMixin } from './hotelResults'
 export type HotelList = Reactive<ReturnType<typeof hotelListMixin>>
 
 /** The search of the first and the second hotel list. `backFromDetail` runs when the user returns from a hotel's page. */
-export function hotelListMixin(generation: Generation, backFromDetail?: () => unknown) {
+export function hotelListMixin(generation: Generation, backFromDetail?: () => Promise<void> | undefined) {
   const page = usePage()
   const isSecond = generation === 2
   const state = shallowReactive({
@@ -35,7 +35,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
   let needLoadPage = false
 
   const isInternational = () => state.isInternational
-  const stay = hotelStayMixin({ isInternational, dateChosen: getList })
+  const stay = hotelStayMixin({ isInternational, dateChosen: getList, listsForDays: true })
   const filter = hotelFilterMixin({ isInternational, getList })
   const results = hotelResultsMixin(generation)
   watch(() => results.list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
@@ -128,7 +128,9 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
     navigateTo(address, query)
   }
 
-  onShow(() => {
+  onShow(() => takeChoice() ?? (stay.followDay() ? getList() : undefined))
+
+  function takeChoice() {
     const hasPicked = needLoadPage
     needLoadPage = false
     // The keyword page leaves this flag too, when nothing was chosen on it.
@@ -139,7 +141,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => un
     if ((stored.CityId ?? '') === state.CityId) loadParam(stored)
     else changeCity(stored)
     return getList()
-  })
+  }
 
   /** Only the days and the sort order count in another city. */
   function changeCity(stored: HotelSearchData) {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { currentDay } from '@/common/calendar/date'
+import { hasPassed, isBeforeDawn } from '@/common/calendar/dateRange'
 import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { pick } from '@/common/utils/pick'
@@ -30,7 +31,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   })
 
   // On a form left open overnight, "明天" is another day.
-  watch(currentDay, () => {
+  watch([currentDay, isBeforeDawn], () => {
     const { hotelPolicyInfo: rate } = state
     if (rate.arriveDate) Object.assign(rate, withShownStay(rate, kit.isInternational))
   })
@@ -62,6 +63,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     /** The application on which a guest books, where the form tells them apart. */
     applicationOf: (id?: string) => kit.generation.bindsApplications ? kit.getMatchingBusinessTripFormForTravelers(id) : undefined,
     stay: computed((): Stay => pick(state.hotelPolicyInfo, ['HotelId', 'ArrivalDate', 'DepartureDate'])),
+    isNightOver: () => hasPassed(state.hotelPolicyInfo.ArrivalDate, kit.isInternational),
     memberOrPactType: computed(() => memberOrPactTypeOf(state.hotelPolicyInfo)),
     InsureInfos: computed(() => state.submitInfoData.InsuranceInfo?.InsureInfos ?? []),
     chosenGift: computed(() => state.excellentInfo?.IsSelected ? state.excellentInfo : undefined),

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { onShow } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { toFen } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -6,10 +7,13 @@ import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
 export const changeType = { none: 0, newPrice: 1, expired: 2 }
 
-/** A price that is no longer the one the user chose: he takes it, or another room. Until then no order goes out. */
+/**
+ * A price that is no longer the one the user chose: he takes it, or another room. Until then no order goes out. On a form left open
+ * overnight, the night itself can't be had any more.
+ */
 export function priceChangeMixin(
   kit: Pick<OrderFormKit, 'isOpen'>,
-  order: Pick<HotelOrder, 'unitPrice'>,
+  order: Pick<HotelOrder, 'unitPrice' | 'isNightOver'>,
   steps: Pick<HotelFormSteps, 'calculateTotalPrice' | 'validataStandard'>,
   chooseElsewhere?: () => void,
 ) {
@@ -44,7 +48,7 @@ export function priceChangeMixin(
   function question() {
     const { changeType: type, newPrice } = state.priceChangeObj
     return type === changeType.expired
-      ? Confirm('提示', '该房型价格已过期,请您重选房型', '重选房型')
+      ? Confirm('提示', order.isNightOver() ? '入住日期已过，请重新选择' : '该房型价格已过期,请您重选房型', '重选房型')
       : Confirm('提示', `系统检测到该房型价格变更为【${newPrice}元】，是否继续预订？`, '重选房型', '继续预订', true)
   }
 
@@ -65,10 +69,18 @@ export function priceChangeMixin(
 
   /** Asks again when it is not. */
   function isPriceSettled() {
+    if (order.isNightOver()) state.priceChangeObj = { changeType: changeType.expired, newPrice: 0 }
     const isSettled = state.priceChangeObj.changeType === changeType.none
     if (!isSettled) void priceChangeTip()
     return isSettled
   }
+
+  // What it was opened with is for the service to refuse.
+  let isOpened = false
+  onShow(() => {
+    if (isOpened && order.isNightOver()) isPriceSettled()
+    isOpened = true
+  })
 
   function roomTypeClose() {
     if (isPriceSettled()) state.isChoosingRoom = false

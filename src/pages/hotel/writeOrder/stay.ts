@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { pages, reLaunch, usePage } from '@/kit/page'
+import { hasPassed } from '@/common/calendar/dateRange'
 import type { Availability, BookingInfo, GiftPackage } from '@/common/endpoints/hotel/bookingTypes'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
@@ -100,6 +101,7 @@ export function stayMixin(isFinance: boolean) {
     supplierCoupons,
     excess: computed(() =>
       record?.IsSupportPayForExcessAmount ? excessOf(charges.value, couponPrice.value, record.StandardPrice) : undefined),
+    isNightOver: () => hasPassed(record?.ArrivalDate, !!isInternationalHotel),
     backDetail,
     giveUp: (message = '', button: string) => void Confirm('提示', message, button, '', false, backDetail),
   })

@@ -103,6 +103,8 @@ test('a late position leaves the search alone that the member has begun meanwhil
   service.signIn('traveller')
   const home = openPage(VeldraIndexPage)
   await home.fire('load')
+  await home.fire('show')
+  expect([home.commonlyUsedList?.length, home.headerHotel]).toEqual([5, undefined])
   navigateTo('/pages/product3.0/hotel/index/index')
   changeSettings({ HotelSearchData: kept })
   arrive()

@@ -28,8 +28,9 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
 
   const hasRewards = computed(() => isVeldraSale.value || isVeldraOnwer.value)
 
-  /** The nearest hotel, else one that the member often books. */
+  /** The nearest hotel, else one that the member often books. Until the search nearby has ended it would turn into another one. */
   const headerHotel = computed(() => {
+    if (!near.hasLocated.value) return
     const [nearest] = near.nearHotelList.value
     if (nearest) return { id: nearest.HotelId, name: nearest.HotelName }
     const known = commonlyUsedList.value?.find(({ productType }) => productType === hotel)

@@ -17,15 +17,15 @@ declare module '@/common/globalData' {
 /** Locates the member and loads the hotel group's hotels nearby. */
 export function nearHotels() {
   const page = usePage()
-  const state = reactive({ nearHotelList: globalData.IndexNearHotelList ?? [], isLocating: false })
+  const state = reactive({ nearHotelList: globalData.IndexNearHotelList ?? [], isLocating: false, hasLocated: false })
   /** Beijing, until the member is located. */
   let position: Pick<LocatedCity, 'Value' | 'Name'> & Partial<LocatedCity> = { Value: '5_53', Name: '北京' }
 
   async function loadNearHotels() {
-    state.isLocating = true
+    Object.assign(state, { isLocating: true, hasLocated: false })
     const city = await locate()
     if (city) await getNearHotels(city)
-    state.isLocating = false
+    Object.assign(state, { isLocating: false, hasLocated: true })
   }
 
   async function locate(): Promise<LocatedCity | undefined> {

@@ -2,9 +2,7 @@ import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onHide, usePage } from '@/kit/page'
 import { isDingTalkLite } from '@/common/addresses'
 import { callPhone } from '@/common/app'
-import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
-import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -27,6 +25,7 @@ export function HotelOrderDetailPageV1() {
     ...hotelOrderLoading(),
     onRefresh: (): unknown => orderPrice.load(),
     goesPlainlyBack: () => !isBack,
+    payNodeOf: ({ PayNode }) => PayNode,
     buttons,
   })
   const { productType, orderNo, resData, leaveFor } = base
@@ -39,16 +38,9 @@ export function HotelOrderDetailPageV1() {
     return {
       ...hotel.buttons,
       ...hotelAfterSalesButtons(leaveFor, () => resData.value?.PayNode),
-      100: pay,
       303: ({ Link }) => callPhone(Link),
       1000: bookAgain,
     }
-  }
-
-  function pay(button: OrderButton): void {
-    if (resData.value?.PayNode !== cardGuarantee) return base.pay(button)
-    changeSettings({ hotelCardInfo: { serialNo: button.Link, productType } })
-    leaveFor('/pages/hotel/creditCard/creditCard')
   }
 
   function bookAgain(): void {

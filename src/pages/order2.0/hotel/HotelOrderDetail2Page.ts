@@ -21,6 +21,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
   const base = orderDetail2Mixin<HotelOrderInfo>({
     productType: productTypeConfig.hotel,
     fetchOrder: SerialNo => $request({ apiName: GetHotelOrderInfo, params: { SerialNo }, config: { notNeedAbort: true } }),
+    payNodeOf: ({ PayNode }) => PayNode,
     onLoaded: (): unknown => price.orderPrice.load(),
     onRefresh: () => void checkStatus(),
     buttons,

@@ -44,6 +44,13 @@ test.each([
   expect(service.calls(address)).toHaveLength(2)
 })
 
+test('a room that is paid at the hotel wants only a card as its guarantee', async () => {
+  service.signIn('finance')
+  await (await open('H20260024')).tap(100)
+  expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
+  expect(GetSettings().hotelCardInfo?.serialNo).toBe('H20260024')
+})
+
 test('a failed load is told and can be repeated; a failed reload keeps the order', async () => {
   service.failNext(address)
   const { page } = await open('H20260005')

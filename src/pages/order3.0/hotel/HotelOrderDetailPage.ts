@@ -19,6 +19,7 @@ export function HotelOrderDetailPage(openHelp: () => unknown = () => {}) {
     productType: productTypeConfig.hotel,
     productTypeName: '酒店',
     fetchOrder,
+    payNodeOf: ({ OrderPayNodeType }) => OrderPayNodeType,
     statusOf: order => statusOfData(order, {
       needCountdown: !!order.IsShowCutdownTimer,
       systemTime: order.CurrentSysteTime ?? '',

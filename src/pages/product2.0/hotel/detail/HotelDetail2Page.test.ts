@@ -53,6 +53,22 @@ test('abroad the rooms are asked for once, for checked dates and the stored room
   expect(addressOf(currentPage()!)).toBe('/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=1')
 })
 
+test('the rooms follow the day: at home until six in the morning, abroad for a day longer', async () => {
+  const ends = [[{ Hid: '321001' }, '2026-05-12T05:59', '2026-05-12T06:00'], [abroad, '2026-05-12T23:59', '2026-05-13T00:00']] as const
+  for (const [query, now, last] of ends) {
+    vi.setSystemTime('2026-05-11T21:00')
+    changeHotelSearch({ Date: ['2026-05-11', '2026-05-12'] }, 'isInternational' in query)
+    const page = await open(query)
+    vi.setSystemTime(now)
+    await page.fire('show')
+    expect([page.Date[0], dialogs.modals]).toEqual(['2026-05-11', []])
+    vi.setSystemTime(last)
+    await page.fire('show')
+    expect([page.Date[0], dialogs.modals.length]).toEqual([last.slice(0, 10), 1])
+    dialogs.modals = []
+  }
+})
+
 test('a hotel that turns out to lie abroad is asked for again, and the earlier reply is dropped', async () => {
   const page = await open({ Hid: abroad.Hid })
   expect([service.calls('GetRoomList').length, service.calls('room-price').length, page.personCount]).toEqual([1, 1, 2])

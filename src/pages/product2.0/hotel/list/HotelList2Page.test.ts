@@ -43,6 +43,15 @@ async function searchesOf(page: Page, act: () => unknown) {
   return searches().filter((_, index) => index >= before && pagesAsked()[index] === 1).map(({ FilterList }) => FilterList)
 }
 
+test('a list abroad that is left open searches again once its first night is over there too', async () => {
+  const page = await open()
+  for (const now of ['2026-05-13T23:59:00', '2026-05-14T00:00:00']) {
+    vi.setSystemTime(now)
+    await searchesOf(page, () => page.fire('show'))
+  }
+  expect([...new Set(searches().map(({ ArrivalDate }) => ArrivalDate))]).toEqual(['2026-05-12', '2026-05-14'])
+})
+
 test('two pages come at once, the third at the bottom; a failed or empty later page loses no hotel', async () => {
   const page = await open()
   expect(dialogs.toast?.title).toBe('25家酒店')

@@ -7,7 +7,7 @@ import type { HotelRow } from '@/common/hotel/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { ok, startService } from '../../../../../service/testing'
+import { ok, reloadPage, startService } from '../../../../../service/testing'
 import { HotelDetail3Page } from './HotelDetail3Page'
 
 let service: ReturnType<typeof startService>
@@ -26,22 +26,22 @@ async function open(query: Query = {}) {
   return page
 }
 
-test('shows the hotel, and leaves its city and the last guests for the order form', async () => {
+test('shows the hotel, and leaves the last guests for the order form; the prepared search stays', async () => {
   const page = await open({ standardAmount: '600' })
   expect(page).toMatchObject({ detailData: { HotelName: '江畔花园酒店' }, ShowMap: true, toolbarValue: '外观', suppliersToBind: [2, 10] })
   expect(GetSettings()).toMatchObject({
     isHotelDetailBack: true,
-    HotelSearchData: { CityId: '5_321', CityName: '上海', personRooms: [{ NumberOfAdults: 1 }] },
+    HotelSearchData: { CityId: '5_52', CityName: '北京', personRooms: [{ NumberOfAdults: 1 }] },
     HotelLastBookPersons: expect.any(Array),
   })
   expect(service.calls('GetRoomList')[0]!.body).toMatchObject({ ArrivalDate: '2026-05-12', StandardAmount: 600, SearchTrack: null })
   expect((await open({ Hid: '321010' })).ShowMap).toBe(false)
 })
 
-test('a hotel abroad leaves the domestic search its city', async () => {
+test('a hotel abroad leaves both searches their cities', async () => {
   service.answerNext('GetHotelDetail', ok({ HotelId: 1, HotelName: '银座', IsInternational: true, City: { Id: 9, Name: '东京' } }))
   await open()
-  expect([getHotelSearch().CityName, getHotelSearch(true).CityId, GetSettings().isInternationalHotel]).toEqual(['北京', '5_9', true])
+  expect([getHotelSearch().CityName, getHotelSearch(true).CityId, GetSettings().isInternationalHotel]).toEqual(['北京', undefined, true])
 })
 
 test.each([[321001, true], [321002, false]])('the row of hotel %i is used: %s', async (HotelId, isUsed) => {
@@ -121,4 +121,24 @@ test('the ways on: reviews with the lowest price, and the list after a payment',
   await pressBack()
   page.back()
   expect(addressOf(currentPage()!)).toBe('/pages/product3.0/hotel/list/list?frompage=paysuccess')
+})
+
+test('left open or reloaded over the end of its first night, it tells that the days have moved, once, and lists their rooms', async () => {
+  changeHotelSearch({ Date: ['2026-05-11', '2026-05-12'] })
+  const opened = await open()
+  const days = () => service.calls('GetRoomList').map(({ body }) => body.ArrivalDate)
+  vi.setSystemTime('2026-05-12T05:59:00')
+  await opened.fire('show')
+  expect([opened.rooms.hotelShowDate.startWeek, dialogs.modals, days()]).toEqual(['今天凌晨', [], ['2026-05-11']])
+
+  vi.setSystemTime('2026-05-12T06:00:00')
+  const { page, loaded } = reloadPage(opened, HotelDetail3Page)
+  await loaded
+  expect([days().at(-1), dialogs.modals.length]).toEqual(['2026-05-12', 1])
+  dialogs.modals = []
+  vi.setSystemTime('2026-05-13T06:00:00')
+  await page.fire('show')
+  await page.fire('show')
+  expect(days().slice(2)).toEqual(['2026-05-13'])
+  expect(dialogs.modals).toMatchObject([{ content: '入住日期已过，已为您改为05月13日入住、05月14日离店' }])
 })

@@ -63,10 +63,11 @@ export function HotelDetail3Page() {
   }
 
   onShow(() => {
-    if (!globalData.reloadRoomList || !hotel.isValid) return
+    if (!hotel.isValid) return
+    const { reloadRoomList } = globalData
     globalData.reloadRoomList = false
-    rooms.initOnLoad()
-    return Promise.all([rooms.getList(), offer.initBindInfo()])
+    if (reloadRoomList) rooms.initOnLoad()
+    if (rooms.followDay() || reloadRoomList) return Promise.all([rooms.getList(), reloadRoomList && offer.initBindInfo()])
   })
 
   /** What the order form will want to know. */
@@ -76,7 +77,7 @@ export function HotelDetail3Page() {
     if (!isPrivilegeStaffs) void checkPrivilegeStaff()
     loginInit()
     const { fullStart: ArrivalDate, fullEnd: DepartureDate } = rooms.hotelShowDate
-    const { CityName } = getHotelSearch()
+    const CityName = detailData.value.City?.Name ?? getHotelSearch().CityName
     const reply = await askForMember(GetHotelLastOrderCustomerInfo, { HotelId, ArrivalDate, DepartureDate, ExternalId, CityName })
     if (GetResultState(reply)) changeSettings({ HotelLastBookPersons: reply!.Data?.LastOrderCustomers ?? [] })
   }

@@ -62,6 +62,15 @@ function choose(page: Page, panel: number, path: string) {
   page.saveChoices(group.type, tapItem(chosenOf(page.chosen, group.type), item, part, group, groups))
 }
 
+test('a list that is left open over the end of its first night searches again for the days that it then shows', async () => {
+  const page = await open()
+  vi.setSystemTime('2026-05-13T06:00:00')
+  await searchesOf(page, () => page.fire('show'))
+  await page.fire('show')
+  expect(searches().map(({ ArrivalDate }) => ArrivalDate)).toEqual(['2026-05-12', '2026-05-13'])
+  expect(dialogs.modals).toMatchObject([{ content: '入住日期已过，已为您改为05月13日入住、05月14日离店' }])
+})
+
 // ---- the first page
 
 const prefetch = (search: HotelSearchData = getHotelSearch(), purpose = 1) => {

@@ -39,7 +39,7 @@ export function HotelList3Page() {
   let fromPage: string | undefined
   let isChoosingKeyword = false
 
-  const stay = hotelStayMixin()
+  const stay = hotelStayMixin({ listsForDays: true })
   const filter = hotelFilter3Mixin({ getList, isBusiness: () => state.isBusiness })
   const { chosen, hotelFilters } = filter
   const keyword = computed(() => chosen.value.find(({ Type }) => Type === 'IndexKey'))
@@ -175,7 +175,8 @@ export function HotelList3Page() {
 
   function takeKeyword() {
     isChoosingKeyword = false
-    if (takeSetting('isHotelDetailBack')) return
+    const hasOtherDays = stay.followDay()
+    if (takeSetting('isHotelDetailBack')) return hasOtherDays ? getList() : undefined
     changeKeyword(getHotelSearch().IndexKey)
     return getList()
   }
@@ -185,7 +186,7 @@ export function HotelList3Page() {
     const { Date } = getHotelSearch()
     const hasOtherDays = takeSetting('isHotelDetailBack') && String(Date) !== String(stay.Date.value)
     if (hasOtherDays) stay.getSystemTime(Date)
-    if (hasOtherDays || found.hasFailed.value) return getList()
+    if (stay.followDay() || hasOtherDays || found.hasFailed.value) return getList()
   }
 
   return reactive({

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
+import { setClock } from '@/common/clock'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
   GetAvailHotelBooking,
@@ -142,13 +143,24 @@ describe('in private', () => {
     expect(taken()).toEqual([0, false])
   })
 
-  test('a form that is reloaded after its first day shows the stay that it sends', async () => {
+  test.each([
+    ['left open', () => page.fire('show')],
+    ['reloaded', () => load()],
+  ])('a form that is %s until its first night is over shows the stay that it sends, and then sends it no more', async (_, comeBack) => {
     await open('321002-1-plain')
-    vi.setSystemTime('2026-03-18T10:00:00+08:00')
-    await load()
-    expect(page.hotelPolicyInfo).toMatchObject({ arriveDate: '03月17日', departDate: '03月19日', days: 2 })
+    const until = async (hour: string) => {
+      vi.setSystemTime(`2026-03-18T${hour}:00+08:00`)
+      setClock(`2026-03-18 ${hour}:00`)
+      void comeBack()
+      await settle()
+    }
+    await until('05:59')
+    expect(page.hotelPolicyInfo).toMatchObject({ arriveDate: '03月18日', arriveWeek: '今天凌晨', departDate: '03月19日', days: 2 })
+    expect(dialogs.modals).toEqual([])
+    await until('06:00')
+    await answer('入住日期已过，请重新选择')
     await submit()
-    expect(sent()).toMatchObject([{ CheckInDate: '2026-03-17', CheckOutDate: '2026-03-19' }])
+    expect(sent()).toEqual([])
   })
 
   test('points pay after the coupon, and come back with a cancellation', async () => {

@@ -1,0 +1,18 @@
+import { navigateTo } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
+import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
+import { changeSettings } from '@/common/settings'
+
+interface Payable {
+  serialNo: string
+  productType: number
+  /** Of a hotel's order. */
+  payNode?: number
+}
+
+/** From an order to its cashier. A room that is paid at the hotel wants no payment, but a card that guarantees it. */
+export function openPayment({ payNode, ...order }: Payable, query: QueryValues = {}, open = navigateTo) {
+  if (payNode !== cardGuarantee) return open('/pages/payment/pay/pay', { ...order, fromOrder: 1, ...query })
+  changeSettings({ hotelCardInfo: order })
+  open('/pages/hotel/creditCard/creditCard', { fromOrder: 1 })
+}
