@@ -21,6 +21,9 @@ export const abortable = (send: typeof carrier.fetch): typeof carrier.fetch => (
   send(address, init).then(resolve, reject)
 })
 
+/** They run before each reply, or its absence, reaches whoever has asked. */
+export const beforeReplies = new Set<() => void>()
+
 export interface RunningRequest {
   /** The body of any reply, whatever its HTTP status: parsed JSON without nulls, else text. Rejects when no reply comes. */
   reply: Promise<unknown>
@@ -42,6 +45,7 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
     }
     finally {
       clearTimeout(timer)
+      for (const run of beforeReplies) run()
     }
   }
   return { reply: send(), abort: () => controller.abort() }

@@ -18,7 +18,6 @@ import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from '@/mixins/train/v1/writeOrderPage'
 import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { cityNamed } from '../../service/subjects/cities/cities'
-import { lastTravellersOf } from '../../service/subjects/flightBooking/submitInfo'
 import { offersOf } from '../../service/subjects/flights/offers'
 import { tripsOn } from '../../service/subjects/flights/timetable'
 import { quoteWithId } from '../../service/subjects/hotels/quotes'
@@ -94,7 +93,6 @@ function chooseCabin() {
   const { policyId: PolicyId, cabin } = offersOf(service.world, trip).find(({ cabin }) => cabin.id === 'V')!
   changeSettings({
     dcFlightParams: { FlightInfoKey: trip.key, FlightNo: 'MU5103', PolicyId, SeatCode: cabin.code, SeatPrice: cabin.price },
-    FlightLastBookPersonsFlight: lastTravellersOf(service.world, member, true),
   })
 }
 

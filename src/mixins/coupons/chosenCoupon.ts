@@ -19,6 +19,8 @@ export interface ChosenCoupon {
   isCustomerCheck?: boolean | number
   /** 1: the user wants none. */
   IsNoCheck?: number
+  /** Of one with a minimum. */
+  RuleInfo?: Coupon['RuleInfo']
   /** These three belong to discount coupons. */
   CouponType?: number
   CouponAmount?: number
@@ -52,6 +54,7 @@ export function setCouponItem(coupon: AnyCoupon): ChosenCoupon {
     IncrementType,
     isCustomerCheck: coupon.isCustomerCheck || 0,
     ...(IsNoCheck !== undefined && { IsNoCheck }),
+    ...(hasThreshold(coupon) && { RuleInfo: coupon.RuleInfo }),
     ...(IncrementType === discountCouponType && {
       CouponType: coupon.CouponType ?? 0,
       CouponAmount: Number(coupon.CouponAmount) || 0,

@@ -50,7 +50,9 @@ test('the choice goes back once, and reads the same however often it is read', a
   page.checkItem(withId(page, 101))
   page.buttonEvent()
   const chosen = setCouponItem(GetSettings().CouponDetail!)
-  expect([currentPage(), chosen]).toEqual([form, { Id: 101, Name: '满300减50', Price: 50, IncrementType: 15, isCustomerCheck: 0 }])
+  const RuleInfo = { RuleDetails: { MinimumCharge: 300 } }
+  expect(currentPage()).toBe(form)
+  expect(chosen).toMatchObject({ Id: 101, Name: '满300减50', Price: 50, IncrementType: 15, isCustomerCheck: 0, RuleInfo })
   expect(setCouponItem(chosen)).toEqual(chosen)
 
   ;(await open({ productType: '1' })).buttonEvent()

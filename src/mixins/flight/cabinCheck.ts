@@ -7,6 +7,7 @@ import {
   ValidateFlightOrder,
 } from '@/common/endpoints/flight/cabins'
 import { Confirm, Loading, Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -50,16 +51,18 @@ export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: F
 }
 
 /** What an earlier order form has left behind. */
-export const forgetForm = () => changeSettings({
-  applyData: [],
-  selectedPassengerList: [],
-  TravelImgList: [],
-  costCenter: {},
-  planeInsurance: [],
-  flightBookType: {},
-  bookDep: {},
-  CouponDetail: {},
-})
+export function forgetForm() {
+  globalData.planeInsurance = []
+  changeSettings({
+    applyData: [],
+    selectedPassengerList: [],
+    TravelImgList: [],
+    costCenter: {},
+    flightBookType: {},
+    bookDep: {},
+    CouponDetail: {},
+  })
+}
 
 /** The service checks a cabin's seats, its price and the travel standard; one at a time. */
 export function cabinCheckMixin(host: CabinCheckHost) {

@@ -83,6 +83,8 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   function takePreset(found: TravelApplyBill[]) {
     const [first] = found
     state.isLoadedExternalOrder = true
+    // He has not waited for it.
+    if (booking.isOwn('applications')) return true
     if (first && !first.IsMatchTravel && !state.isCanChangeTravel) {
       void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, booking.backDetail)
       return false
@@ -192,11 +194,17 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
   }
 
-  const readApplications = () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList })
+  const readApplications = () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList.filter(({ BTF }) => BTF) })
   booking.keep('applications', readApplications, async ({ chosen, rows }, isTakenOver) => {
     const unfit = isTakenOver ? await unfitFor(chosen) : []
     const fits = (application?: TravelApplyBill) => !!application && !unfit.includes(application.ProcessInstanceId)
-    state.needTravelFormOfPassengerList = rows.map(row => fits(row.BTF) ? row : { ...row, BTF: undefined })
+    const bound = rows.filter(({ BTF }) => fits(BTF))
+    const now = state.needTravelFormOfPassengerList
+    // The next verdict keeps those who travel.
+    state.needTravelFormOfPassengerList = [
+      ...now.map(row => ({ ...row, BTF: bound.find(({ CustomerId }) => CustomerId === row.CustomerId)?.BTF })),
+      ...bound.filter(({ CustomerId }) => !now.some(row => row.CustomerId === CustomerId)),
+    ]
     state.isLoadedExternalOrder ||= chosen.length > 0
     setInstanceListData(chosen.filter(fits))
     return unfit.length && '出差单'

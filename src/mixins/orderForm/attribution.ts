@@ -84,7 +84,9 @@ export function attributionMixin(booking: Booking, checks: Checks) {
     if (project?.selectId) state.diySubjectCostCenter = project
   })
 
-  booking.keepFields(state, ['travelReason', 'checkSubject', 'diySubjectCostCenter', 'diyPayType'])
+  booking.keepFields(state, ['travelReason'])
+  booking.keepFields(state, ['checkSubject', 'diySubjectCostCenter'])
+  booking.keepFields(state, ['diyPayType'])
   const chosenDepartment = () => state.bookDepartmentId ? { selectId: state.bookDepartmentId, selectName: state.departmentName } : undefined
   booking.keep('department', chosenDepartment, ({ selectId, selectName }) => {
     if (hasLostDepartment.value) return notYet

@@ -1,10 +1,13 @@
 import { type Coupon, discountCouponType } from '@/common/endpoints/coupons/coupons'
 import { toFen } from '@/common/utils/money'
-import { type ChosenCoupon, hasThreshold, isExcluded, minimumOf } from '@/mixins/coupons/chosenCoupon'
+import { type AnyCoupon, type ChosenCoupon, hasThreshold, isExcluded, minimumOf } from '@/mixins/coupons/chosenCoupon'
 
 export const largestFirst = (coupons: Coupon[]) => [...coupons].sort((one, other) => toFen(other.CouponAmount) - toFen(one.CouponAmount))
 
-export const isReached = (coupon: Coupon, amount: number) => !hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount
+/** Stands in the place of the amount while his own coupon takes nothing off. */
+export const notReached = '订单金额不满足使用条件'
+
+export const isReached = (coupon: AnyCoupon, amount: number) => !hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount
 
 /** A usable percentage always wins; else the largest amount that this order may have. */
 export function bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number) {

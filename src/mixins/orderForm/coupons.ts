@@ -2,14 +2,13 @@ import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
-import { productTypeConfig } from '@/common/products'
 import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { type AnyCoupon, chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
-import { couponPrice, isReached } from './couponRules'
+import { couponPrice, isReached, notReached } from './couponRules'
 import { notYet } from './entries'
 import type { OrderFormHost } from './host'
 
@@ -24,9 +23,12 @@ interface Stay {
 /** The order's coupon: the best one, until the user chooses by hand. */
 export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
   const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
+  /** The user's own choice: the form chooses no more. */
+  const own = shallowRef<ChosenCoupon>()
   /** How to ask again for those that did not load. */
   const retryCoupons = shallowRef<() => unknown>()
   const { generation } = booking
+  const priceType = () => host.couponTerms?.().memberOrPactType
   /** What the order came to at the last computation of its price. */
   const amountBeforeCoupon = ref<number>()
 
@@ -37,15 +39,19 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     return state.isCanUseCoupon && Id && IsNoCheck !== 1 ? [{ CouponId: Id, CouponType: IncrementType }] : []
   })
 
-  /** Whether there is one to choose. Without travellers the order comes to nothing yet, which rules none out. */
+  /** Without travellers the order comes to nothing yet, which rules none out. */
+  const fits = (coupon: AnyCoupon) => !isExcluded(coupon, priceType()) && isReached(coupon, amountBeforeCoupon.value || Infinity)
+
+  /** Whether there is one to choose. */
   const hasCoupon = computed(() => {
-    const type = host.couponTerms?.().memberOrPactType
-    return state.couponList.some(coupon =>
-      coupon.IsVaild && !isExcluded(coupon, type) && isReached(coupon, amountBeforeCoupon.value || Infinity))
+    return state.couponList.some(coupon => coupon.IsVaild && fits(coupon))
   })
 
   /** Stands in the place of an amount; empty when there is none to choose. */
-  const couponHint = computed(() => retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : '')
+  const couponHint = computed(() => {
+    if (own.value?.Id && !fits(own.value)) return notReached
+    return retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : ''
+  })
 
   /** `done` computes the price, so it follows a failure too. */
   async function getCouponDetail(stay: Stay = {}, done?: () => void): Promise<void> {
@@ -63,8 +69,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const coupons = reply?.Data?.CouponList
     if (coupons?.length) state.couponList = coupons
     const first = generation.firstCoupon?.(state.couponList)
-    if (first && !state.couponInfo.isCustomerCheck) keep(setCouponItem(first))
-    if (isKnown && !state.couponInfo.isCustomerCheck) booking.restoreLate('coupon')
+    if (first && !own.value) keep(setCouponItem(first))
+    if (isKnown && !own.value) booking.restoreLate('coupon')
     done?.()
   }
 
@@ -77,8 +83,9 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   /** With what the order comes to before the coupon. */
   function resetCoupon(amount: number) {
     amountBeforeCoupon.value = amount
-    if (state.couponInfo.isCustomerCheck || !state.couponList.length) return
-    const best = generation.bestCoupon(state.couponList, amount, host.couponTerms?.().memberOrPactType)
+    if (own.value) return void (state.couponInfo = fits(own.value) ? { ...own.value } : { isCustomerCheck: true })
+    if (!state.couponList.length) return
+    const best = generation.bestCoupon(state.couponList, amount, priceType())
     keep(best ? setCouponItem(best) : {})
   }
 
@@ -88,37 +95,39 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     return state.couponInfo.Price = couponPrice(state.couponInfo, base)
   }
 
+  function choose(coupon: ChosenCoupon) {
+    own.value = { ...coupon, isCustomerCheck: true }
+    keep({ ...own.value })
+  }
+
   /** The service has refused it: this form chooses none by itself any more. */
   function cleanCoupon() {
-    state.couponInfo = { isCustomerCheck: true }
+    choose({})
     changeSettings({ CouponDetail: {} })
   }
 
   function toCheckCoupon() {
     const { Id, IsNoCheck } = state.couponInfo
     if (retryCoupons.value && !Id && IsNoCheck !== 1) return void retryCoupons.value()
-    changeSettings({ CouponDetail: state.couponInfo })
+    changeSettings({ CouponDetail: own.value ?? state.couponInfo })
     booking.selectContentType = subPage.coupon
     const totalPrice = amountBeforeCoupon.value ?? booking.totalPrice
     chooseCoupon({ productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() })
   }
 
-  /** Back from the coupon page: whether its choice has been taken. */
+  /** Back from the coupon page: whether he has chosen there. Else the record is as the form has left it, without a `CouponId`. */
   function takeChosenCoupon() {
-    const chosen = setCouponItem(GetSettings().CouponDetail ?? {})
-    const { Id: heldId = 0, IsNoCheck, isCustomerCheck } = state.couponInfo
-    const isAdopted = generation.adoptsStayCoupon && heldId > 0 && !isCustomerCheck && host.productType === productTypeConfig.hotel
-    // Without a coupon, to want none is a choice too.
-    if (chosen.Id === heldId && chosen.IsNoCheck === IsNoCheck && !isAdopted) return false
-    state.couponInfo = { ...chosen, isCustomerCheck: true }
-    return true
+    const { CouponDetail: chosen = {} } = GetSettings()
+    const hasChosen = chosen.IsNoCheck === 1 ? own.value?.IsNoCheck !== 1 : !!chosen.CouponId
+    if (hasChosen) choose(setCouponItem(chosen))
+    return hasChosen
   }
 
   // What it is worth, and whether it is still to be had, is for the new list to say.
-  booking.keep('coupon', () => state.couponInfo.isCustomerCheck ? usedCoupons.value[0]?.CouponId ?? 0 : undefined, (id) => {
+  booking.keep('coupon', () => own.value && (own.value.Id ?? 0), (id) => {
     const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
     if (id && !coupon) return retryCoupons.value ? notYet : '优惠券'
-    keep({ ...coupon ? setCouponItem(coupon) : noCoupon, isCustomerCheck: true })
+    choose(coupon ? setCouponItem(coupon) : noCoupon)
   })
 
   return reactive({

@@ -4,6 +4,7 @@ import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePag
 import { Toast } from '@/common/feedback'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { type KeptPart, ownChangesMixin, pieceOf, verdicts } from './ownChanges'
 import { passes } from './passes'
 import { waitingMixin } from './waiting'
 
@@ -26,11 +27,14 @@ interface Entered {
   picked?: ReturnType<typeof readPicked>
 }
 
-const verdicts = ['IsCanBook', 'BookMsg', 'Message', 'FormartDesc', 'Pass12306', 'Error12306', 'CheckPhone', 'CheckCodeShowMessage']
-
 /** Travellers without what the checks have said of them. */
 export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
   travellers.map(one => Object.fromEntries(Object.entries(one).filter(([field]) => !verdicts.includes(field))) as Traveller)
+
+interface Part extends KeptPart {
+  restore(kept: never, isTakenOver: boolean): unknown
+  when: number
+}
 
 /** The form in which the user looks for another train, flight or room, and what the form that he opens for it begins with. */
 let left: { form: OpenPage, parts: string } | undefined
@@ -44,35 +48,53 @@ export function entriesMixin(isInRecord = false) {
   const page = usePage()
   const fix = fixLuggage(isInRecord)
   const waitUntil = waitingMixin(50)
-  const parts: { name: string, read(): unknown, restore(kept: never, isTakenOver: boolean): unknown, when: number }[] = []
+  const parts: Part[] = []
+  const own = ownChangesMixin(parts)
   const late = new Map<string, unknown>()
   let isTakenOver = false
   let waiting: Entered | undefined
   let isOrdered = false
 
-  /** `isTakenOver`: from the form of another trip. `restore` gives the name of what cannot be had any more. */
+  /**
+   * One part for what belongs together: whatever part he changes before the entries are back is restored as he has it then.
+   * `isTakenOver`: from the form of another trip. `restore` gives the name of what cannot be had any more.
+   */
   function keep<Kept>(
     name: string,
     read: () => Kept,
     restore: (kept: NonNullable<Kept>, isTakenOver: boolean) => unknown,
     when = turn.loaded,
+    isByKey = false,
   ) {
-    parts.push({ name, read, restore, when })
+    parts.push({ name, read, restore, when, isByKey })
   }
 
-  /** For fields on which no check depends. */
+  /** For fields on which no check depends, and which are chosen together. */
   function keepFields<Owner extends object>(owner: Owner, fields: (keyof Owner & string)[], when?: number) {
     keep(fields.join(), () => pick(owner, fields), kept => Object.assign(owner, kept), when)
   }
 
-  const read = (without: string[] = []) =>
-    Object.fromEntries(parts.filter(({ name }) => !without.includes(name)).map(({ name, read }) => [name, read() ?? late.get(name)]))
+  const read = () => Object.fromEntries(parts.map(({ name, read }) => [name, read() ?? late.get(name)]))
 
-  function restorePart({ name, restore }: typeof parts[number], kept: unknown) {
+  function restorePart({ name, restore }: Part, kept: unknown) {
     late.delete(name)
     const outcome = restore(kept as never, isTakenOver)
     if (outcome === notYet) late.set(name, kept)
+    else own.changed().add(name)
     return outcome
+  }
+
+  /** What he has changed since is newer than what was kept. */
+  function newest(kept: Entered['parts']) {
+    const changed = own.changed()
+    return Object.fromEntries(parts.map(({ name, read, when, isByKey }) => {
+      if (when === turn.picked || !changed.has(name)) return [name, kept[name]]
+      const now = read()
+      if (!isByKey) return [name, now]
+      const [before, since] = [kept[name] ?? {}, now] as Record<string, unknown>[]
+      const keys = Object.keys({ ...before, ...since })
+      return [name, Object.fromEntries(keys.map(key => [key, (changed.has(pieceOf(name, key)) ? since : before)![key]]))]
+    }))
   }
 
   /** Once the choices have loaded at last, unless the user has chosen anew. */
@@ -86,7 +108,9 @@ export function entriesMixin(isInRecord = false) {
    * parts, which belong to this one.
    */
   function bookAnother(without: string[] = []) {
-    left = { form: page, parts: JSON.stringify(read(['selectContentType', ...without])) }
+    const entries = waiting ? newest(waiting.parts) : read()
+    for (const name of ['selectContentType', ...without]) delete entries[name]
+    left = { form: page, parts: JSON.stringify(entries) }
   }
 
   function takeOver(): Entered | undefined {
@@ -104,7 +128,8 @@ export function entriesMixin(isInRecord = false) {
       ? { parts: read(), isCovered: currentPage() !== page }
       : undefined
     draft(leftDraft, () => left?.form === page ? left.parts : undefined)()
-    const kept = draft('orderForm', () => isOrdered ? undefined : waiting ?? entered())() ?? takeOver()
+    const unsent = () => waiting ? { ...waiting, parts: newest(waiting.parts) } : entered()
+    const kept = draft('orderForm', () => isOrdered ? undefined : unsent())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
 
@@ -112,11 +137,17 @@ export function entriesMixin(isInRecord = false) {
     // Who opens a picker meanwhile chooses anew.
     onHide(() => waiting && currentPage() !== page && Object.assign(waiting, { isCovered: false, picked: undefined }))
 
+    own.watchFrom(isLoaded)
+
     onLoad(async () => {
       if (!kept) return
-      const restoreTurn = (now: number) => Promise.all(parts
-        .filter(({ name, when }) => when === now && kept.parts[name] != null)
-        .map(part => restorePart(part, kept.parts[part.name])))
+      function restoreTurn(now: number) {
+        const entries = newest(kept!.parts)
+        void own.pause()
+        return Promise.all(parts
+          .filter(({ name, when }) => when === now && entries[name] != null)
+          .map(part => restorePart(part, entries[part.name])))
+      }
       const lost: unknown[] = []
       try {
         for (const now of [turn.loaded, turn.checked]) {
@@ -143,6 +174,8 @@ export function entriesMixin(isInRecord = false) {
     restoreLate,
     restoreWhen,
     bookAnother,
+    /** Whether a reply has to leave this part as it is. */
+    isOwn: (name: string) => own.changed().has(name),
     /** What the form on top has just written into the shared record is its own. */
     keepOwnChange: () => void (currentPage() === page && fix()),
     /** No order goes out from a form that is about to change. */

@@ -11,8 +11,6 @@ export interface Generation {
   /** The coupon that the form holds as soon as the list has come. */
   firstCoupon?(coupons: Coupon[]): Coupon | undefined
   bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number): Coupon | undefined
-  /** A hotel form makes its automatic coupon the user's own even when he has only looked at the others. */
-  adoptsStayCoupon: boolean
   /** A stay has the enterprise's cost fields even beside its finance system. */
   staysKeepCostFields: boolean
   needsApproval(traveller: CheckedTraveller, isOver: boolean): boolean | undefined
@@ -25,7 +23,6 @@ export const newest: Generation = {
   bindsApplications: true,
   typesReason: false,
   bestCoupon,
-  adoptsStayCoupon: true,
   staysKeepCostFields: true,
   needsApproval: (traveller, isOver) => isOver ? traveller.BookOverIsNeedApprovalFlow : traveller.BookNotOverIsNeedApprovalFlow,
   keepsApproval: false,

@@ -340,6 +340,8 @@ test('the coupon follows the total until the user chooses, and points pay what i
   Object.assign(form, { isCanUseCoupon: true, canUseBonusPoint: bonusPointsOf(service.world, member), travellers: [{}], price: 200 })
   await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
   expect(form.totalPrice).toBe(170)
+  form.toCheckCoupon()
+  await pick(() => {})
   await travel(['叶知秋'], 300)
   form.setDeductionType(1)
   expect([form.couponInfo.Price, form.deductionPoint, form.totalPrice]).toEqual([50, 1280, 122])
@@ -351,6 +353,22 @@ test('the coupon follows the total until the user chooses, and points pay what i
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 272])
   expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
+})
+
+test('his own coupon goes while the order does not reach its minimum, and the row says so', async () => {
+  const { form, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
+  form.isCanUseCoupon = true
+  await form.getCouponDetail({ StartDate: day(1), EndDate: day(2) }, form.reprice)
+  await travel(['叶知秋'], 300)
+  const large = form.couponList.find(({ CouponId }) => CouponId === form.usedCoupons[0]!.CouponId)
+  form.toCheckCoupon()
+  await pick(() => changeSettings({ CouponDetail: large }))
+  const seen: unknown[] = []
+  for (const price of [200, 300]) {
+    await travel(['叶知秋'], price)
+    seen.push([form.totalPrice, form.usedCoupons.length, form.couponHint])
+  }
+  expect(seen).toEqual([[200, 0, '订单金额不满足使用条件'], [250, 1, '请选择优惠券']])
 })
 
 test('refused coupons and a refused department are not taken for none: a tap asks again', async () => {

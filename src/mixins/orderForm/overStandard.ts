@@ -93,15 +93,16 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
     return checks.verify(standard, { endpoint, params, onSuccess, onRefused, retry: () => host.validataStandard() })
   }
 
-  /** A reason given for an earlier verdict is dropped. */
-  function takeVerdict({ overAmount, rules, reasons, passengers, IsUseZorvelApproval }: Verdict) {
-    state.overAmount = overAmount ?? 0
-    if (resetsPayer && state.overAmount > 0) state.overPayType = firstPayer
+  /** The payer and the reason that he has chosen stand until it is about something else. */
+  function takeVerdict({ overAmount = 0, rules, reasons, passengers, IsUseZorvelApproval }: Verdict) {
+    const isOther = JSON.stringify([overAmount, rules ?? []]) !== JSON.stringify([state.overAmount, held.rules])
+    state.overAmount = overAmount
+    if (isOther && resetsPayer && overAmount > 0) state.overPayType = firstPayer
     state.validatePassengerList = passengers ?? []
     state.IsUseZorvelApproval = !!IsUseZorvelApproval
     held.rules = rules ?? []
     held.reasons = (reasons ?? []).filter(({ ReasonId }) => ReasonId || !hasEmptyReason)
-    held.chosen = undefined
+    if (isOther) held.chosen = undefined
   }
 
   /** Nobody is left to be judged, not by a reply that is still to come either. */
@@ -129,10 +130,8 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
   // A reload may have come while the reason page was open. The first check would drop what that has left.
   const givenSince = takeOverReason()
   booking.keepFields(state, ['overRuleReason'])
-  booking.keep('excess', () => ({ payType: state.overPayType, chosen: held.chosen }), ({ payType, chosen }) => {
-    if (held.rules.length) held.chosen = givenSince ?? chosen
-    changePayType(payType)
-  }, turn.checked)
+  booking.keep('reason', () => held.chosen ?? {}, chosen => held.rules.length && (held.chosen = givenSince ?? chosen), turn.checked)
+  booking.keep('payer', () => state.overPayType, changePayType, turn.checked)
 
   return reactive({
     ...toRefs(state),

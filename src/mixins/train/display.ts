@@ -1,4 +1,5 @@
 import { dateHelper } from '@/common/calendar/date'
+import { GetSettings } from '@/common/settings'
 import { type Amount, priceText, sumYuan } from '@/common/utils/money'
 
 export const clockOf = (time?: string) => dateHelper.formatDateTime(time, 'HH:mm')
@@ -26,3 +27,9 @@ export const soldOutText = (legIndex: number) => `第${legIndex + 1}行程所有
 export const descriptionOf = (Desc = '', seats: object[]) => Desc.split(/\{([^{}]*)\}/).map((text, index) => index % 2
   ? { text: priceText(sumYuan(...seats.map(seat => (seat as Record<string, Amount>)[text]))), isPrice: true }
   : { text, isPrice: false })
+
+/** "上海-北京", of the last search. */
+export function searchedCities() {
+  const { tapDepat, tapArrive } = GetSettings()
+  return tapDepat && tapArrive ? `${tapDepat.cityName ?? ''}-${tapArrive.cityName ?? ''}` : ''
+}

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
 import { GetSegmentsInfos, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstForm'
 import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
@@ -21,7 +21,7 @@ import type { PersonName } from '../../../service/subjects/members/people'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { totalOf } from '../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
-import { startService } from '../../../service/testing'
+import { reloadPage, startService } from '../../../service/testing'
 import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
 import { namesAll } from './writeOrderInternational/flightAbroadSubmission'
 
@@ -32,7 +32,7 @@ const cashier = '/pages/payment/pay/pay?serialNo=F20269001&productType=5'
 
 let service: ReturnType<typeof startService>
 let member: Member
-let page: FlightForm1
+let page: Opened<FlightForm1>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(now) })
@@ -127,11 +127,22 @@ describe('one way', () => {
   })
 
   test('saved choices unmark neither a gift nor what must be bought', async () => {
-    const planeInsurance = [{ InsuranceId: 61, IsSelect: true }, { InsuranceId: 63, IsSelect: false }]
-    await open({ dcFlightParams: cabin('CA1558', 'V'), planeInsurance })
+    globalData.planeInsurance = [{ InsuranceId: 61, IsSelect: true }, { InsuranceId: 63, IsSelect: false }]
+    await open({ dcFlightParams: cabin('CA1558', 'V') })
     await putIn('张敏')
     await submit()
     expect(sent().InsuranceIds).toEqual([61, 63, 64])
+  })
+
+  test('its own insurances come back with a reload, whatever another form has chosen since', async () => {
+    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await run(() => page.selectInsurance(1))
+    const chosen = page.insurances.map(({ IsSelect }) => IsSelect)
+    globalData.planeInsurance = page.insurances.map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect: !IsSelect }))
+    const { page: reloaded, loaded } = reloadPage(page, () => flightFormMixin({}))
+    page = reloaded
+    await run(() => loaded)
+    expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual(chosen)
   })
 
   test('a private trip with the premium service and a chosen coupon', async () => {

@@ -4,9 +4,11 @@ import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
 import type { OftenUsedParams, SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { ChosenFlight } from '../handOver'
 import type { FlightOrder } from './flightOrder'
 
 export type OftenUsedFlight = FrequentlyUsedItem & { departureDateFull?: string, arrivalDateFull?: string }
@@ -26,11 +28,16 @@ export const oftenUsedParams = (often: OftenUsedFlight): OftenUsedParams => ({
   IsInternational: false,
 })
 
+type Trip = Pick<OftenUsedFlight, 'departureCityName' | 'arrivalCityName' | 'departureDateFull'>
+
+export const searchedTrip = ({ OrgCity, DstCity, DepartDate }: ChosenFlight): Trip =>
+  ({ departureCityName: OrgCity, arrivalCityName: DstCity, departureDateFull: DepartDate })
+
 /** The travellers of the member's last flight; nobody when the service does not say. */
-export async function requestLastTravellers(kit: OrderFormKit, often: OftenUsedFlight) {
-  const trip = { DstCity: often.departureCityName, OrgCity: often.arrivalCityName, TravelDate: often.departureDateFull }
-  const params = { ExternalId: kit.processInstanceId, IsInternational: false, ...trip }
-  return (await kit.check('lastTravellers', GetLastFlightOrderCustomer, params))?.LastOrderCustomers
+export async function requestLastTravellers(kit: OrderFormKit, trip: Trip) {
+  const { departureCityName: DstCity, arrivalCityName: OrgCity, departureDateFull: TravelDate } = trip
+  const params = { ExternalId: kit.processInstanceId, IsInternational: false, IsTravelBussiness: kit.isTravelBussiness }
+  return (await ask(GetLastFlightOrderCustomer, { ...params, DstCity, OrgCity, TravelDate }))?.LastOrderCustomers
 }
 
 /** Takes the cabin that the service has chosen. No list came before this form, so the change of cabin is prepared here. */

@@ -47,9 +47,10 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
       : timed(GetFlightOrderSubmitInfo, { ...seatKeyOf(out), ...addOnsOf(out), ...booker })
   }
 
-  async function getSubmitInfo(often?: OftenUsedFlight) {
+  /** `prepared`: what has to be on the form when it shows. */
+  async function getSubmitInfo(often?: OftenUsedFlight, prepared?: Promise<void>) {
     state.hasFailed = false
-    const reply = await (older ? older.request() : request(often))
+    const [reply] = await Promise.all([older ? older.request() : request(often), prepared])
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply ?? undefined)
     if (state.hasFailed) state.failure = failureText(reply)

@@ -1,5 +1,5 @@
 import { navigateTo, onShow } from '@/kit/page'
-import type { FlightInsurance, LastFlightTraveller } from '@/common/endpoints/flight/orderFormTypes'
+import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
@@ -12,13 +12,6 @@ import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
 import type { FlightFormSteps, FlightOrder, FlightTraveller } from './flightOrder'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The travellers of the member's last flight, as the flight's page has fetched them. */
-    FlightLastBookPersonsFlight?: LastFlightTraveller[]
-  }
-}
-
 /** Employees without a record share the `Id` 0. */
 const keyOf = ({ Id, CustomerId }: NamedTraveller) => Id || CustomerId || 0
 export const findTraveller = ({ passengerList }: FlightOrder, wanted: NamedTraveller) =>
@@ -30,10 +23,6 @@ const tickets = (travellers: FlightTraveller[]) => travellers.map(one => ({ hold
 /** Who flies, and what follows when the form comes back from a picker. */
 export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
   const areCorrected = followEditor(() => order.passengerList)
-
-  function setLastOrderCustomers([first]: LastFlightTraveller[] = []) {
-    if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
-  }
 
   function selectPassenger() {
     if (!kit.isLoaded || !order.isOnSale()) return
@@ -99,5 +88,5 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     if (passes(order.passengerList[0]?.Name, '请添加乘机人')) kit.openApplications(order.passengerList)
   }
 
-  return { setLastOrderCustomers, selectPassenger, delPassenger, validataPassengers, checkApplyBill }
+  return { selectPassenger, delPassenger, validataPassengers, checkApplyBill }
 }

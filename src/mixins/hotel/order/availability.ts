@@ -15,6 +15,7 @@ import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
+import { arrivalIn } from './rate'
 
 /** What a form does about the price that the service quotes. */
 export interface PriceWatcher {
@@ -87,7 +88,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     state.checkBedLikeItem ??= beds?.[0]
     if (times?.length) {
       offered.times = times
-      state.checkLastArrTime = times.findLast(({ IsSelect }) => IsSelect) ?? state.checkLastArrTime
+      state.checkLastArrTime = arrivalIn(times, kit.isOwn('arrival') ? state.checkLastArrTime : undefined) ?? state.checkLastArrTime
     }
 
     const price = (kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice

@@ -45,6 +45,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     while (rooms.length < count) rooms.push({ roomId: rooms.length + 1, personList: [] })
 
     const [first] = rooms
+    if (kit.isOwn('guests')) lastBookPersons = []
     if (!first || first.personList.length || !lastBookPersons.length) return
     first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest)))
     lastBookPersons = []
@@ -65,7 +66,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   }
 
   function takeLastGuests(guests: Guest[] = []) {
-    if (!guests.length) return
+    if (!guests.length || kit.isOwn('guests')) return
     lastBookPersons = deepClone(guests)
     setRoomPerson()
   }

@@ -1,10 +1,9 @@
 import { onShow } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
-import { pick } from '@/common/utils/pick'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { subPage } from '@/mixins/orderForm/booking'
-import { unjudged } from '@/mixins/orderForm/entries'
+import { turn, unjudged } from '@/mixins/orderForm/entries'
 import type { CouponTerms } from '@/mixins/orderForm/host'
 import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { guestsMixin } from './guests'
@@ -38,39 +37,47 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     return { policyId: PolicyId, isCanUseSupplierCoupon: IsCanUseSupplierCoupon, memberOrPactType: order.memberOrPactType }
   }
 
-  const enteredStay = () => ({
-    /** As many rooms as the search has asked for. */
-    asked: order.internationalRooms.length,
-    rooms: guests.checkRoomList.map(room => ({ ...room, personList: unjudged(room.personList) })),
-    contact: pick(order.submitInfoData, ['LastBookContactPhone', 'LastBookEmail']),
-    giftId: order.chosenGift?.ProductId,
-  })
+  /** As many rooms as the search has asked for. */
+  const askedRooms = () => order.internationalRooms.length || 1
+  const enteredRooms = () => ({ asked: askedRooms(), count: guests.checkRoomList.length })
 
-  function restoreStay({ asked, rooms, contact, giftId }: ReturnType<typeof enteredStay>) {
-    const { excellentInfo: gift, internationalRooms, selectedNum, canBookMinCount, roomTotalCount } = order
-    Object.assign(order.submitInfoData, contact)
-    if (gift) gift.IsSelected = gift.ProductId === giftId
+  function restoreRooms({ asked, count }: ReturnType<typeof enteredRooms>) {
     // With the other room he may have chosen another number of them.
-    const count = internationalRooms.length === asked ? rooms.length : selectedNum
-    guests.checkRoomList = rooms.slice(0, Math.min(count, roomTotalCount || count))
-    guests.setRoomCount(Math.max(guests.checkRoomList.length, canBookMinCount))
+    const wanted = askedRooms() === asked ? count : order.selectedNum
+    guests.setRoomCount(Math.max(Math.min(wanted, order.roomTotalCount || wanted), order.canBookMinCount))
+  }
+
+  /** By their rooms. */
+  const enteredGuests = () => Object.fromEntries(guests.checkRoomList
+    .filter(({ personList }) => personList.length)
+    .map(({ roomId, personList }) => [roomId, unjudged(personList)]))
+
+  function restoreGuests(kept: ReturnType<typeof enteredGuests>) {
+    const rooms = guests.checkRoomList
+    for (const room of rooms) room.personList = kept[room.roomId] ?? []
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     else guests.initHotelPerson([])
     price.calculateTotalPrice()
-    const lost = [
-      rooms.slice(guests.checkRoomList.length).some(({ personList }) => personList.length) && '部分房间的入住人',
-      giftId && gift?.ProductId !== giftId && '超值礼包',
-    ]
-    return lost.filter(Boolean).join('、') || undefined
+    return Object.entries(kept).some(([roomId, guests]) => guests && Number(roomId) > rooms.length) ? '部分房间的入住人' : undefined
   }
+
+  for (const field of ['LastBookContactPhone', 'LastBookEmail'] as const) {
+    kit.keep(field, () => order.submitInfoData[field], text => (order.submitInfoData[field] = text))
+  }
+  kit.keep('gift', () => order.chosenGift?.ProductId ?? 0, (id) => {
+    const { excellentInfo: gift } = order
+    if (gift) gift.IsSelected = gift.ProductId === id
+    return id && gift?.ProductId !== id ? '超值礼包' : undefined
+  })
+  kit.keep('rooms', enteredRooms, restoreRooms)
 
   /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
   function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
-    kit.keep('stay', enteredStay, (kept) => {
-      const lost = restoreStay(kept)
+    kit.keep('guests', enteredGuests, (kept) => {
+      const lost = restoreGuests(kept)
       inspectAgain()
       return lost
-    })
+    }, turn.loaded, true)
 
     onShow(() => {
       const picker = kit.selectContentType

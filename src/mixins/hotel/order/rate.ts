@@ -1,6 +1,6 @@
 import { settledStay } from '@/common/calendar/dateRange'
 import { asDay } from '@/common/calendar/date'
-import type { Recommendation } from '@/common/endpoints/hotel/bookingTypes'
+import type { ArrivalTime, Recommendation } from '@/common/endpoints/hotel/bookingTypes'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
 
 /** The rate that a form books, with its stay as the form shows it. */
@@ -31,3 +31,7 @@ export function memberOrPactTypeOf({ PriceTag }: OrderRate) {
 
 export const recommendationOf = ({ RecommendRuleId, ScenarioValue }: OrderRate): Recommendation =>
   RecommendRuleId && ScenarioValue ? { RecommendRuleId, ScenarioValue } : {}
+
+/** His own time as long as it is offered, or else the one that the service marks. */
+export const arrivalIn = (times: ArrivalTime[] = [], own?: ArrivalTime) =>
+  times.find(({ Time }) => Time === own?.Time) ?? times.findLast(({ IsSelect }) => IsSelect)

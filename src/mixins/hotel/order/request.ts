@@ -34,8 +34,8 @@ export function createOrderParam(kit: OrderFormKit, order: HotelOrder, guests: G
   return {
     ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.noCostCenterRefId }),
     ...recommendationOf(rate),
-    ResonId: kit.overRuleData.ReasonId,
-    Reson: kit.overRuleData.Reason,
+    // Who pays the excess himself is asked for none.
+    ...kit.isOver && { ResonId: kit.overRuleData.ReasonId, Reson: kit.overRuleData.Reason },
     ContactsInfo: { Name: info.LastBookContactName, PhoneNum: info.LastBookContactPhone, Email: info.LastBookEmail },
     HotelId: rate.HotelId,
     SupplierType: rate.SupplierType,

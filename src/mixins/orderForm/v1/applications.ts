@@ -40,6 +40,8 @@ export function applicationsMixin(form: FormBase) {
       return void Confirm('提示', refusalText(reply) ?? '', '知道了')
     }
 
+    // He has not waited for it.
+    if (form.isOwn('applications')) return
     const found = reply?.Data?.ProcessInstanceList ?? []
     const fitting = found.find(({ IsMatchTravel }) => IsMatchTravel)
     if (found.length && !fitting && !state.IsCanChangeTravel) {

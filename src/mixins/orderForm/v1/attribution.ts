@@ -45,7 +45,9 @@ export function attributionMixin(form: FormBase) {
   })
 
   let isLoaded = false
-  form.keepFields(state, ['DepartmentName', 'bookDepartmentId', 'costCenter', 'checkSubjectIndex', 'checkSubject', 'DiyProjectPayType'])
+  form.keepFields(state, ['DepartmentName', 'bookDepartmentId'])
+  form.keepFields(state, ['costCenter', 'checkSubjectIndex', 'checkSubject'])
+  form.keepFields(state, ['DiyProjectPayType'])
   form.restoreWhen(() => isLoaded, () => !form.validataCount && !form.hasFailedCheck())
 
   /** Every form calls it with its booking information. */

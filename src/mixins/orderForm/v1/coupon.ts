@@ -5,7 +5,7 @@ import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
-import { couponPrice, isReached, largestFirst } from '../couponRules'
+import { couponPrice, isReached, largestFirst, notReached } from '../couponRules'
 import type { FormBase } from './formBase'
 
 export interface CouponTerms {
@@ -32,7 +32,12 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   const usable = computed(() => state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? [])
 
+  /** Nobody travels yet: that rules none out. */
+  const comesTo = () => amount() || Infinity
+  const isOwnMissed = computed(() => !!state.own && !isReached(state.own, comesTo()))
+
   const CouponInfo = computed((): ChosenCoupon => {
+    if (isOwnMissed.value) return {}
     const best = takesLargest() ? largestFirst(usable.value).find(one => isReached(one, amount())) : usable.value.find(one => one.IsSelect)
     const coupon = state.own ?? (best && setCouponItem(best))
     return coupon ? { ...coupon, Price: couponPrice(coupon, discountBase()) } : {}
@@ -41,10 +46,11 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   /** Stands in the place of an amount. */
   const CouponStatus = computed(() => {
     if (CouponInfo.value.IsNoCheck === 1) return '不使用'
+    if (isOwnMissed.value) return notReached
     if (state.hasFailed) return tapToRetry
     if (!state.couponList || CouponInfo.value.Id) return ''
-    // None is suggested, or nobody travels yet, which rules none out.
-    const hasCoupon = usable.value.some(one => !takesLargest() || isReached(one, amount() || Infinity))
+    // None is suggested.
+    const hasCoupon = usable.value.some(one => !takesLargest() || isReached(one, comesTo()))
     return hasCoupon ? '请选择优惠券' : '无可用优惠券'
   })
 
@@ -70,7 +76,7 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   function takeChosenCoupon() {
     const chosen = setCouponItem(takeSetting('CouponDetail') ?? {})
     if (!chosen.Id && chosen.IsNoCheck !== 1) return false
-    const heldId = CouponInfo.value.Id ?? 0
+    const heldId = (state.own ?? CouponInfo.value).Id ?? 0
     state.own = chosen
     return chosen.Id !== heldId
   }

@@ -13,7 +13,6 @@ const secondGeneration: Generation = {
   typesReason: true,
   firstCoupon: coupons => largestFirst(coupons).find(({ IsSelect }) => IsSelect),
   bestCoupon: (coupons, amount) => largestFirst(coupons).find(coupon => coupon.IsVaild && isReached(coupon, amount)),
-  adoptsStayCoupon: false,
   staysKeepCostFields: false,
   needsApproval: ({ IsNeedApprovalFlow }) => IsNeedApprovalFlow,
   keepsApproval: true,

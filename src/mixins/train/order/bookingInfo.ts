@@ -40,9 +40,10 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     return timed('获取直达火车票填单信息', kit.bookType === 1 ? GetTrainOrderSubmitForCommonlyUsed : GetTrainOrderSubmit, order.requestParam)
   }
 
-  async function getBookingInfo() {
+  /** `prepared`: what has to be on the form when it shows. */
+  async function getBookingInfo(prepared?: Promise<void>) {
     state.hasFailed = false
-    const reply = await request()
+    const [reply] = await Promise.all([request(), prepared])
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply)
     if (state.hasFailed) state.failure = failureText(reply)

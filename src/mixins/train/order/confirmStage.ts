@@ -31,10 +31,11 @@ export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
     else change({ ConfirmStage: 1 - current.value.ConfirmStage })
   }
 
-  async function getPublicConfig() {
+  /** `isOwn`: the user has chosen already. */
+  async function getPublicConfig(isOwn: () => boolean) {
     const ConfigType = publicConfigKey.trainNoSeatDefaultNoCheck
     const configs = await getPublicConfigByKeys([{ ConfigType, ProductType: productTypeConfig.train }])
-    if (configs?.has(ConfigType)) for (const setting of selectSeats) setting.IsAcceptNoSeat = false
+    if (configs?.has(ConfigType) && !isOwn()) for (const setting of selectSeats) setting.IsAcceptNoSeat = false
   }
 
   const texts = computed((): TrainConfirmInfo => {

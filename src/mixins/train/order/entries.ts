@@ -5,43 +5,39 @@ import type { TrainOrder } from './trainOrder'
 
 /** What every train form brings back from a reload, or takes over. `checkAgain` has the travellers judged and the order priced. */
 export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: TrainOrder, seats: SeatMap, checkAgain: () => unknown) {
-  const ticked = () => order.InsuranceInfoList.filter(({ isChecked }) => isChecked)
-  const entered = () => ({
-    account: order.account12306,
-    travellers: unjudged(order.passengerList),
-    tapped: seats.tapped,
-    insurances: ticked().map(({ InsuranceId, InsuranceName }) => ({ InsuranceId, InsuranceName })),
-    fastTicket: order.TopspeedTicketId ? order.topspeedTicketInfo?.ProductName : undefined,
+  const ticked = () =>
+    order.InsuranceInfoList.filter(({ isChecked }) => isChecked).map(({ InsuranceId, InsuranceName }) => ({ InsuranceId, InsuranceName }))
+  const isIn = (insurances: ReturnType<typeof ticked>, id: number) => insurances.some(({ InsuranceId }) => InsuranceId === id)
+  const fastTicket = () => order.TopspeedTicketId ? order.topspeedTicketInfo?.ProductName ?? '' : ''
+  /** A grab has no rows for extras. */
+  const hasExtras = (isTakenOver: boolean) => !isTakenOver || !order.grabTicketVO.IsGrabOrder
+
+  kit.keepFields(order, ['contactName'])
+  kit.keepFields(order, ['contactPhone'])
+  kit.keep('insurances', ticked, (chosen, isTakenOver) => {
+    if (hasExtras(isTakenOver)) {
+      for (const one of order.InsuranceInfoList) if (!one.disabled) one.isChecked = isIn(chosen, one.InsuranceId)
+    }
+    return chosen.filter(({ InsuranceId }) => !isIn(ticked(), InsuranceId)).map(({ InsuranceName }) => InsuranceName).join('、') || undefined
   })
-  type Extras = Pick<ReturnType<typeof entered>, 'insurances' | 'fastTicket'>
-  const isIn = (insurances: Extras['insurances'], id: number) => insurances.some(({ InsuranceId }) => InsuranceId === id)
+  kit.keep('fastTicket', fastTicket, (name, isTakenOver) => {
+    if (order.topspeedTicketInfo && hasExtras(isTakenOver)) order.topspeedTicketInfo.IsSelected = !!name
+    return name && !fastTicket() ? name : undefined
+  })
 
-  function restoreExtras({ insurances, fastTicket }: Extras) {
-    for (const one of order.InsuranceInfoList) if (!one.disabled) one.isChecked = isIn(insurances, one.InsuranceId)
-    if (order.topspeedTicketInfo) order.topspeedTicketInfo.IsSelected = !!fastTicket
-  }
-
-  const lostExtras = ({ insurances, fastTicket }: Extras) => [
-    ...insurances.filter(({ InsuranceId }) => !isIn(ticked(), InsuranceId)).map(({ InsuranceName }) => InsuranceName),
-    !order.TopspeedTicketId && fastTicket,
-  ]
-
-  kit.keepFields(order, ['contactName', 'contactPhone'])
-  kit.keep('train', entered, ({ account, travellers, tapped, ...extras }, isTakenOver) => {
-    // A grab has no rows for extras.
-    if (!isTakenOver || !order.grabTicketVO.IsGrabOrder) restoreExtras(extras)
-    // Another rail account knows other passengers. For another train the railway is asked about them, and its seats are others.
-    if (isTakenOver || !order.is12306Account || account === order.account12306) {
+  /** Another rail account knows other passengers. For another train the railway is asked about them, and its seats are others. */
+  const areKnown = (account: string, isTakenOver: boolean) => isTakenOver || !order.is12306Account || account === order.account12306
+  const entered = () => ({ account: order.account12306, travellers: unjudged(order.passengerList) })
+  kit.keep('travellers', entered, ({ account, travellers }, isTakenOver) => {
+    if (areKnown(account, isTakenOver)) {
       order.passengerList = isTakenOver ? travellers.slice(0, order.maxCount || undefined) : travellers
       changeSettings({ selectedPassengerList: order.passengerList })
-      if (!isTakenOver) Object.assign(seats.tapped, tapped)
     }
     checkAgain()
-    const lost = [
-      order.passengerList.length < travellers.length && '部分乘车人',
-      tapped.some(ids => ids.length) && '所选座位',
-      ...lostExtras(extras),
-    ]
-    return (isTakenOver && lost.filter(Boolean).join('、')) || undefined
+    return order.passengerList.length < travellers.length ? '部分乘车人' : undefined
+  })
+  kit.keep('seats', () => ({ account: order.account12306, tapped: seats.tapped }), ({ account, tapped }, isTakenOver) => {
+    if (!isTakenOver && areKnown(account, isTakenOver)) Object.assign(seats.tapped, tapped)
+    return tapped.flat().length > seats.tapped.flat().length ? '所选座位' : undefined
   })
 }

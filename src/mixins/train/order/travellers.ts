@@ -1,6 +1,5 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
 import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
-import type { LastTrainTraveller } from '@/common/endpoints/train/bookingTypes'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -10,13 +9,6 @@ import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
 import { hasCertificates } from '@/mixins/travellers/records'
 import type { TrainFormSteps, TrainOrder, TrainTraveller } from './trainOrder'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The travellers of the member's last train, as the train's page has fetched them. */
-    TrainLastBookPersonsFlight?: LastTrainTraveller[]
-  }
-}
 
 export const findTraveller = ({ passengerList }: TrainOrder, id?: number | string) =>
   passengerList.find(({ Id }) => String(Id) === String(id))
@@ -38,10 +30,6 @@ const certificates = (travellers: TrainTraveller[]) => travellers.map(({ Id, Ide
 /** Who takes the train. */
 export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
   const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates))
-
-  function setLastOrderCustomers([first]: LastTrainTraveller[] = []) {
-    if (kit.isTravelBussiness && first?.IdentityList?.length) order.passengerList = [{ ...first, ...first.IdentityList[0] }]
-  }
 
   function openPassengerPage(address: PageAddress = passengerPage) {
     kit.selectContentType = subPage.travellers
@@ -95,7 +83,6 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   }
 
   return {
-    setLastOrderCustomers,
     openPassengerPage,
     takeChoice,
     delPassenger: ({ Id }: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => traveller.Id !== Id)),

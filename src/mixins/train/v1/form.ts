@@ -39,7 +39,8 @@ export function firstFormMixin(variant: Variant) {
     dropsLastTapped: true,
   })
 
-  kit.keepFields(state, ['isAcceptNoseat', 'items'])
+  kit.keepFields(state, ['isAcceptNoseat'])
+  kit.keepFields(state, ['items'])
   kit.keep('speed', () => state.grabTicketSelect?.GrabSpeedLevel, (level) => {
     const speeds = info.value.GrabTicketInfo?.GrabSpeedLevelInfo
     state.grabTicketSelect = speeds?.find(({ GrabSpeedLevel }) => GrabSpeedLevel === level) ?? state.grabTicketSelect

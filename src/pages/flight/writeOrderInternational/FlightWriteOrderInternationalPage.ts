@@ -69,7 +69,8 @@ export function FlightWriteOrderInternationalPage() {
   const getRefundRules = () =>
     void loadRules(kit, ticket, { MRQueryKey: String(cabin.PolicyId), PlaneTypeList: cabin.PlaneTypeCode, IsInternational: true })
 
-  kit.keepFields(ticket, ['contactPhone', 'OtherReson'])
+  kit.keepFields(ticket, ['contactPhone'])
+  kit.keepFields(ticket, ['OtherReson'])
 
   const load = () => Promise.all([getSubmitOrderInfo(), getSegments()])
   onLoad(() => cabin.PolicyId ? load() : undefined)

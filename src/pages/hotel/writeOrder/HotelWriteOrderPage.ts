@@ -77,16 +77,15 @@ export function HotelWriteOrderPage(isFinance = false) {
     if (areOtherGuests || isOtherCoupon) return checkHotelCanSetOrder()
   })
 
-  const entered = () => ({
-    roomList: stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) })),
-    phone: stay.submitInfoData?.LastBookContactPhone,
-    giftId: stay.chosenGift?.ProductId,
+  const enteredRooms = () => stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) }))
+  kit.keepFields(rooms, ['bedLike'])
+  kit.keepFields(rooms, ['arrival'])
+  kit.keep('phone', () => stay.submitInfoData?.LastBookContactPhone, phone => (stay.submitInfoData!.LastBookContactPhone = phone))
+  kit.keep('gift', () => stay.chosenGift?.ProductId ?? 0, (id) => {
+    if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === id
   })
-  kit.keepFields(rooms, ['bedLike', 'arrival'])
-  kit.keep('stay', entered, ({ roomList, phone, giftId }) => {
+  kit.keep('rooms', enteredRooms, (roomList) => {
     stay.internationalRoomList = roomList.slice(0, rooms.roomList.at(-1))
-    stay.submitInfoData!.LastBookContactPhone = phone
-    if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === giftId
     void rooms.CheckRoomListNum(stay.selectedNum, true)
   })
   kit.keep('payer', () => stay.overPayType, payType => stay.canChoosePayer && (stay.overPayType = payType), turn.checked)

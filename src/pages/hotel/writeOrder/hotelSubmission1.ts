@@ -21,7 +21,8 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
   const applyInvoiceDetail = computed(() => shownSettings.value.invoiceTitle)
   const wantsInvoice = () => offersInvoice.value && state.needApplyInvoice
   onLoad(() => changeSettings({ invoiceTitle: null }))
-  kit.keepFields(state, ['needApplyInvoice', 'OtherReson'])
+  kit.keepFields(state, ['needApplyInvoice'])
+  kit.keepFields(state, ['OtherReson'])
   kit.keep('invoiceTitle', () => applyInvoiceDetail.value, invoiceTitle => changeSettings({ invoiceTitle }))
 
   const roomsToExplain = () => stay.needsReason ? kit.ResidentOverList.filter(({ IsOver }) => IsOver) : []

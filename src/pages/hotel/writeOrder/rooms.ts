@@ -3,6 +3,7 @@ import { GetAvailHotelBooking } from '@/common/endpoints/hotel/booking'
 import type { ArrivalTime, Availability, BedOption } from '@/common/endpoints/hotel/bookingTypes'
 import { toFen } from '@/common/utils/money'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
+import { arrivalIn } from '@/mixins/hotel/order/rate'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
 import type { Stay } from './stay'
@@ -52,7 +53,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     state.canBookMaxCount ||= stay.roomItem?.MaxCount || found.RemainingRoomCount
     state.isShowRoomList = false
     state.bedLike ??= found.SpecialOptionList?.[0]
-    state.arrival = found.LastArrivalDateTimeList?.findLast(({ IsSelect }) => IsSelect) ?? state.arrival
+    state.arrival = arrivalIn(found.LastArrivalDateTimeList, kit.isOwn('arrival') ? state.arrival : undefined) ?? state.arrival
     const quoted = Number(found.SalesPrice ?? stay.unitPrice)
     price.quoted(quoted, toFen(quoted) === toFen(stay.unitPrice))
   }

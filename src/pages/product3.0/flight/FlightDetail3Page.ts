@@ -1,14 +1,13 @@
 import { reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import { GetCheckFlightStandard, GetSegmentsInfos, type TripInfo } from '@/common/endpoints/flight/cabins'
-import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
+import { GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
 import { Confirm } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { ask, askForMember, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { ask, GetResultState } from '@/common/request'
+import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinListMixin } from '@/mixins/flight/cabinList'
@@ -64,27 +63,15 @@ export function FlightDetail3Page() {
     if (state.isTransfer) state.transferSegments = formatFlightSegments(trip, true)
     else state.travelSegments = formatFlightSegments(trip)
     state.title = `${trip.DepartCityName}-${trip.ArriveCityName}`
-    await preloadTravellers(trip)
+    keepDates()
   }
 
-  /** For the order form. The service takes the two cities the other way round. */
-  async function preloadTravellers({ DepartCityName, ArriveCityName }: TripInfo) {
-    const direct = state.travelSegments
-    const { ProcessInstanceId = '' } = GetSettings()
-    const reply = await askForMember(GetLastFlightOrderCustomer, {
-      ExternalId: ProcessInstanceId,
-      IsInternational: false,
-      DstCity: DepartCityName,
-      OrgCity: ArriveCityName,
-      TravelDate: direct?.DepartDate ?? flight()?.DepartDate,
-    })
-    if (!GetResultState(reply)) return
-    changeSettings((settings) => {
-      const field = chosenFieldOf(state.lineType)
-      // Once the user has gone on, the record holds the dates of what he took.
-      if (direct && currentPage() === page) settings[field] = { ...settings[field], ...pick(direct, ['DepartDate', 'ArriveDate']) }
-      settings.FlightLastBookPersonsFlight = reply!.LastOrderCustomers ?? []
-    })
+  /** For the order form. Once the user has gone on, the record holds the dates of what he took. */
+  function keepDates() {
+    const { travelSegments: direct } = state
+    const field = chosenFieldOf(state.lineType)
+    if (!direct || currentPage() !== page) return
+    changeSettings(settings => void (settings[field] = { ...settings[field], ...pick(direct, ['DepartDate', 'ArriveDate']) }))
   }
 
   async function addOftenUsed() {

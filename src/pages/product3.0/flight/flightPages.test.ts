@@ -177,7 +177,6 @@ describe('the cabins', () => {
   test('stand in tabs by class; a reload that takes the open tab away shows the first', async () => {
     const { cabins, cabin } = await openFlight('MU5101')
     expect(cabins.tabItems.map(({ name, price }) => `${name}${price}`)).toEqual(['经济舱760', '超级经济舱1140', '商务/头等舱2800'])
-    expect(sent('Flight/GetLastFlightOrderCustomer')).toMatchObject({ DstCity: '上海', OrgCity: '北京' })
 
     cabins.handleSeatTabChange(2)
     await $dataManager.removeCacheData('configure')

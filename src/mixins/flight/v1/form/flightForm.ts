@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { ruleParamsOf } from '../../order/legs'
@@ -23,8 +24,17 @@ export function flightFormMixin(kind: FormKind) {
   const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
   const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
 
-  // Passengers and insurances come back from the settings.
-  kit.keepFields(booking, ['contactPhone', 'OtherReson'])
+  const choices = () => booking.insurances.filter(one => !isGift(one)).map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect }))
+  // Passengers come back from the settings.
+  kit.keepFields(booking, ['contactPhone'])
+  kit.keepFields(booking, ['OtherReson'])
+  kit.keep('insurances', choices, (chosen) => {
+    for (const { InsuranceId, IsSelect } of chosen) {
+      const insurance = booking.insurances.find(one => one.InsuranceId === InsuranceId)
+      if (insurance && !insurance.IsMustBuy) insurance.IsSelect = IsSelect
+    }
+    return void checkStandard()
+  })
   kit.keep('costsOfApplications', () => kit.applicationIds, ids => ids.length && kit.getCostCenter())
 
   onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
@@ -40,8 +50,7 @@ export function flightFormMixin(kind: FormKind) {
     const insurance = booking.insurances[index]
     if (!insurance || insurance.IsMustBuy || isGift(insurance)) return
     insurance.IsSelect = !insurance.IsSelect
-    const planeInsurance = booking.insurances.filter(one => !isGift(one)).map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect }))
-    changeSettings({ planeInsurance })
+    globalData.planeInsurance = choices()
     return checkStandard()
   }
 

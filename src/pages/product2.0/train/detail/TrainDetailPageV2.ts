@@ -6,7 +6,7 @@ import { globalData } from '@/common/globalData'
 import { GetSettings } from '@/common/settings'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { trainOrderForm } from '@/mixins/train/handOver'
-import { searchedCities } from '@/mixins/train/lastTravellers'
+import { searchedCities } from '@/mixins/train/display'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { seatRowsMixin } from '@/mixins/train/older/seatRows'
 

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { sumYuan } from '@/common/utils/money'
-import { searchedCities } from '@/mixins/train/lastTravellers'
+import { searchedCities } from '@/mixins/train/display'
 import { ownAccountMixin } from '@/mixins/train/older/ownAccount'
 import { transferTicketsMixin } from '@/mixins/train/transferTickets'
 

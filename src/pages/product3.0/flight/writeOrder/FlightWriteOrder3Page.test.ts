@@ -46,7 +46,6 @@ function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
   const [depAddressData, arrAddressData] = ['上海', '北京'].map(cityName => ({ cityName }))
   changeSettings({ bookingMethod, depAddressData, arrAddressData })
-  changeSettings({ FlightLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })
 }
 
 beforeEach(() => {
@@ -177,7 +176,7 @@ describe('in private', () => {
   })
 
   test('the last insurance, a gift and a compulsory one are ticked, and the compulsory one stays', async () => {
-    changeSettings({ planeInsurance: [{ InsuranceId: delay, IsSelect: true }] })
+    globalData.planeInsurance = [{ InsuranceId: delay, IsSelect: true }]
     await open(seat('CA1558', 'V'))
     page.checkInsurance(63)
     expect(dialogs.toast?.title).toBe('该舱位须与航司综合险一同购买')
@@ -195,12 +194,12 @@ describe('in private', () => {
 describe('on business', () => {
   beforeEach(() => signIn('traveller', 1))
 
-  test('paying the excess himself the traveller needs neither reason nor approval', async () => {
+  test('paying the excess himself the traveller needs neither reason nor approval, also with another insurance', async () => {
     await open(seat('CA1520', 'Y'))
     await stopsWith('请输入超规原因')
+    page.kit.changePayType(payer.traveller)
     page.checkInsurance(delay)
     await settle()
-    page.kit.changePayType(payer.traveller)
     expect([page.kit.totalPrice, page.kit.amountOfPersonal, page.kit.isOver]).toEqual([1459.9, 219.9, false])
     await submit()
     expect([here(), created().selfPaid]).toEqual([cashier, 219.9])
@@ -320,6 +319,19 @@ describe('on business', () => {
     void change.open()
     await settle()
     expect(new Set(change.cabins.tabItems[0]!.list.map(({ FlightNo }) => FlightNo))).toEqual(new Set(['HU7604']))
+  })
+
+  test.each([
+    ['joins the form', [], ['陈一鸣']],
+    ['replaces nobody', ['张敏'], ['张敏']],
+  ])('the last traveller, told late, %s', async (_, chosen, travelling) => {
+    const tell = service.slow(GetLastFlightOrderCustomer.address)
+    await open(seat('HU7604', 'V'))
+    await vi.advanceTimersByTimeAsync(2000)
+    if (chosen.length) await choose(...chosen.map(name => traveller(name)))
+    tell()
+    await settle()
+    expect(page.passengerList.map(({ Name }) => Name)).toEqual(travelling)
   })
 
   describe('the often-used flight', () => {

@@ -3,14 +3,14 @@ import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
 import type { Failure } from '@/common/refusals'
-import { GetSettings } from '@/common/settings'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
-import { type OftenUsedFlight, readOftenUsed, requestLastTravellers } from '@/mixins/flight/order/oftenUsed'
+import { type OftenUsedFlight, readOftenUsed, requestLastTravellers, searchedTrip } from '@/mixins/flight/order/oftenUsed'
 import { flightPriceMixin } from '@/mixins/flight/order/price'
 import { flightStandardMixin } from '@/mixins/flight/order/standard'
 import { flightSubmissionMixin } from '@/mixins/flight/order/flightSubmission'
 import { submitInfoMixin } from '@/mixins/flight/order/submitInfo'
 import { flightTravellersMixin } from '@/mixins/flight/order/travellers'
+import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 
 export function FlightWriteOrder3Page() {
@@ -30,6 +30,7 @@ export function FlightWriteOrder3Page() {
   const standard = flightStandardMixin(kit, order, steps)
   const submitInfo = submitInfoMixin(kit, order, steps)
   const submission = flightSubmissionMixin(kit, order)
+  const takeLastTraveller = lastTravellerMixin(kit, order, steps.getTotalPrice)
 
   const state = reactive({
     /** Opened without a chosen cabin. */
@@ -46,12 +47,11 @@ export function FlightWriteOrder3Page() {
     if (order.isOftenUsed) often = await readOftenUsed()
     state.hasNoFlight = order.isOftenUsed ? !often : order.legs.some(({ seat }) => !seat.PolicyId)
     if (state.hasNoFlight) return
-    travellers.setLastOrderCustomers(often ? await requestLastTravellers(kit, often) : GetSettings().FlightLastBookPersonsFlight)
-    if (kit.isOpen()) await load()
+    await load(takeLastTraveller(() => requestLastTravellers(kit, often ?? searchedTrip(order.legs[0].seat))))
   })
 
-  async function load() {
-    await submitInfo.getSubmitInfo(often)
+  async function load(prepared?: Promise<void>) {
+    await submitInfo.getSubmitInfo(often, prepared)
     const guarantee = order.OtherServiceInfoList.find(({ FlightProductType }) => FlightProductType === travelGuarantee)
     if (guarantee && !order.isRoundTrip) state.ensureTravelConfirm = { open: true, text: guarantee.Description ?? '' }
   }

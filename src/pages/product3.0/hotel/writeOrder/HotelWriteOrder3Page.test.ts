@@ -19,7 +19,7 @@ import { tapToRetry } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
-import { noCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
+import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
@@ -501,12 +501,42 @@ describe('on business', () => {
     expect(page.chosenUpgrade).toBeDefined()
   })
 
+  test('what he changes before the entries of a reload are back stays, and the others come back', async () => {
+    await open('321001-1-plain')
+    page.selectRoom(2)
+    await putIn(2, guest('张敏'))
+    Object.assign(page.submitInfoData, { LastBookContactPhone: '13911112222' })
+    page.kit.changeDiyValue({ type: 'travelReason', val: '拜访客户' })
+    const judge = service.slow(ValidateTravelStandard.address)
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    await putIn(1, guest('孙悦'))
+    page.kit.changeDiyValue({ type: 'travelReason', val: '参加展会' })
+    expect([page.checkRoomList.length, page.kit.isRestored()]).toEqual([1, false])
+    // A second reload finds both.
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    judge()
+    await settle()
+    expect(page.checkRoomList.map(({ personList }) => personList.map(({ Name }) => Name))).toEqual([['孙悦'], ['张敏']])
+    expect([page.submitInfoData.LastBookContactPhone, page.kit.travelReason]).toEqual(['13911112222', '参加展会'])
+  })
+
+  test('an arrival chosen while the rooms are being checked is sent', async () => {
+    await open('321001-1-plain')
+    const arrive = service.slow(GetAvailHotelBooking.address)
+    await putIn(1, guest('张敏'))
+    page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith('20:00'))!)
+    arrive()
+    await settle()
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-17 20:00')
+  })
+
   test('a coupon and a department chosen before a reload come back when they load at last', async () => {
     signIn('marketer', 1)
     await open('321001-1-plain')
     const chosen = page.kit.couponList.find(({ CouponId, IsVaild }) => IsVaild && CouponId !== page.kit.usedCoupons[0]?.CouponId)!
     page.kit.toCheckCoupon()
-    changeSettings({ CouponDetail: setCouponItem(chosen) })
+    changeSettings({ CouponDetail: chosen })
     await comeBack()
     page.kit.changeTravelDepartment()
     changeSettings({ travelTepItem: { selectId: 77, selectName: '市场部' } })
@@ -577,6 +607,17 @@ describe('on business', () => {
     await open('321001-1-plain')
     await submit()
     expect(sent().map(body => body.ExternalBusinessOrderIds)).toEqual([ids])
+  })
+
+  test('on other days a quick booking keeps its rooms and guests', async () => {
+    changeSettings({ HotelSearchData: {} })
+    handOverStay({ ...stay, HotelId: 321002 })
+    await load({ bookType: '1' })
+    page.selectRoom(2)
+    await putIn(2, guest('张敏'))
+    page.kit.bookAnother()
+    await open('321002-1-plain', { query: { reselectRoomType: '1' } })
+    expect(page.checkRoomList.map(({ personList }) => personList.map(({ Name }) => Name))).toEqual([['陈一鸣'], ['张敏']])
   })
 
   test('a quick booking finds its rate and guests, or says that there is none', async () => {

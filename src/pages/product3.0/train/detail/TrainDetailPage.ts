@@ -5,8 +5,7 @@ import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trainDateMixin } from '@/mixins/search/trainDate'
-import { displayTimes } from '@/mixins/train/display'
-import { keepLastTravellers, searchedCities } from '@/mixins/train/lastTravellers'
+import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
 
@@ -38,11 +37,10 @@ function trainDetailPage(source: 'index' | 'detail') {
 
   onLoad(() => {
     const { trainid: TrainId, departId: DepartStationCode, arriveId: ArriveStationCode, departTime: DepartDate } = query
-    const { tapDepat, tapArrive } = changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
+    changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
     showListedTrain()
     state.navbarTitle = searchedCities()
-    const travellers = isChangeTicket || keepLastTravellers(tapDepat?.cityName, tapArrive?.cityName, DepartDate)
-    return Promise.all([getDate(), travellers, tickets.fetchData()])
+    return Promise.all([getDate(), tickets.fetchData()])
   })
 
   let isFirstShow = true

@@ -32,7 +32,7 @@ const address = () => addressOf(currentPage()!)
 test('a mode hands its seat to an empty order form', async () => {
   changeSettings({ trainPhone: '138', IsChangeRebuy: true, costCenter: { selectId: 1 } })
   const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
-  expect([navbarTitle, service.calls('GetLastTrainOrderCustomer')[0]!.body.TravelDate]).toEqual(['上海-北京', '2026-03-17'])
+  expect(navbarTitle).toBe('上海-北京')
   tickets.chooseSeat(1)
   useIndexTrainStore().setTrainIsTransfer(true)
   await tickets.buy(tickets.TicketModes[1]!)
@@ -42,7 +42,6 @@ test('a mode hands its seat to an empty order form', async () => {
     is12306Account: false,
     IsChangeRebuy: false,
     trainPhone: '',
-    TrainLastBookPersonsFlight: expect.any(Array),
   })
   expect(GetSettings().costCenter).toEqual({})
   expect(globalData.trainDetailEntity).toMatchObject({ seatName: '一等座', price: 922, DepartTimeWeek: '明天' })
@@ -70,7 +69,7 @@ test.each([
   const { tickets } = await open('G2', { departTime: '2026-04-05 07:00', isChangeTicket: 'true' }, logic)
   expect([tickets.isReserve, tickets.TicketModes.map(({ Type }) => Type), tickets.SaleDateTime]).toEqual([isReserve, types, '03月22日 08:00'])
   const { pageType, PageType } = service.calls('GetTrainDetail')[0]!.body
-  expect([{ pageType, PageType }, service.calls('GetLastTrainOrderCustomer')]).toEqual([fields, []])
+  expect({ pageType, PageType }).toEqual(fields)
 })
 
 test('a change is checked once and carries the approval flags; a refusal stays', async () => {

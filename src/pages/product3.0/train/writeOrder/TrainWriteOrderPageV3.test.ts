@@ -22,7 +22,6 @@ import { cancelOrder, payOrder } from '../../../../../service/subjects/orders/li
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { railOf, signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
-import { lastTravellersOf } from '../../../../../service/subjects/trainBooking/lastTrip'
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
@@ -41,7 +40,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(now) })
   service = startService({ now })
   member = service.signIn('traveller')
-  changeSettings({ bookingMethod: 1, TrainLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })
+  changeSettings({ bookingMethod: 1 })
 })
 afterEach(() => {
   page?.close()
@@ -117,7 +116,7 @@ const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => gr
 describe('a direct train', () => {
   test('can be ordered in an enterprise with a finance system, for which the form has no rows', async () => {
     member = service.signIn('projectStaff')
-    changeSettings({ bookingMethod: 1, openFinanceSystem: 1, TrainLastBookPersonsFlight: lastTravellersOf(service.world, member, true) })
+    changeSettings({ bookingMethod: 1, openFinanceSystem: 1 })
     await open(ticket('G2'))
     await submit()
     expect(here()).toContain('serialNo=T20269001')
@@ -426,10 +425,8 @@ describe('a grab', () => {
 })
 
 describe('a quick booking', () => {
-  function openQuick(TrainId: string) {
-    changeSettings({ TrainLastBookPersonsFlight: [] })
-    return open(ticket(TrainId, '', { TicketModel: undefined, DepDate: '2026-03-17 07:00' }), { bookType: '1' })
-  }
+  const openQuick = (TrainId: string) =>
+    open(ticket(TrainId, '', { TicketModel: undefined, DepDate: '2026-03-17 07:00' }), { bookType: '1' })
 
   test('takes the last traveller and the seat from the service, and names the stations in full', async () => {
     await openQuick('G2')

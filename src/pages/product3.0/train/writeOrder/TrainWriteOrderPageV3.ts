@@ -8,6 +8,7 @@ import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { turn } from '@/mixins/orderForm/entries'
+import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import type { CheckingOverlay } from '@/mixins/orderForm/submission'
@@ -47,6 +48,7 @@ export function TrainWriteOrderPageV3() {
     ({ TicketModel: order.TicketModel, TrainGrabSubmitInfo: order.TrainGrabSubmitInfo }))
   const seats = seatMapMixin({ layouts: order.seatLayouts, travellerCount: () => order.passengerList.length })
   const stage = confirmStageMixin(order, seats)
+  const takeLastTraveller = lastTravellerMixin(kit, order, steps.getPrice)
   const bookingInfo = bookingInfoMixin(kit, order, {
     directFields: () => ({ IsPrivilegeStaffs: order.IsPrivilegeStaffs, IsGrabOrder: order.grabTicketVO.IsGrabOrder }),
     onLoaded,
@@ -55,12 +57,12 @@ export function TrainWriteOrderPageV3() {
   const state = reactive({ isShowExpenseDetail: false, isChangingTicket: false })
 
   kit.keep('noSeat', () => stage.selectSeats, wishes => Object.assign(stage.selectSeats, wishes), turn.checked)
-  kit.keep('grab', () => order.TrainGrabSubmitInfo, ({ GrabbingId, GradDeadline, DepDates }) => {
-    const speed = grab.sliderRate.findIndex(({ ProductId }) => ProductId === GrabbingId)
+  kit.keep('speed', () => order.TrainGrabSubmitInfo?.GrabbingId, (id) => {
+    const speed = grab.sliderRate.findIndex(({ ProductId }) => ProductId === id)
     if (speed >= 0) grab.changeSliderIndex(speed)
-    grab.selectTime(GradDeadline)
-    grab.chooseDates(DepDates)
   })
+  kit.keep('deadline', () => order.TrainGrabSubmitInfo?.GradDeadline, grab.selectTime)
+  kit.keep('dates', () => order.TrainGrabSubmitInfo?.DepDates, grab.chooseDates)
   const alternatives = () => order.TrainGrabSubmitInfo && { trains: grab.selectedTrainList, seats: grab.selectedSeats }
   kit.keep('alternatives', alternatives, ({ trains, seats }) => {
     grab.selectedSeats = seats
@@ -73,14 +75,14 @@ export function TrainWriteOrderPageV3() {
 
   onLoad(async () => {
     if (order.hasNoTrain) return
-    void stage.getPublicConfig()
-    travellers.setLastOrderCustomers(kit.bookType === 1 ? await getLastOrderCustomers() : GetSettings().TrainLastBookPersonsFlight)
-    if (kit.isOpen()) await bookingInfo.getBookingInfo()
+    void stage.getPublicConfig(() => kit.isOwn('noSeat'))
+    await bookingInfo.getBookingInfo(takeLastTraveller(getLastOrderCustomers))
   })
 
   async function getLastOrderCustomers() {
-    const { departureCityName: DstCity, arrivalCityName: OrgCity, DepDate } = GetSettings().trainParams ?? {}
-    const trip = { DstCity, OrgCity, TravelDate: DepDate?.split(' ')[0], IsTravelBussiness: kit.isTravelBussiness }
+    const { trainParams, tapDepat, tapArrive } = GetSettings()
+    const { departureCityName: DstCity = tapDepat?.cityName, arrivalCityName: OrgCity = tapArrive?.cityName } = trainParams ?? {}
+    const trip = { DstCity, OrgCity, TravelDate: order.legs[0].DepDate?.split(' ')[0], IsTravelBussiness: kit.isTravelBussiness }
     return (await ask(GetLastTrainOrderCustomer, { ExternalId: kit.processInstanceId, ...trip }))?.LastOrderCustomers
   }
 
@@ -105,7 +107,8 @@ export function TrainWriteOrderPageV3() {
 
   onShow(() => {
     if (rail.takeChosenAccount()) travellers.clearPassengers()
-    if (order.trainIsTransfer) kit.isNeedPoint = false
+    // Neither has a row for them.
+    if (order.trainIsTransfer || order.grabTicketVO.IsGrabOrder) kit.isNeedPoint = false
     const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
