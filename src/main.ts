@@ -2,7 +2,7 @@ import { createApp } from 'vue'
 import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
-import { startLuggage } from './common/luggage'
+import { keepLastSearch, startLuggage } from './common/luggage'
 import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
@@ -47,6 +47,7 @@ startPages({
   },
 })
 keepPagesInTab()
+keepLastSearch()
 leaveOthersPages()
 app.mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)

@@ -1,8 +1,9 @@
 import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
+import { storage } from '@/kit/phone/storage'
 import { type GlobalData, globalData } from './globalData'
-import { changeSettings, GetSettings, holdInThisTab, type Settings } from './settings'
-import { readStores, writeStores } from './store'
+import { changeSettings, GetSettings, holdInThisTab, isTabOver, parse, type Settings } from './settings'
+import { keepOutOfStorage, readStores, writeStores } from './store'
 import { pick } from './utils/pick'
 
 /**
@@ -34,7 +35,7 @@ const settingsFields = [
   'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
 ] satisfies (keyof Settings)[]
 
-/** The last search, which search pages and lists share. A form keeps its own. A new tab begins with it, and with the purpose. */
+/** The last search, which search pages and lists share. A form keeps its own. */
 const searchFields = [
   'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'requestTrainlist', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
@@ -109,7 +110,17 @@ export const forgetLuggage = () =>
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
 
+const lastSearch = 'lastSearch'
+
 export function startLuggage() {
-  holdInThisTab([...settingsFields, ...webFields], [...searchFields, 'bookingMethod'])
+  holdInThisTab([...settingsFields, ...searchFields, ...webFields], parse(storage.get(lastSearch)))
+  keepOutOfStorage(storeFields)
   carry({ pack, unpack })
+}
+
+/** The next start of the app begins with the search and the purpose with which this one was left. */
+export function keepLastSearch() {
+  const keep = () => isTabOver() || storage.set(lastSearch, JSON.stringify(pick(GetSettings(), [...searchFields, 'bookingMethod'])))
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && keep())
+  addEventListener('pagehide', keep)
 }

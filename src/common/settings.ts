@@ -137,17 +137,13 @@ export interface Settings {
 }
 
 /** What belongs to this tab, since another one may have another trip: as texts, by field. */
-let ofTab = {
-  texts: {} as Record<string, string | undefined>,
-  /** These are also in the storage, and a new tab begins with them. */
-  lasting: [] as string[],
-}
+let ofTab: Record<string, string | undefined> = {}
 
-/** Every other field is in the storage, which all tabs share. */
-export function holdInThisTab(fields: (keyof Settings)[], lasting: (keyof Settings)[]) {
-  const settings = parse(storage.get('settings'))
-  const texts = Object.fromEntries([...fields, ...lasting].map(field => [field, JSON.stringify(settings[field])]))
-  ofTab = Object.assign(globalThis, { ofTab: { texts, lasting } }).ofTab
+/** Every other field is in the storage, which all tabs share. The tab begins with what lies there, else with `earlier`. */
+export function holdInThisTab(fields: (keyof Settings)[], earlier: Settings) {
+  const settings = { ...earlier, ...parse(storage.get('settings')) }
+  ofTab = Object.fromEntries(fields.map(field => [field, JSON.stringify(settings[field])]))
+  Object.assign(globalThis, { ofTab })
 }
 
 /** A page in the web view belongs to the tab of the app around it. */
@@ -201,7 +197,7 @@ export function isTabOver(): boolean {
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
   const settings = parse(recordText()) as Record<string, unknown>
-  for (const [field, text] of Object.entries(ofTab.texts)) {
+  for (const [field, text] of Object.entries(ofTab)) {
     if (text === undefined) delete settings[field]
     else settings[field] = JSON.parse(text)
   }
@@ -212,7 +208,7 @@ const writes = shallowRef(0)
 /** A reactive, read-only view of the record for rendering; it follows every write. */
 export const shownSettings = computed((): Readonly<Settings> => (writes.value, GetSettings()))
 
-function parse(text: string | null): Settings {
+export function parse(text: string | null): Settings {
   try {
     return (JSON.parse(text || '{}') ?? {}) as Settings
   }
@@ -229,9 +225,9 @@ export function SetSettings(settings: Settings) {
   if (isTabOver()) return
   tab.member = memberOf(settings)
   const shared: Record<string, unknown> = { ...settings }
-  for (const field of Object.keys(ofTab.texts)) {
-    ofTab.texts[field] = JSON.stringify(shared[field])
-    if (!ofTab.lasting.includes(field)) delete shared[field]
+  for (const field of Object.keys(ofTab)) {
+    ofTab[field] = JSON.stringify(shared[field])
+    delete shared[field]
   }
   const text = JSON.stringify(shared)
   if (unsaved === undefined) storage.set('settings', text)

@@ -23,7 +23,15 @@ let saved: Record<string, object> = {}
 /** The stores that have been used in this run. */
 let openStores: StoreGeneric[] = []
 
-const save = () => storage.set('vuex', JSON.stringify(saved))
+let ofTab: Record<string, string[]> = {}
+/** These belong to a trip, and other tabs have their own. */
+export const keepOutOfStorage = (fields: typeof ofTab) => void (ofTab = fields)
+
+const shared = (state: object, fields: string[] = []) =>
+  Object.fromEntries(Object.entries(state).filter(([field]) => !fields.includes(field)))
+const save = () => storage.set('vuex', JSON.stringify(Object.fromEntries(
+  Object.entries(saved).map(([id, state]) => [id, shared(state, ofTab[id])]),
+)))
 
 /** The central store. State changes only through actions; each is saved as soon as it has run. */
 export function createStore() {
