@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import { service as addresses } from '../src/common/addresses'
 import { resetGlobalData } from '../src/common/globalData'
 import { startLuggage } from '../src/common/luggage'
+import { underWay } from '../src/common/members/answers'
 import { takeOverAccounts } from '../src/common/members/login'
 import { startMembers } from '../src/common/members/tab'
 import { tellRefusal } from '../src/common/refusals'
@@ -35,7 +36,7 @@ export interface SentCall {
 }
 
 /** The app's module-level records, each with a copy of its first state to restore before a test. */
-const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone]
+const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone, underWay]
   .map(record => ({ record: record as object, fresh: { ...record } }))
 
 let latestWorld: World | undefined
@@ -101,10 +102,13 @@ export function startService({ now }: { now?: ConfigType } = {}) {
       isOffline = value
       phone.networkType = async () => value ? 'none' : 'wifi'
     },
-    /** Signs a member in as the login page does; returns the service's record of the member. */
+    /**
+     * Signs a member in as the login page does; returns the service's record of the member. He uses the classic expenses and no finance
+     * system, as a home would have learnt.
+     */
     signIn(name: PersonName) {
       const accounts = membersOf(world).signIn(people[name].phone)
-      takeOverAccounts(accounts)
+      takeOverAccounts(accounts, { IsUserNewExpense: false, openFinanceSystem: 0 })
       return membersOf(world).all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
     },
     /** What the app has sent to the address, the first call first. */

@@ -53,7 +53,9 @@ const mayTakeOver = () => version.isOutdated && !isHandingOver()
 export const loadPage: PageLoader = async (route) => {
   if (pages.length === 1 && mayTakeOver()) return takeNewVersion()
   try {
-    return await fetchPage(route)
+    const page = await fetchPage(route)
+    if (!firstPages[route] && !homes[route]) await (await import('./pageTable')).learnFor(route)
+    return page
   }
   catch (error) {
     await lookForNewVersion()

@@ -4,6 +4,8 @@ import type { Route } from './kit/page'
 import './pickers'
 import { homes } from './routes'
 
+export { learnFor } from './pageNeeds'
+
 export const importPage = (route: Route) => pages[route]!()
 
 /** Each begins on every home. */

@@ -1,9 +1,13 @@
 import { phone } from '@/kit/phone'
 import { currentPage, type PageAddress } from '@/kit/page'
 import { isEdition } from './addresses'
+import { getPointOpenStatus } from './members/pointsStatus'
 import { GetSettings } from './settings'
 import { useCommonStore } from './store/common'
 import { $permissionManager } from './utils/permission'
+
+/** What the home page hangs on. */
+export const homeNeeds = () => useCommonStore().QuvexTraceId || isEdition('veldra') ? [] : [getPointOpenStatus]
 
 /** The home page of this user. */
 export function getIndexPageUrl(): PageAddress {

@@ -97,7 +97,7 @@ test('home 2.0 keeps the purpose when the business card is refused', async () =>
   await vi.waitFor(() => expect(home.filterTabs.map(({ name }) => name)).toEqual(['因公出行', '个人消费', '商务卡']))
   expect(GetSettings().bookingMethod).toBe(0)
   home.changeTab(0)
-  home.changeTab(3)
+  await home.changeTab(3)
   expect([home.tabType, GetSettings().bookingMethod]).toEqual([0, 1])
 })
 

@@ -162,7 +162,7 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
       IsZorvelTravelStandard: Customer.IsZorvelTravelStandard,
       CustomerNeedTravelForm: may.NeedTravelForm,
       needTravelForm: may.NeedTravelForm,
-      IsUserNewExpense: Enterprise.IsUserNewExpense,
+      IsUserNewExpense: !!Enterprise.IsUserNewExpense,
       IsNeedTravelBusinessOrderBefore: may.IsNeedTravelBusinessOrderBefore ?? 0,
       RoleInfoList: Customer.RoleInfoList,
     })

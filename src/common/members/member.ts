@@ -82,7 +82,11 @@ export function forgetEnterprise() {
     isPrivilegeStaffs: undefined,
     departmentName: '',
     CustomerDepartmentList: undefined,
+    IsUserNewExpense: undefined,
     isOpenBonusPoints: undefined,
+    openFinanceSystem: undefined,
+    haveScgyModule: undefined,
+    enterpriseContractStatus: undefined,
     BonuspointsSummary: undefined,
     HotelLastBookPersons: undefined,
   })

@@ -1,6 +1,8 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
 import type { CollectionAccount } from '../endpoints/bills/accounts'
 import { globalData } from '../globalData'
+import { whenKnown } from '../members/answers'
+import { getCustomerIndexInfo } from '../members/customer'
 import {
   type AccountBookCost,
   addReimbursementApplyBill,
@@ -8,7 +10,7 @@ import {
   getReimbursementApplyBillIndex,
   resetReimbursementApplyBill,
 } from './reimbursementDraft'
-import { changeSettings, GetSettings } from '../settings'
+import { changeSettings } from '../settings'
 
 declare module '../globalData' {
   interface GlobalData {
@@ -50,14 +52,16 @@ export function clearSettings(from: BillOrigin) {
   changeSettings({ costCenter: {}, projectCenter: {} })
 }
 
-/** Opens the page on which a bill of this type is written. */
-export function applyBill(billType: number, from: BillOrigin) {
+/** Opens the page on which a bill of this type is written, in the member's expense module. */
+export const applyBill = (billType: number, from: BillOrigin) =>
+  whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) => openForm(billType, from, IsUserNewExpense ? 'expenseControl' : 'bill'))
+
+function openForm(billType: number, from: BillOrigin, folder: 'expenseControl' | 'bill') {
   clearSettings(from)
   if (from === 'index') resetReimbursementApplyBill()
   if ([travelClaim, dailyClaim, companyClaim].includes(billType)) addReimbursementApplyBill(billType, globalData.reimbursementCostList)
   if ([travelClaim, dailyClaim].includes(billType)) linkCostApplication()
 
-  const folder = GetSettings().IsUserNewExpense ? 'expenseControl' : 'bill'
   const forms: Partial<Record<number, PageAddress>> = {
     1: '/pages/bill/CreateTravelApplyBill',
     2: '/pages/bill/CreateDailyApplyBill',

@@ -1,5 +1,7 @@
 import { type TripCheckParams, validateTripFormIsEqualDateAndStart } from '../endpoints/applications/applications'
 import { HideLoading, Loading, Toast } from '../feedback'
+import { whenKnown } from '../members/answers'
+import { getCustomerIndexInfo } from '../members/customer'
 import { checkPrivilegeStaff } from '../members/memberExtras'
 import { $request } from '../request'
 import { GetSettings } from '../settings'
@@ -7,9 +9,14 @@ import { useCommonStore } from '../store/common'
 
 /** Whether a business search may open its list: some enterprises want a travel application first, and one that covers the search. */
 export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 'ExternalIdList' | 'IsAll'>): Promise<boolean> {
-  const { IsNeedTravelBusinessOrderBefore, ProcessInstanceId } = GetSettings()
+  const settings = await whenKnown(getCustomerIndexInfo, settings => settings)
+  if (!settings) return false
+  const { IsNeedTravelBusinessOrderBefore, ProcessInstanceId } = settings
   const isWanted = useCommonStore().needTravelFormVuex === 2 && IsNeedTravelBusinessOrderBefore === 1
-  if (!isWanted || await checkPrivilegeStaff()) return true
+  if (!isWanted) return true
+  const isPrivileged = await checkPrivilegeStaff() || GetSettings().isPrivilegeStaffs
+  if (isPrivileged) return true
+  if (isPrivileged === undefined) throw null
   if (!ProcessInstanceId) {
     Toast('请选择出差单')
     return false

@@ -21,7 +21,17 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
   let isUntouched = true
   onHide(() => (isUntouched = false))
 
-  async function init() {
+  let loading: Promise<void> | undefined
+  const isLoading = ref(false)
+  function init() {
+    isLoading.value = true
+    return loading ??= load().finally(() => {
+      loading = undefined
+      isLoading.value = false
+    })
+  }
+
+  async function load() {
     if (!GetSettings().isLogin) return
     const known = useHomeStore().extendOrderList?.some(({ ProductType }) => ProductType === productType)
     const applications = known ? useHomeStore().extendOrderList : await getApplicationsFor(productType)
@@ -42,6 +52,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
   return reactive({
     productExtendOrderList,
     hasFailed,
+    isLoading,
     billDetail,
     canChange: computed(() => common.travelBillCanChange),
     init,

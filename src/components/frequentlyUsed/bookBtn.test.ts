@@ -3,10 +3,11 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
+import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { startService } from '../../../service/testing'
+import { ok, startService } from '../../../service/testing'
 import { handleBtnBook } from './bookBtn'
 
 const hotel = { productType: 1, mainKey: 321009, productName: '徐汇林荫酒店', arrivalCityName: '上海' }
@@ -40,11 +41,12 @@ const car = {
 
 const opened = () => addressOf(currentPage()!)
 
+let service: ReturnType<typeof startService>
 /** The world's today is 2026-03-16, a Monday. */
 beforeEach(() => {
-  const { world, signIn } = startService({ now: '2026-03-16T23:30:00+08:00' })
-  globalData.clockLag = world.clock.now().valueOf() - Date.now()
-  signIn('traveller')
+  service = startService({ now: '2026-03-16T23:30:00+08:00' })
+  globalData.clockLag = service.world.clock.now().valueOf() - Date.now()
+  service.signIn('traveller')
 })
 
 test.each([
@@ -128,11 +130,13 @@ test('who may not book reads why, and nothing is written; private bookings alway
   const refused = async (item: FrequentlyUsedItem, message: string) => {
     const before = GetSettings()
     await handleBtnBook(item)
-    expect([opened(), dialogs.modals.at(-1)?.content, GetSettings()]).toEqual(['/pages/index2.0/start', message, before])
+    expect([opened(), dialogs.modals.at(-1)?.content]).toEqual(['/pages/index2.0/start', message])
+    expect(GetSettings()).toMatchObject(before)
   }
   changeSettings({ IsPermittedBookHotel: false, HotelCanNotBookingMsg: '贵公司暂未开通国内酒店预订' })
   await refused(hotel, '贵公司暂未开通国内酒店预订')
   changeSettings({ DebitType: 6 })
+  service.answerNext(GetUserBindInfo.address, ok({ enterpriseOpenStatus: 0 }))
   await refused(flight, '请联系您的企业管理员开通“支付宝(单位代付)”')
   changeSettings({ bookingMethod: 0 })
   await handleBtnBook(hotel)

@@ -50,8 +50,8 @@ const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) =>
 }
 
 /** Opens the order form for what the member has booked before, without search, list and detail. */
-export function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
-  if (isBusinessBooking() && !aliPayBindCheckMixin().checkNeedBindALiPay()) return
+export async function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
+  if (isBusinessBooking() && !await aliPayBindCheckMixin().checkNeedBindALiPay()) return
   if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
   // That of the last search was for another trip; only a channel's members have come in with one.
   if (booking.processInstanceId || !isPlatformDistribution()) changeSettings({ ProcessInstanceId: booking.processInstanceId ?? '' })

@@ -1,8 +1,13 @@
 import { computed } from 'vue'
+import type { PageAddress } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
 import { applyBill, clearSettings } from '@/common/travel/applyBill'
 import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
 import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
 import { Toast } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { learn } from '@/common/members/asking'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { failureText, succeeded } from '@/common/refusals'
 import { askForMember } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -31,9 +36,6 @@ export function homeBills() {
   }
 }
 
-/** The enterprise's new expense module has pages of its own. */
-const hasNewExpense = () => !!GetSettings().IsUserNewExpense
-
 let latest = 0
 export async function getFee() {
   if (!GetSettings().isLogin) return
@@ -46,28 +48,34 @@ export async function getFee() {
 }
 
 async function askAccountBook(): Promise<AccountBook> {
-  if (hasNewExpense()) return succeeded(await askForMember(GetExpenseAccountBook, {})).Data ?? {}
+  const { IsUserNewExpense } = await learn(getCustomerIndexInfo)
+  if (IsUserNewExpense) return succeeded(await askForMember(GetExpenseAccountBook, {})).Data ?? {}
   return succeeded(await askForMember(GetMyAccountBook, {})).Result ?? {}
 }
 
 /** 0 opens the list of bills, any other type a new one. */
 function goToBill(type: number) {
-  if (useHomeStore().customerError || !checkFeePower()) return
-  if (type) applyBill(type, 'index')
-  else toPageByUrl(hasNewExpense() ? '/pages/expenseControl/expenseBillList' : '/pages/bill/billList/billList')
+  if (!checkFeePower()) return
+  const { customerError } = useHomeStore()
+  if (customerError) return Toast(customerError)
+  return type ? applyBill(type, 'index') : toExpenses('/pages/expenseControl/expenseBillList', '/pages/bill/billList/billList')
 }
+
+/** The enterprise's new expense module has pages of its own. */
+const toExpenses = (newPage: PageAddress, classicPage: PageAddress, query?: QueryValues) =>
+  whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) => toPageByUrl(IsUserNewExpense ? newPage : classicPage, query))
 
 function goToLoan() {
   if (!checkFeePower()) return
   const { accountBook } = useHomeStore()
   const { NotWriteOffAmount: notWriteOffAmount = 0, WriteOffAmount: writeOffAmount = 0 } = accountBook ?? {}
-  const url = hasNewExpense() ? '/pages/expenseControl/myLoan' : '/pages/bill/accountBook/myLoan/myLoan'
-  toPageByUrl(url, accountBook ? { notWriteOffAmount, writeOffAmount } : {})
+  const query = accountBook ? { notWriteOffAmount, writeOffAmount } : {}
+  return toExpenses('/pages/expenseControl/myLoan', '/pages/bill/accountBook/myLoan/myLoan', query)
 }
 
 /** 0 unclaimed costs, 1 costs being reimbursed */
 function goToAccountBookIndex(type: number) {
-  if (checkFeePower()) toPageByUrl(hasNewExpense() ? '/pages/expenseControl/costList' : '/pages/bill/accountBook/index/index', { type })
+  if (checkFeePower()) return toExpenses('/pages/expenseControl/costList', '/pages/bill/accountBook/index/index', { type })
 }
 
 /** A picture of an invoice, to be read by the service: 1 taken now, 2 from the album. */

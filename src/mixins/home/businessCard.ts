@@ -4,9 +4,12 @@ import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { bindEnterprisePayApi, checkWaitPerfectApi, type Consumption, getTripPayInfoListApi } from '@/common/endpoints/payment/alipay'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { learn } from '@/common/members/asking'
+import { notLoaded } from '@/common/refusals'
 import { $request, askForMember, GetResultState } from '@/common/request'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { knownMixin } from '@/mixins/common/known'
+import { alipayMixin } from './alipay'
 import { bound, initTripay, tripayMixin } from './tripay'
 
 const underWay = 2
@@ -15,7 +18,7 @@ interface CardPage {
   /** 1: a booking waits for the binding. */
   bindType?(): number
   /** Leads to the card, where the member binds his account. */
-  showCard?(): void
+  showCard?(): unknown
 }
 
 /** The logic of the enterprise's Alipay payment card. */
@@ -26,11 +29,13 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     /** Vouchers are missing: until they are there he cannot pay. */
     hasWaitPerfect: false,
   })
-  const { openAlipay, ...paying } = tripayMixin({ showCard, hasWaitPerfect: () => state.hasWaitPerfect })
+  const { openAlipay } = alipayMixin()
+  const paying = tripayMixin({ showCard, hasWaitPerfect: () => state.hasWaitPerfect })
 
   /** Fetches the binding's status and shows it to the member. */
   async function updateBinding() {
-    const status = await initTripay()
+    if (!await initTripay()) return Toast(notLoaded)
+    const { tripaySignStatus: status } = GetSettings()
     if (status === underWay) Toast('绑定中，请稍候重试...')
     else if (status === 0) Toast('绑定失败')
     else if (status === bound && bindType() !== 1) Toast('绑定成功')
@@ -63,10 +68,18 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
   return {
     ...toRefs(state),
     ...paying,
+    binding: knownMixin(async () => {
+      void initTripay()
+      return learn(initTripay)
+    }),
     enterpriseContractStatus: computed(() => !!shownSettings.value.enterpriseContractStatus),
     tripayIsInvite: computed(() => !!shownSettings.value.tripayIsInvite),
     tripayMessage: computed(() => shownSettings.value.tripayMessage ?? ''),
-    tripaySignStatus: computed(() => shownSettings.value.tripaySignStatus ?? 0),
+    /** Undefined until the service has told. */
+    tripaySignStatus: computed(() => {
+      const { enterpriseContractStatus, tripaySignStatus = 0 } = shownSettings.value
+      return enterpriseContractStatus === undefined ? undefined : tripaySignStatus
+    }),
     updateBinding,
     bindZFBAccount,
     checkIsAvailable,

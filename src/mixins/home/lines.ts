@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { deployment } from '@/common/deployment'
-import { Confirm } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
@@ -33,7 +33,9 @@ export function homeLines() {
 
 /** Opens a product; 0, an application for all of them, starts with the first. */
 function goDetailPage(productType: number, processInstanceId?: string) {
-  if (useHomeStore().customerError || !checkFeePower()) return
+  const { customerError } = useHomeStore()
+  if (customerError) return Toast(customerError)
+  if (!checkFeePower()) return
   const channel = isPlatformDistribution()
   if (processInstanceId || channel !== deployment.entryApplyRefId) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
   if (channel && !processInstanceId) {

@@ -8,7 +8,7 @@ import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/po
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { refuse, startService } from '../../../service/testing'
-import { getUnknownMember } from './enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { toPageByUrl } from './entries'
 import { type HomePage, homeMixin } from './member'
 
@@ -44,6 +44,7 @@ test('a home asks once who the member is, and shows what the record says', async
 
 test('other pages ask only for a member of whom nothing is known', async () => {
   service.signIn('traveller')
+  changeSettings({ IsUserNewExpense: undefined })
   await getUnknownMember()
   await getUnknownMember()
   expect(service.calls(index)).toHaveLength(1)
@@ -142,12 +143,14 @@ test('another enterprise takes over: identity, points, then everything anew', as
   await vi.waitFor(() => expect(home.departmentName.value).toBe('设计部'))
 })
 
-test('an enterprise with points has another home; without an answer it counts as one without', async () => {
+test('an enterprise with points has another home; without an answer none opens until the user has asked again', async () => {
   const { home, steps, other } = await openBeforeSwitch()
   service.failNext(points)
-  await home.checkEnterprise(other)
-  expect([steps.splice(0), home.isOpenBonusPoints.value, currentPage()!.route]).toEqual([['reset', 'load'], false, 'pages/test'])
-  await home.checkEnterprise(other)
+  const isDone = home.checkEnterprise(other)
+  await vi.waitFor(() => expect(dialogs.modals[0]).toMatchObject({ content: '网络异常，请检查网络', confirmText: '重新加载' }))
+  expect([steps, currentPage()!.route]).toEqual([[], 'pages/test'])
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await isDone
   expect([steps, currentPage()!.route]).toEqual([['reset', 'load'], 'pages/index3.0/index'])
 })
 

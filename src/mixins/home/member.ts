@@ -2,13 +2,15 @@ import { computed, ref } from 'vue'
 import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { isPlatformDistribution } from '@/common/members/login'
+import { untilKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { type Account, changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 import { resetSettingData } from '@/mixins/member/switchEnterprise'
 import { initTripay } from './tripay'
-import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from './enterprise'
+import { getDepartmentList, getEnterpriseConfigs } from './enterprise'
 import { getPublicConfigSetting } from './switches'
 
 /** What the mixin asks of the home that uses it. */
@@ -61,8 +63,7 @@ export function homeMixin(page: HomePage = {}) {
   /** Switches to another enterprise. If it has a points programme its own home opens, unless `stay` is set. */
   async function checkEnterprise(account: Account, stay = false) {
     resetSettingData(account)
-    // Without an answer it counts as an enterprise without points; the reason has been shown.
-    await getPointOpenStatus().catch(() => {})
+    await untilKnown([getPointOpenStatus])
     if (GetSettings().isOpenBonusPoints && !stay) reLaunch('/pages/index3.0/index')
     page.reset?.()
     appLoad()

@@ -11,9 +11,9 @@ const card = { name: '商务卡' }
 
 /** The panes of the first home, with their tabs. Bills have one while the expense module is open. */
 export function homePanes({
-  validateTripay,
+  withTripay,
   getConsumptionList,
-}: Pick<ReturnType<typeof businessCard>, 'validateTripay' | 'getConsumptionList'>) {
+}: Pick<ReturnType<typeof businessCard>, 'withTripay' | 'getConsumptionList'>) {
   const timers = pageTimers()
   const current = shallowRef(trips)
   const headerTabs = computed(() => (shownSettings.value.needTravelBill ?? true ? [trips, bills, card] : [trips, card]))
@@ -21,7 +21,10 @@ export function homePanes({
   /** By a tap on its tab or by a swipe. */
   function changeSwiperIndex(position: number) {
     const pane = headerTabs.value[position]!
-    if (pane === current.value || (pane === card && !validateTripay())) return
+    if (pane !== current.value) return pane === card ? withTripay(() => show(pane)) : show(pane)
+  }
+
+  function show(pane: typeof trips) {
     current.value = pane
     if (pane === card) void getConsumptionList()
     if (pane === bills) void getFee()

@@ -1,9 +1,10 @@
 import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
 import { deployment } from '@/common/deployment'
+import { question } from '@/common/members/answers'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
-import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { askForSwitches } from '@/mixins/member/enterpriseConfig'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -47,10 +48,9 @@ const queries = [
   ),
 ]
 
-/** Reads the enterprise's 21 switches into the app's configuration and the settings record; false when the service does not tell them. */
-export async function getPublicConfigSetting(): Promise<boolean> {
-  const values = await getPublicConfigByKeys(queries)
-  if (!values) return false
+/** Reads the enterprise's 21 switches into the app's configuration and the settings record. */
+export const getPublicConfigSetting = question('openFinanceSystem', async () => {
+  const values = await askForSwitches(queries)
   const isListed = (code: number) => values.has(code)
   const isOn = (code: number) => values.get(code) === '1'
 
@@ -79,8 +79,7 @@ export async function getPublicConfigSetting(): Promise<boolean> {
     businessTripForTravelers: isOn(key.businessTripForTravelers),
     hideTravelBillInvoiceTitle: isListed(key.hideTravelBillInvoiceTitle),
   })
-  return true
-}
+})
 
 /** Products whose budget a travel application sets. */
 function budgetProducts(json?: string): number[] {

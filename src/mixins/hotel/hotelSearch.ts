@@ -133,7 +133,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const isBusiness = page.isTravelBussiness() === 1
     if (isLeft()) return
     if (!CityId) return Toast('请选择目的地')
-    if (isBusiness && !checkNeedBindALiPay()) return
+    if (isBusiness && !await checkNeedBindALiPay()) return
     changeSettings(settings => void Object.assign(settings, noFilters))
     save()
 

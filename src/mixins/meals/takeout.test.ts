@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { useCommonStore } from '@/common/store/common'
-import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { ok, startService } from '../../../service/testing'
 import { TakeoutPage } from './takeout'
@@ -116,6 +116,7 @@ test('a finance system wants its reason and project centre', async () => {
 
 test('opened before any home, it learns what the member may order', async () => {
   service.signIn('tripDiner')
+  changeSettings({ IsUserNewExpense: undefined })
   const page = openPage(() => TakeoutPage(2))
   void page.fire('load')
   void page.fire('show')

@@ -22,7 +22,7 @@ import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -167,7 +167,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     return state.isEnough
   }
 
-  const checkBusiness = () => checkNeedBindALiPay()
+  const checkBusiness = async () => await checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
     && (!showsApplication.value || checkApplyForm())
@@ -194,7 +194,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   async function submitOrder() {
-    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? checkBusiness() : checkPrivate())) return
+    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : checkPrivate())) return
     const { isTravelBussiness: IsTravelBussiness } = kit
     const common = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), IsTravelBussiness }
     const params = { ...common, ...IsTravelBussiness ? businessFields() : {} }

@@ -1,15 +1,18 @@
 import { type ConfigQuery, GetEnterpriseConfigListByConfigType, GetEnterpriseConfigs } from '@/common/endpoints/enterprise/config'
-import { askForMember, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { askForMember } from '@/common/request'
 
-/** What the enterprise has set its switches to, by their numbers; nothing when the service does not say. */
-export async function getPublicConfigByKeys(ConfigTypeList: ConfigQuery[]): Promise<Map<number, string> | undefined> {
-  const reply = await askForMember(GetEnterpriseConfigListByConfigType, { ConfigTypeList })
-  if (!GetResultState(reply)) return undefined
+/** What the enterprise has set its switches to, by their numbers. */
+export async function askForSwitches(ConfigTypeList: ConfigQuery[]): Promise<Map<number, string>> {
+  const { Data } = succeeded(await askForMember(GetEnterpriseConfigListByConfigType, { ConfigTypeList }))
   const isOtherProduct = ({ ConfigType, ProductType }: ConfigQuery) =>
     ProductType && ConfigTypeList.some(asked => asked.ConfigType === ConfigType && (asked.ProductType || ProductType) !== ProductType)
-  const configs = reply!.Data.ConfigTypeList?.filter(config => !isOtherProduct(config))
+  const configs = Data.ConfigTypeList?.filter(config => !isOtherProduct(config))
   return new Map(configs?.map(({ ConfigType, ConfigValue }) => [Number(ConfigType), String(ConfigValue ?? '')]))
 }
+
+/** For switches that only add something: nothing when the service does not say. */
+export const getPublicConfigByKeys = (ConfigTypeList: ConfigQuery[]) => askForSwitches(ConfigTypeList).catch(() => undefined)
 
 /** Whether a switch that is asked for alone is on. */
 export async function GetEnterpriseConfig(ConfigType: number): Promise<boolean> {

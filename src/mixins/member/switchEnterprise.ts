@@ -1,9 +1,10 @@
 import { emitEvent } from '@/kit/events'
 import { changeAccount, takeOverAccounts } from '@/common/members/login'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import type { Account } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
-import { getCustomerIndexInfo, getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
+import { getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 
 declare module '@/kit/events' {
@@ -25,8 +26,7 @@ export function switchEnterprise(account: Account, accounts?: Account[]) {
   takeOverAccounts(accounts)
   resetSettingData(account)
   void initTripay()
-  // Without an answer the enterprise has no points programme; the reason has been shown.
-  void getPointOpenStatus().catch(() => {})
+  void getPointOpenStatus()
   void loadEnterprise()
 }
 

@@ -1,6 +1,9 @@
 import { navigateTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
-import { GetSettings } from '@/common/settings'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
+import type { Settings } from '@/common/settings'
+import { initTripay } from '@/mixins/home/tripay'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -15,14 +18,16 @@ const enterpriseAlipay = 6
 
 export function aliPayBindCheckMixin() {
   /** Whether a business booking may go on; if not, the member sees what is missing. */
-  function checkNeedBindALiPay(): boolean {
-    const { DebitType, enterpriseOpenStatus, personalBindStatus } = GetSettings()
-    if (DebitType !== enterpriseAlipay) return true
-    if (enterpriseOpenStatus !== 1) void Confirm('', '请联系您的企业管理员开通“支付宝(单位代付)”', '知道了')
-    else if (personalBindStatus !== 1) navigateTo('/pages/index2.0/businessCard', { type: 1 })
-    else return true
-    return false
-  }
+  const checkNeedBindALiPay = async (): Promise<boolean> => !!await whenKnown(getCustomerIndexInfo, ({ DebitType }) =>
+    DebitType !== enterpriseAlipay || whenKnown(initTripay, settings => hasBound(settings) || tellUnbound(settings), hasBound))
 
   return { checkNeedBindALiPay }
+}
+
+const hasBound = ({ enterpriseOpenStatus, personalBindStatus }: Settings) => enterpriseOpenStatus === 1 && personalBindStatus === 1
+
+function tellUnbound({ enterpriseOpenStatus }: Settings) {
+  if (enterpriseOpenStatus === 1) navigateTo('/pages/index2.0/businessCard', { type: 1 })
+  else void Confirm('', '请联系您的企业管理员开通“支付宝(单位代付)”', '知道了')
+  return false
 }

@@ -2,9 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
+import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
-import { okFields, refuse, startService } from '../../../service/testing'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { ok, okFields, refuse, startService } from '../../../service/testing'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
 
@@ -124,14 +125,15 @@ test('the switch follows the stored purpose of the booking', async () => {
   expect(setCheckType).toHaveBeenLastCalledWith(false, false)
 })
 
-test.each<[Settings, 'goes on' | 'is told' | 'binds']>([
-  [{ DebitType: 1 }, 'goes on'],
-  [{ DebitType: 6 }, 'is told'],
-  [{ DebitType: 6, enterpriseOpenStatus: 1, personalBindStatus: 0 }, 'binds'],
-  [{ DebitType: 6, enterpriseOpenStatus: 1, personalBindStatus: 1 }, 'goes on'],
-])('a member with %j %s', (settings, what) => {
-  changeSettings(settings)
-  expect(aliPayBindCheckMixin().checkNeedBindALiPay()).toBe(what === 'goes on')
+test.each<[number, object, 'goes on' | 'is told' | 'binds']>([
+  [1, {}, 'goes on'],
+  [6, {}, 'is told'],
+  [6, { enterpriseOpenStatus: 1, personalBindStatus: 0 }, 'binds'],
+  [6, { enterpriseOpenStatus: 1, personalBindStatus: 1 }, 'goes on'],
+])('a member with debit type %i and the binding %j %s', async (DebitType, binding, what) => {
+  changeSettings({ DebitType })
+  service.answerNext(GetUserBindInfo.address, ok(binding))
+  expect(await aliPayBindCheckMixin().checkNeedBindALiPay()).toBe(what === 'goes on')
   expect(dialogs.modals[0]?.content).toBe(what === 'is told' ? '请联系您的企业管理员开通“支付宝(单位代付)”' : undefined)
   expect(currentPage()?.route === 'pages/index2.0/businessCard').toBe(what === 'binds')
 })

@@ -72,7 +72,7 @@ export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(
   async function goToList() {
     const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value)
     if (problem) return Toast(problem)
-    if (host.isTravelBussiness() === 1 && !checkNeedBindALiPay()) return
+    if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
     changeSettings({ ProcessInstanceId: host.processInstanceId?.() ?? '' })
     if (!GetSettings().isLogin) return navigateTo('/pages/loginAndRegister/login/login')
 

@@ -44,12 +44,12 @@ export function flightTabMixin(host: FlightTabHost) {
     changeSettings({ [departure]: settings[arrival], [arrival]: settings[departure] })
   }
 
-  function toFlightList() {
+  async function toFlightList() {
     const settings = changeSettings({ ProcessInstanceId: host.processInstanceId() })
     const [from, to] = flightPlaceFields(host.isInternational()).map(field => settings[field]?.airName ? settings[field] : {})
     const problem = problemOf(from!, to!, days(), form.currentLineType.value, host.isInternational(), false)
     if (problem) return Toast(problem)
-    if (host.isTravelBussiness() === 1 && !checkNeedBindALiPay()) return
+    if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
     if (!settings.isLogin) return navigateTo('/pages/loginAndRegister/login/login')
     setIsTravelBussiness(flight, host.isTravelBussiness())
     checkStandard(flight, host.isInternational(), form.currentLineType.value, '2.0')

@@ -29,7 +29,8 @@ interface Application {
 /** The homes with a search form for each product: which one shows, and under which travel application it searches. */
 export function homeProductLineMixin<Offered extends Application>(
   firstLine: number,
-  extendOrderList: () => Offered[] = () => [],
+  /** Undefined until they have come. */
+  extendOrderList: () => Offered[] | undefined = () => [],
   /** Why they did not load. */
   applicationsFailure: () => string | undefined = () => undefined,
 ) {
@@ -43,7 +44,7 @@ export function homeProductLineMixin<Offered extends Application>(
   Object.assign(state, draft('line', () => ({ currentLineIndex: state.currentLineIndex, isInternational: state.isInternational }))())
   const chosen = reactive(new Map<number, Application & { isLoadedExtendInfo?: boolean }>())
   const currentType = () => productLines[state.currentLineIndex]!.type
-  const fitting = (type: number) => extendOrderList().filter(({ ProductType }) => !ProductType || ProductType === type)
+  const fitting = (type: number) => (extendOrderList() ?? []).filter(({ ProductType }) => !ProductType || ProductType === type)
   const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: hotel, setApplyShowData })
 
   // A covered home must not write over the search of the pages above it.
@@ -124,7 +125,7 @@ export function homeProductLineMixin<Offered extends Application>(
       ...line,
       extendOrderNo: chosen.get(line.type)?.ProcessInstanceId ?? '',
       extendReason: chosen.get(line.type)?.BusinessTripReason ?? '',
-      applyCount: fitting(line.type).length,
+      applyCount: extendOrderList() && fitting(line.type).length,
       applyFailure: applicationsFailure(),
     }))),
     tempApplyList: computed(() => fitting(currentType())),

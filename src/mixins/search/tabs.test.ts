@@ -7,7 +7,7 @@ import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { startService } from '../../../service/testing'
 import type { FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
@@ -79,12 +79,12 @@ test.each<[FlightPlace, FlightPlace, boolean, string]>([
   [place(1), place(2), true, '请选择国际出发地或目的地'],
   [place(1), place(2), false, '/pages/product3.0/flight/list?lineType=1'],
   [place(1), place(2, true), true, '/pages/product2.0/national_flight/list/list_go_back'],
-])('a round trip from %j to %j, abroad %s: %s', (from, to, isInternational, outcome) => {
+])('a round trip from %j to %j, abroad %s: %s', async (from, to, isInternational, outcome) => {
   changeSettings({ depAddressData: from, arrAddressData: to, depAddressDataInternational: from, arrAddressDataInternational: to })
   const tab = openPage(() => reactive(flightTabMixin(host(isInternational))))
   tab.reloadParam()
   tab.changeTab(1)
-  tab.toFlightList()
+  await tab.toFlightList()
   expect(dialogs.toast?.title ?? opened()).toBe(outcome)
 })
 

@@ -33,7 +33,7 @@ export function trainSearchMixin(host: SearchFormHost) {
     if (!checkStandard(train)) return
     const problem = trainRouteProblem(departArea.value, arriveArea.value)
     if (problem) return Toast(problem)
-    if (host.isTravelBussiness() === 1 && !checkNeedBindALiPay()) return
+    if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
 
     const record = searchRecordOf(GetSettings())
     changeSettings({

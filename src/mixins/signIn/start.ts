@@ -1,13 +1,14 @@
 import { navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
-import { getIndexPageUrl } from '@/common/app'
+import { getIndexPageUrl, homeNeeds } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
 import { GetEnterpriseKey } from '@/common/members/login'
+import { isKnown, untilKnown } from '@/common/members/answers'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
 import { ask, GetResultState, messageOf, request } from '@/common/request'
@@ -63,14 +64,13 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   async function getEnterpriseBonusPintsOpenStatus(message?: string) {
     initBaseData()
     points.getIntegralSummary()
-    const isKnown = GetSettings().isOpenBonusPoints !== undefined
-    const answers = Promise.all([
-      // Without an answer the member has no points programme; the reason has been shown.
-      getPointOpenStatus().catch(() => {}),
-      // Whoever has just signed in may belong to another edition, which has another home.
-      GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
-    ])
-    await (isKnown ? Promise.race([answers, new Promise<void>(resolve => timers.after(patience, resolve))]) : answers)
+    const isThere = isKnown(getPointOpenStatus)
+    const status = getPointOpenStatus()
+    // Whoever has just signed in may belong to another edition, which has another home.
+    const edition = GetSettings().EnterpriseId === askedFor || loadPlatInfo()
+    const pause = new Promise<void>(resolve => timers.after(patience, resolve))
+    await (isThere ? Promise.race([Promise.all([status, edition]), pause]) : edition)
+    await untilKnown(homeNeeds())
     await handleVersion(message)
   }
 

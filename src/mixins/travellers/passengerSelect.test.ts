@@ -92,7 +92,7 @@ test('a room for one swaps its guest, offers nobody from another room, and keeps
   expect([0, 1].map(place => row(page, '张伟', place).Message)).toEqual(['当前出行人已入住其他房间', ''])
   page.tick(row(page, '张敏'))
   page.tick(row(page, '张伟'))
-  expect([page.mayOpenTab({ tabType: 0 }), dialogs.modals[0]?.content]).toEqual([false, '同一个房间不可以同时选择内部与外部常用旅客。'])
+  expect([await page.mayOpenTab({ tabType: 0 }), dialogs.modals[0]?.content]).toEqual([false, '同一个房间不可以同时选择内部与外部常用旅客。'])
   page.confirm()
   expect(lastBody(GetPassengerListV4)).toHaveProperty('VerificationCondition', null)
   expect(takeRoomGuests()).toMatchObject({ roomId: 2, hotelSelPassengerList: [{ Name: '张敏' }] })
@@ -157,7 +157,7 @@ test('a private booking lists the companions, and outside persons need a permiss
 
   service.signIn('noHotels')
   const page = await open({})
-  expect([page.mayOpenTab({ tabType: 1 }), dialogs.modals[0]?.content]).toEqual([false, expect.stringContaining('不具备帮外部人员预订的权限')])
+  expect([await page.mayOpenTab({ tabType: 1 }), dialogs.modals[0]?.content]).toEqual([false, expect.stringContaining('不具备帮外部人员预订的权限')])
 })
 
 test('a companion is deleted after a question', async () => {

@@ -115,7 +115,11 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     return allTabs.slice(0, query.pageFrom === '12306' ? 1 : isBooking ? 2 : 3)
   })
 
-  function mayOpenTab({ tabType }: { tabType: number }) {
+  async function mayOpenTab({ tabType }: { tabType: number }) {
+    if (tabType === outside && travellers.IsExternalPersonBooking.value === undefined) {
+      await travellers.reload()
+      if (travellers.IsExternalPersonBooking.value === undefined) return void Toast(travellers.list.failure)
+    }
     const objection = tabType === outside && !travellers.IsExternalPersonBooking.value
       ? '您不具备帮外部人员预订的权限，如有需要请联系管理员添加。'
       : isHotel && selection.value.length ? '同一个房间不可以同时选择内部与外部常用旅客。' : ''

@@ -36,7 +36,8 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     selection: [] as PassengerRecord[],
     maxCount: 0,
     keyword: '',
-    IsExternalPersonBooking: false,
+    /** Undefined until the service has told. */
+    IsExternalPersonBooking: undefined as boolean | undefined,
   })
 
   let requests = 0

@@ -11,7 +11,7 @@ import { GetSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { alipayMixin } from '@/mixins/home/tripay'
+import { alipayMixin } from '@/mixins/home/alipay'
 import { controlFields, required } from './controlFields'
 
 const businessCardBudget = 110

@@ -30,8 +30,8 @@ export function HomeIndexPage({ footer, card }: View = {}) {
   const { orderList, orderLoaded, orderFailure, getOrderList } = homeOrders()
   const { lines, goDetailPage } = homeLines()
   const { goToOrderDetail } = orderDetailNavMixin()
-  const { validateTripay, toBusinessPay } = tripayMixin({ showCard })
-  const panes = homePanes({ validateTripay, getConsumptionList: async () => card?.()?.init() })
+  const { withTripay, toBusinessPay } = tripayMixin({ showCard })
+  const panes = homePanes({ withTripay, getConsumptionList: async () => card?.()?.init() })
   const showAllTravelList = ref(false)
 
   const home = homeMixin({

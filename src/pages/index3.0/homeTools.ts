@@ -1,11 +1,11 @@
 import { computed } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
+import { type Question, whenKnown } from '@/common/members/answers'
 import { productIcons, productTypeConfig } from '@/common/products'
-import { GetSettings, shownSettings } from '@/common/settings'
+import { type Settings, shownSettings } from '@/common/settings'
 import { isZVFinancial } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
-import { submitMixin } from '@/mixins/common/pageRequests'
 import { homeBills } from '@/mixins/home/bills'
 import { initTripay } from '@/mixins/home/tripay'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
@@ -16,22 +16,11 @@ const tell = (message: string) => void Confirm('提示', message, '知道了')
 /** The tools that the enterprise has not hidden. */
 export function enterpriseTools() {
   const store = useConfigStore()
-  const { submit } = submitMixin()
 
-  /** Asks the service before a refusal: the home may not have heard yet what the enterprise has open. */
-  async function openIf(isOpen: () => boolean | undefined, ask: () => Promise<boolean>, name: string, open: () => unknown) {
-    const askSurely = async () => {
-      if (!await ask()) throw null
-    }
-    if (!isOpen() && !await submit(askSurely)) return
-    if (isOpen()) open()
-    else tell(`贵司未开通${name}功能，您无法使用`)
-  }
+  const openIf = (ask: Question, isOpen: (settings: Settings) => unknown, name: string, open: (settings: Settings) => unknown) =>
+    whenKnown(ask, settings => isOpen(settings) ? open(settings) : tell(`贵司未开通${name}功能，您无法使用`), isOpen)
 
-  const canPay = () => GetSettings().enterpriseContractStatus
-  const askCanPay = async () => await initTripay() !== undefined
-  function openBusinessPay() {
-    const { tripayIsInvite, tripayMessage = '' } = GetSettings()
+  function openBusinessPay({ tripayIsInvite, tripayMessage = '' }: Settings) {
     if (tripayIsInvite) navigateTo('/pages/index2.0/businessCard')
     else tell(tripayMessage)
   }
@@ -47,21 +36,21 @@ export function enterpriseTools() {
       text: '私车公用',
       icon: 'icon-[tabler--steering-wheel]',
       isShow: !store.appConfig.hideIndexPrivateUseCar,
-      open: () => openIf(() => GetSettings().haveScgyModule, getEnterpriseConfigs, '私车公用', () => navigateTo('/pages/scgy/record')),
+      open: () => openIf(getEnterpriseConfigs, ({ haveScgyModule }) => haveScgyModule, '私车公用', () => navigateTo('/pages/scgy/record')),
     },
     {
       text: '因公付',
       icon: 'icon-[tabler--scan]',
       isShow: !store.appConfig.hideIndexBusinessCard,
-      open: () => openIf(canPay, askCanPay, '因公付', openBusinessPay),
+      open: () => openIf(initTripay, ({ enterpriseContractStatus }) => enterpriseContractStatus, '因公付', openBusinessPay),
     },
     {
       text: '出差申请',
       icon: 'icon-[tabler--file-plus]',
       isShow: !store.appConfig.hideIndexTravelBill,
       open: () => openIf(
-        () => store.appConfig.canCreateTravelBill,
         getPublicConfigSetting,
+        () => store.appConfig.canCreateTravelBill,
         '出差申请',
         () => navigateTo('/pages/bill/CreateTravelApplyBill'),
       ),
@@ -74,15 +63,15 @@ export function billTools(recogniseInvoice: () => void) {
   const { goToBill } = homeBills()
   const repay = () => isZVFinancial() ? navigateTo('/pages/bill/repaymentApplication/edit') : goToBill(9)
   return computed(() => {
-    const isNew = !!shownSettings.value.IsUserNewExpense
+    const { IsUserNewExpense: isNew } = shownSettings.value
     return [
       { text: '发票识别', icon: 'icon-[tabler--text-scan-2]', open: recogniseInvoice },
       { text: '差旅报销', icon: 'icon-[tabler--luggage]', open: () => goToBill(4) },
       { text: '日常报销', icon: 'icon-[tabler--receipt-yen]', open: () => goToBill(5) },
       { text: '借款申请', icon: 'icon-[tabler--cash]', open: () => goToBill(3) },
-      { text: '付款申请', icon: 'icon-[tabler--credit-card-pay]', open: () => goToBill(7), isShow: !isNew },
-      { text: '日常申请', icon: 'icon-[tabler--file-text]', open: () => goToBill(2), isShow: !isNew },
-      { text: '还款申请', icon: 'icon-[tabler--cash-banknote]', open: repay, isShow: isNew || isZVFinancial() },
+      { text: '付款申请', icon: 'icon-[tabler--credit-card-pay]', open: () => goToBill(7), isShow: isNew === false },
+      { text: '日常申请', icon: 'icon-[tabler--file-text]', open: () => goToBill(2), isShow: isNew === false },
+      { text: '还款申请', icon: 'icon-[tabler--cash-banknote]', open: repay, isShow: !!isNew || isZVFinancial() },
     ].filter(({ isShow = true }) => isShow)
   })
 }

@@ -1,14 +1,16 @@
 import { computed, ref } from 'vue'
 import { navigateTo, reLaunch } from '@/kit/page'
 import { isEdition, isSpecialPlat } from '@/common/addresses'
-import { getIndexPageUrl } from '@/common/app'
+import { getIndexPageUrl, homeNeeds } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
 import { deployment } from '@/common/deployment'
 import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
 import { getReadFlagApi } from '@/common/endpoints/orders/trips'
 import { globalData } from '@/common/globalData'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { askForMember, GetResultState } from '@/common/request'
-import { GetSettings, shownSettings } from '@/common/settings'
+import { GetSettings, type Settings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 
@@ -21,14 +23,20 @@ interface Tab {
   open?(): unknown
 }
 
+function whenHomeKnown(go: (settings: Settings) => unknown) {
+  const [ask] = homeNeeds()
+  return ask ? whenKnown(ask, go) : go(GetSettings())
+}
+
 const allTabs: Tab[] = [
-  { key: 'home', text: '首页', icon: 'icon-[tabler--home]', open: () => reLaunch(getIndexPageUrl()) },
+  { key: 'home', text: '首页', icon: 'icon-[tabler--home]', open: () => whenHomeKnown(() => reLaunch(getIndexPageUrl())) },
   {
     key: 'approval',
     text: '审批',
     icon: 'icon-[tabler--file-check]',
     isForSales: false,
-    open: () => reLaunch(GetSettings().IsUserNewExpense ? '/pages/expenseControl/approve/index/index' : '/pages/order3.0/approvalList'),
+    open: () => whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) =>
+      reLaunch(IsUserNewExpense ? '/pages/expenseControl/approve/index/index' : '/pages/order3.0/approvalList')),
   },
   { key: 'onlineService', text: '出行管家', icon: 'icon-[tabler--headset]', isForSales: true, open: () => openCustomerService() },
   // Its button is the help button.
@@ -45,7 +53,8 @@ const allTabs: Tab[] = [
     key: 'my',
     text: '我的',
     icon: 'icon-[tabler--user]',
-    open: () => reLaunch(isEdition('veldra') || GetSettings().isOpenBonusPoints ? '/pages/my2.0/index/integral' : '/pages/my/index/index'),
+    open: () => whenHomeKnown(({ isOpenBonusPoints }) =>
+      reLaunch(isEdition('veldra') || isOpenBonusPoints ? '/pages/my2.0/index/integral' : '/pages/my/index/index')),
   },
 ]
 

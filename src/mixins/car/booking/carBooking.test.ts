@@ -62,10 +62,10 @@ describe('the form', () => {
       withOrders(...types)
       const { form, fire } = await openSlide()
       await form.validateOrder(platform)
-      expect([form.validateIsCanUseCar(), form.cptIsCanUse]).toEqual([mayBook, !mayBook])
+      expect([await form.validateIsCanUseCar(), form.cptIsCanUse]).toEqual([mayBook, !mayBook])
       withOrders()
       await fire('show')
-      expect(form.validateIsCanUseCar()).toBe(true)
+      expect(await form.validateIsCanUseCar()).toBe(true)
     })
 
   test('a ride under way opens the page with type 1; an unpaid one of platform 0 only the cashier', async () => {

@@ -4,13 +4,15 @@ import { inChannel } from '@/common/channels'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { productTypeConfig, publicConfigKey } from '@/common/products'
+import { learn } from '@/common/members/asking'
+import { productTypeConfig } from '@/common/products'
 import { failureText, tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
@@ -19,7 +21,7 @@ import { lateDraft } from '../lateDraft'
 import { carDepartmentMixin } from '../order/department'
 import { platforms } from '../ride'
 import { presetApplications, rider, type Rider } from '../rider'
-import { mayChoose, needsReason, type ReasonSwitches, useTypeKeys } from '../useTypes'
+import { mayChoose, needsReason, useTypeKeys } from '../useTypes'
 import { formApplications } from './applications'
 import { carChoices } from './choices'
 import { carHandOver } from './handOver'
@@ -39,6 +41,7 @@ const { car } = productTypeConfig
 export function carBookingMixin(host: CarBookingHost) {
   const page = usePage()
   const store = useIndexCarStore()
+  const config = useConfigStore()
   const points = integralSummaryMixin()
   const isBusiness = () => host.carIsTravelBussiness() === 1
   const isPersonalTab = () => host.tabType?.() === 1
@@ -46,7 +49,6 @@ export function carBookingMixin(host: CarBookingHost) {
     isInited: false,
     failure: undefined as string | undefined,
     passengerList: [] as Rider[],
-    switches: { temporaryCarNotNeedReason: false, carReasonRequiredCode: '' } as ReasonSwitches,
   })
   let enterpriseId: unknown
   let loads = 0
@@ -93,7 +95,7 @@ export function carBookingMixin(host: CarBookingHost) {
   const isShowUseReason = computed(() => {
     const { useTypeKey: UseType, SceneType, currentDidiType } = choices
     if (!isBusiness() || isPersonalTab() || !Object.values(useTypeKeys).includes(UseType)) return false
-    return choices.isDidi ? !!currentDidiType?.IsReasonRequired : needsReason({ UseType, SceneType }, state.switches)
+    return choices.isDidi ? !!currentDidiType?.IsReasonRequired : needsReason({ UseType, SceneType }, config.appConfig)
   })
 
   watch(() => choices.platformType, store.setCarPlatFormType, { immediate: true })
@@ -105,25 +107,21 @@ export function carBookingMixin(host: CarBookingHost) {
     choices.reset()
     department.forgetDepartment()
     applications.clearApplySetting()
+    state.isInited = false
+    state.failure = await learn(getPublicConfigSetting).then(() => undefined, failureText)
+    if (state.failure) return
     finance.createdHandle()
-    Object.assign(state, { isInited: inChannel('withoutCars'), failure: undefined })
+    state.isInited = inChannel('withoutCars')
     if (state.isInited) return
     state.passengerList = [rider()]
     points.getIntegralSummary()
-    await Promise.all([getBookingInfos(), getSwitches(), isBusiness() && department.getCarDepartmentName()])
+    await Promise.all([getBookingInfos(), isBusiness() && department.getCarDepartmentName()])
   }
 
   async function reloadParam() {
     if (!loads || state.failure || GetSettings().EnterpriseId !== enterpriseId) await init()
   }
   onShow(() => loads && reloadParam())
-
-  async function getSwitches() {
-    const { temporaryCarNotNeedReason: temporary, travelCarNeedReason: travel } = publicConfigKey
-    const values = await getPublicConfigByKeys([temporary, travel].map(ConfigType => ({ ConfigType, ProductType: car })))
-    if (!values) return
-    state.switches = { temporaryCarNotNeedReason: values.get(temporary) === '1', carReasonRequiredCode: values.get(travel) ?? '' }
-  }
 
   /** A later load renews what may stand in the way of a ride, and leaves the member's choices. */
   async function getBookingInfos() {

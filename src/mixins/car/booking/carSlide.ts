@@ -29,9 +29,9 @@ export function carSlideMixin(host: CarBookingHost) {
   onEvent('confirmSelectPlace', ({ location, locationName: name }) =>
     void map.getPositionInfo(location, { operation: operations.search, placeType: store.placeType, name }))
 
-  function selectEndPlace() {
+  async function selectEndPlace() {
     if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')
-    if (host.tabType?.() === 1 ? mayRidePrivately() : form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
+    if (host.tabType?.() === 1 ? mayRidePrivately() : await form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
   }
 
   /** Without a record of its own the ride would go out with the payer and the application of the last business ride. */

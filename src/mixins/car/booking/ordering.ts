@@ -71,7 +71,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   }
 
   /** The stored order, if all checks pass; the first gap is told. */
-  function checkedOrder() {
+  async function checkedOrder() {
     const isComplete = isInChannel() && form.isInited()
       && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
@@ -80,12 +80,12 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
       && (!isBusiness() || checkBusinessFields())
     if (!isComplete) return
     const order = saveTcCarParams()
-    return !choices.isOwn || !isBusiness() || checkNeedBindALiPay() ? order : undefined
+    return !choices.isOwn || !isBusiness() || await checkNeedBindALiPay() ? order : undefined
   }
 
-  function validateIsCanUseCar() {
+  async function validateIsCanUseCar() {
     setIsTravelBussiness(-1, form.carIsTravelBussiness())
-    return !!checkedOrder()
+    return !!await checkedOrder()
   }
 
   function validateIsCanUseCarPerson() {
@@ -96,7 +96,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
 
   async function submitOrder() {
     if (choices.isOwn && !isBusiness() && !points.checkPointsForRide()) return
-    const params = checkedOrder()
+    const params = await checkedOrder()
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
     const isBookable = await submit(() => $request({ apiName: ValidateBookableFast, params })).catch((error) => {

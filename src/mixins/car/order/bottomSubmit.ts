@@ -56,10 +56,10 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       && passes(summary.value.checkPriceCount, '请选择至少1种车型')
   }
 
-  const checkOrderConfig = () => travel.fields.isPrivate || (
+  const checkOrderConfig = async () => travel.fields.isPrivate || (
     isUnopposed(inChannel('withoutCars') && noCarService)
     && isUnopposed(GetSettings().CarCanNotBookingMsg)
-    && checkNeedBindALiPay()
+    && await checkNeedBindALiPay()
     && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))
   )
 
@@ -67,7 +67,10 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   watch(() => page.step, step => step !== 3 && (page.validateStep = stages.none), { flush: 'sync' })
 
   async function handleCallCar() {
-    if (state.isSubmiting || !checkOrderForm() || !checkOrderConfig()) return
+    if (state.isSubmiting || !checkOrderForm()) return
+    state.isSubmiting = true
+    const mayCall = await checkOrderConfig().finally(() => (state.isSubmiting = false))
+    if (!mayCall) return
     state.isSubmiting = true
     try {
       if (await travel.checkTravelInfo() !== true) return travel.open()

@@ -30,14 +30,18 @@ export function hotelSubmissionMixin(
   const timers = pageTimers()
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
 
+  const hasArrivalTime = () => passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
+
   const submitOrderValidata = () => checkContact()
     && flightInfo() !== false
     && checkInsurance()
     && kit.checkTravelInfo(guests.orderPassengerList)
-    && passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
+    // Before the service has told the times, none can be chosen.
+    && (!availability.lastArrivalDateTimeList.length || hasArrivalTime())
     && guests.hasGuests()
 
   const recheck = () => form.isPriceSettled()
+    && hasArrivalTime()
     && guests.hasGuests()
     && kit.checkBookable(guests.orderPassengerList)
     && kit.checkTravelInfo(guests.orderPassengerList)

@@ -49,14 +49,14 @@ export function HomeIndex2Page(view: View = {}) {
   const isDistribution = [configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)
   const { bannerList, getBannerList } = homeBanners()
   const { couponCount, getPrivateUserCouponList } = homeCoupons()
-  const { extendOrderList, applicationsFailure, getApplyList } = homeApplications()
+  const { extendOrderList, exetendOrderIsLoaded, applicationsFailure, getApplyList } = homeApplications()
   const { integralRuleData, getIntefralRule } = pointsRules()
   const points = integralSummaryMixin()
   const common = useCommonStore()
-  const shownApplications = () => common.needTravelFormVuex ? extendOrderList.value : []
+  const shownApplications = () => !common.needTravelFormVuex ? [] : exetendOrderIsLoaded.value ? extendOrderList.value : undefined
   const lines = homeProductLineMixin(query.type === 'car' ? carLine : 0, shownApplications, () => applicationsFailure.value)
   watch(() => common.needTravelFormVuex, lines.initApplyToOrder)
-  const { validateTripay, toBusinessPay, needScanCodePay } = tripayMixin({ showCard: (): void => purpose.changeTab(purposes.card) })
+  const { withTripay, toBusinessPay, needScanCodePay } = tripayMixin({ showCard: (): unknown => purpose.changeTab(purposes.card) })
 
   const loadApplications = () => getApplyList().then(lines.initApplyToOrder)
   const home = homeMixin({
@@ -78,7 +78,7 @@ export function HomeIndex2Page(view: View = {}) {
   const purpose = bookMethods(isDistribution || query.isPrivate === '1' ? purposes.personal : purposes.business, {
     needCostControl: () => home.showCostBill.value,
     isDistribution: () => isDistribution,
-    validateTripay,
+    withTripay,
     init(tabType) {
       if (tabType === purposes.expenses) void bills().then(({ getFee }) => getFee())
       const card = tabType === purposes.card && view.card?.()

@@ -15,8 +15,8 @@ const tabs = [
 interface BookMethodsHost {
   needCostControl(): boolean
   isDistribution(): boolean
-  /** Whether the member can use the business card; if not, he has been told why. */
-  validateTripay(): boolean
+  /** Goes on if the member can use the business card. */
+  withTripay(go: () => void): unknown
   /** The pane of this purpose is to renew what it shows. */
   init(tabType: number): void
 }
@@ -28,7 +28,10 @@ export function bookMethods(first: number, host: BookMethodsHost) {
   const keepPurpose = () => setIsTravelBussiness(-1, isTravelBussiness.value)
 
   function changeTab(type: number) {
-    if (type === tabType.value || (type === purposes.card && !host.validateTripay())) return
+    if (type !== tabType.value) return type === purposes.card ? host.withTripay(() => show(type)) : show(type)
+  }
+
+  function show(type: number) {
     tabType.value = type
     keepPurpose()
     host.init(type)

@@ -4,7 +4,7 @@ import { type EnterpriseEmployee, getBelongEnterpriseCustomerInfosApi } from '@/
 import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { editedEmployee } from './editedEmployee'
 

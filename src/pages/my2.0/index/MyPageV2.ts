@@ -3,10 +3,11 @@ import { emitEvent } from '@/kit/events'
 import { currentPage, onShow, reLaunch, usePage } from '@/kit/page'
 import { couponStatus, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { getCashbackBalanceApi } from '@/common/endpoints/payment/cashback'
+import { learn } from '@/common/members/asking'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { succeeded } from '@/common/refusals'
 import { $api, askForMember } from '@/common/request'
-import { GetSettings, shownSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { knownMixin } from '@/mixins/common/known'
 import { menuOf, moduleKeys } from '@/mixins/my/entries'
@@ -41,7 +42,7 @@ export function MyPageV2() {
   onShow(async () => {
     emitEvent('refreshCommonlyUsedList')
     // Right after a switch nobody knows yet whether the new enterprise has points.
-    if (GetSettings().isOpenBonusPoints === undefined) await getPointOpenStatus().catch(() => {})
+    await learn(getPointOpenStatus)
     if (!store.enterpriseConfigInfo.isOpenBonusPoints && currentPage() === page) reLaunch('/pages/my/index/index')
   })
 

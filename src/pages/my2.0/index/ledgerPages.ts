@@ -1,10 +1,12 @@
-import { reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
 import { getCashbackMemberInfoApi, pageCashbackRecordApi } from '@/common/endpoints/payment/cashback'
 import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
 import { productIcons, productTypeConfig } from '@/common/products'
-import { $api, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $api } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { knownMixin } from '@/mixins/common/known'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { ledgerMixin } from '@/mixins/points/ledger'
 
@@ -38,16 +40,15 @@ const formatCurrency = (amount?: number) => (amount ?? 0).toLocaleString('en-US'
 
 /** The member's rewards for staying below the travel standard. */
 export function CashbackDetailPage() {
-  const totals = ref({ balance: '0', saved: '0', earned: '0' })
-  onLoad(async () => {
-    const reply = await $api({ apiName: getCashbackMemberInfoApi, config: { notHideLoading: true } })
-    if (!GetResultState(reply)) return
-    totals.value = {
-      balance: formatCurrency(reply.data?.cashbackBalance),
-      saved: formatCurrency(reply.data?.totalSavedAmount),
-      earned: formatCurrency(reply.data?.totalCashbackAmount),
+  const totals = knownMixin(async () => {
+    const { data } = succeeded(await $api({ apiName: getCashbackMemberInfoApi, config: { notHideLoading: true } }))
+    return {
+      balance: formatCurrency(data?.cashbackBalance),
+      saved: formatCurrency(data?.totalSavedAmount),
+      earned: formatCurrency(data?.totalCashbackAmount),
     }
   })
+  onLoad(totals.load)
   const ledger = ledgerMixin(pageCashbackRecordApi, ({ id, productType, productInfo, validTime, amount }) =>
     ({ id, productType, text: productInfo, time: validTime && `生效时间：${validTime}`, amount }))
 

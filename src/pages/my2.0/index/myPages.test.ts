@@ -125,6 +125,6 @@ test('a ride needs points', async () => {
 test('the reward that is not in force yet does not count', async () => {
   const { totals, ledger } = await open(CashbackDetailPage)
   await ledger.changeTab(2)
-  expect(totals).toEqual({ balance: '1,253.5', earned: '1,296', saved: '6,480' })
+  expect(totals.value).toEqual({ balance: '1,253.5', earned: '1,296', saved: '6,480' })
   expect(ledger.list.rows).toMatchObject([{ amount: 86, time: '生效时间：2026-03-19' }])
 })

@@ -10,7 +10,7 @@ import { askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { initTripay } from '@/mixins/home/tripay'
-import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { homeProductLineMixin, productLines } from '@/mixins/search/productLines'
 

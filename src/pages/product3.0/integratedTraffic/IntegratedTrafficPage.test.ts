@@ -7,6 +7,7 @@ import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applicat
 import { isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
 import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/frequentlyUsed'
 import { getCustomerIndex } from '@/common/members/login'
+import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { okFields, reloadPage, startService } from '../../../../service/testing'
 import { IntegratedTrafficPage } from './IntegratedTrafficPage'
@@ -35,7 +36,7 @@ async function open(query: Query, settings: Partial<Settings> = {}, member: 'tra
 }
 
 async function search() {
-  void page.handleSearch()
+  void Promise.resolve(page.handleSearch()).catch(tellRefusal)
   await pass(250)
 }
 
@@ -172,7 +173,10 @@ test('a train search is handed over and remembered once; a swap takes the statio
 
 test('a member who needs an application must choose one that fits, unless he travels privately', async () => {
   await open({}, flights, 'applicant')
+  changeSettings({ isPrivilegeStaffs: undefined })
   service.failNext(isPrivilegeStaffsApi.address)
+  await search()
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
   await search()
   expect(dialogs.toast?.title).toBe('请选择出差单')
 

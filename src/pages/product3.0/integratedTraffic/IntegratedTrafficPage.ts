@@ -10,7 +10,7 @@ import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { initTripay } from '@/mixins/home/tripay'
-import { getCustomerIndexInfo } from '@/mixins/home/enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { FlightSearchFormMixin } from '@/mixins/search/flightSearch'
 import { trainSearchMixin } from '@/mixins/search/trainSearch'
@@ -94,7 +94,7 @@ export function IntegratedTrafficPage() {
   /** What a home page would have loaded. */
   function loadMember() {
     if (isChannel) void initTripay()
-    if (!GetSettings().MemberInfo?.CustomerName) void getCustomerIndexInfo()
+    void getUnknownMember()
     void getPublicConfigSetting()
     void refreshCustomerBaseInfo()
     void checkPrivilegeStaff()

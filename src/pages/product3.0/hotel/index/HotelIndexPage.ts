@@ -19,7 +19,7 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
 import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { initTripay } from '@/mixins/home/tripay'
-import { getUnknownMember } from '@/mixins/home/enterprise'
+import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { hotelSearchMixin } from '@/mixins/hotel/hotelSearch'
 

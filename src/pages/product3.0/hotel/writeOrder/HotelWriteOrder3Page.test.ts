@@ -248,6 +248,16 @@ describe('in private', () => {
     expect(page.isChoosingRoom).toBe(true)
   })
 
+  test('a tap before the arrival times have come waits for them', async () => {
+    const arrive = service.slow(GetAvailHotelBooking.address)
+    await open('321001-1-plain')
+    await submit()
+    expect([dialogs.toast?.title, sent()]).toEqual([undefined, []])
+    arrive()
+    await settle()
+    expect(sent()).toMatchObject([{ LateArrivalTime: expect.stringMatching(/\d/) }])
+  })
+
   test('a price that changes while the order waits stops it', async () => {
     await open('321001-1-plain')
     const arrive = service.slow(GetAvailHotelBooking.address)

@@ -1,0 +1,50 @@
+import { currentPage } from '@/kit/page'
+import { Confirm, HideLoading, Loading } from '../feedback'
+import { failureText } from '../refusals'
+import { GetSettings, type Settings } from '../settings'
+import { isKnown, type Question, underWay } from './answers'
+
+/** How long, in ms, the user waits before he is told that no answer has come. */
+const patience = 10_000
+
+/** Whoever needs an answer that is under way waits for that one. */
+async function learnOne(ask: Question) {
+  if (underWay[ask.field]?.member !== GetSettings().MemberInfo?.MemberId) void ask()
+  const { answer } = underWay[ask.field]!
+  try {
+    await Promise.race([answer, new Promise((_, reject) => setTimeout(reject, patience, null))])
+  }
+  finally {
+    delete underWay[ask.field]
+  }
+}
+
+/** The settings record with this answer. Rejects as `$request` does. */
+export async function learn(ask: Question): Promise<Settings> {
+  if (!isKnown(ask)) await learnOne(ask)
+  return GetSettings()
+}
+
+/** The page is covered meanwhile. Whoever has left it goes nowhere. */
+export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage()) {
+  const isThere = () => currentPage() === opener
+  if (isThere()) Loading()
+  await learnOne(ask).finally(() => isThere() && HideLoading())
+  if (isThere()) return go(GetSettings())
+}
+
+/** Goes on only with the answers: the user may ask again as often as he likes, or `leave`. Whoever has left already reads nothing. */
+export async function untilKnown(questions: Question[], leave?: () => void): Promise<void> {
+  const opener = currentPage()
+  try {
+    await Promise.all(questions.map(learn))
+  }
+  catch (error) {
+    if (leave && currentPage() !== opener) return new Promise(() => {})
+    HideLoading()
+    const { confirm } = await Confirm('提示', failureText(error), '重新加载', '返回', !!leave)
+    if (confirm || !leave) return untilKnown(questions, leave)
+    leave()
+    return new Promise(() => {})
+  }
+}
