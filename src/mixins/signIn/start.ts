@@ -7,7 +7,7 @@ import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
-import { GetEnterpriseKey } from '@/common/members/login'
+import { getCustomerIndex, GetEnterpriseKey } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
 import { ask, GetResultState, messageOf, request } from '@/common/request'
@@ -42,6 +42,12 @@ async function loadPlatInfo() {
   return data
 }
 
+/** Whoever has just signed in may belong to another edition, which has another home. */
+export async function loadEdition() {
+  if (!GetSettings().EnterpriseId) await getCustomerIndex()
+  if (GetSettings().EnterpriseId !== askedFor) await loadPlatInfo()
+}
+
 /** How long, in ms, a start waits for answers before it uses those of the last start. */
 const patience = 3000
 
@@ -67,8 +73,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
     const answers = Promise.all([
       // Without an answer the member has no points programme; the reason has been shown.
       getPointOpenStatus().catch(() => {}),
-      // Whoever has just signed in may belong to another edition, which has another home.
-      GetSettings().EnterpriseId === askedFor || loadPlatInfo(),
+      loadEdition(),
     ])
     await (isKnown ? Promise.race([answers, new Promise<void>(resolve => timers.after(patience, resolve))]) : answers)
     await handleVersion(message)
