@@ -3,6 +3,7 @@ import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
 import { keepLastSearch, startLuggage } from './common/luggage'
+import { endLoan } from './common/members/lender'
 import { followOtherTabs, leaveOthersPages, startMembers } from './common/members/tab'
 import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
@@ -39,7 +40,10 @@ startPages({
   routes,
   entryPage,
   addressBar: browserAddressBar(),
-  onPageView: $Sensors.pageViewTrack,
+  onPageView() {
+    endLoan()
+    $Sensors.pageViewTrack()
+  },
   onPageClosed({ hasWebView }) {
     endLoading()
     // Rides, meals and payments are also made on web pages.

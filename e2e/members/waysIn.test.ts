@@ -63,3 +63,26 @@ test('a teacher applies with a picture', async ({ page, signIn }) => {
   await form.getByRole('button', { name: '立即认证' }).click()
   await expect(page.getByText('预计1个工作日完成审核')).toBeVisible()
 })
+
+test('a link lends its member for one payment or one approval; the home then asks for a sign-in', async ({ page, context }) => {
+  const senders: string[] = []
+  page.on('request', request => request.url().includes('/norvant/') && senders.push(request.headers().memberid ?? ''))
+  const links: { address: string }[] = await (await context.request.get('/desk/links')).json()
+  const approval = links.find(({ address }) => address.startsWith('/pages/order2.0/hotel/approval'))!.address
+  for (const [link, name] of [['/partners/outpay/H20260003', '确认支付'], [`/#${approval}`, '审批通过']] as const) {
+    await page.goto(link)
+    const button = page.getByRole('button', { name })
+    await expect(button).toBeVisible()
+    await page.reload()
+    await expect(button).toBeVisible()
+    expect(senders.some(Boolean)).toBe(true)
+
+    for (const address of ['/pages/my2.0/userInfo/userInfo', '/pages/index3.0/index']) {
+      senders.length = 0
+      await page.goto(`${page.url().includes('index.html') ? '/' : '/index.html'}#${address}`)
+      await expect(page.getByRole('heading', { name: '验证码登录' })).toBeVisible()
+      expect(senders.filter(Boolean)).toEqual([])
+    }
+    await page.goto('/desk/members')
+  }
+})

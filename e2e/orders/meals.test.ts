@@ -73,11 +73,6 @@ test('the browser\'s first back leaves the cashier of a meal, and the next one r
   await expect(button(page, '您有一笔待支付的外卖订单')).toBeVisible()
 })
 
-test('an outside pay link opens the cashier for somebody who was not signed in', async ({ page }) => {
-  await page.goto('/partners/outpay/H20260003')
-  await expect(button(page, '确认支付')).toBeVisible()
-})
-
 test('a shared order opens the same hotel, or says that it has expired', async ({ page, signIn }) => {
   await signIn('approver', '/pages/home/ddShareTravel?orderNo=H20260001')
   await expect(page).toHaveURL(/hotel\/detail\/detail\?Hid=321001/)

@@ -7,6 +7,7 @@ import { getLoadBalancingApiUrl } from './addresses'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
+import { lenderOf } from './members/lender'
 import { sessions, setCustomerNull } from './members/member'
 import { tellOrdersChanged } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
@@ -85,6 +86,13 @@ export async function send(...call: Parameters<typeof exchange>): Promise<Outcom
   return outcome && !isOver() ? outcome : new Promise(() => {})
 }
 
+/** The record as the page on top sends it, which may work for somebody who is not signed in. */
+function sentSettings({ isCommand }: Descriptor): Settings {
+  const settings = GetSettings()
+  const MemberInfo = lenderOf(isCommand)
+  return MemberInfo ? { ...settings, MemberInfo } : settings
+}
+
 /** The end of another identity's session, such as a pay link's, is not the end of his. */
 function isMembers(token: unknown) {
   const { MemberInfo, Customers = [] } = GetSettings()
@@ -100,7 +108,7 @@ async function exchange(
   id?: number | string,
 ): Promise<Outcome> {
   const netAnswer = hasNet()
-  const settings = GetSettings()
+  const settings = sentSettings(endpoint)
   const requesturl = getLoadBalancingApiUrl(endpoint.module, endpoint.address) + (id ? `/${id}` : '')
   const pending: PendingRequest = { requesturl, needAbort: needAbort && !endpoint.isCommand }
   checkPostParam(pending)

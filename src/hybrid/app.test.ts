@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { type Envelope, query } from '@/common/endpoint'
+import { command, type Envelope, query } from '@/common/endpoint'
 import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
 import { startService } from '../../service/testing'
@@ -50,6 +50,15 @@ test('a hotel is asked for by form, as the member of a wrapped record; no reply 
   service.failNext(GetHotelGeo.address)
   expect([await Post(GetHotelGeo, { HotelId: '321001' }), loading.isOpen]).toEqual([undefined, false])
   expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+})
+
+test('in a page that works for somebody else, so does the web view', async () => {
+  vi.stubGlobal('parent', { lenderOf: (isCommand?: boolean) => isCommand ? undefined : { MemberId: 'lender', Token: 'lent' } })
+  const { body, headers } = await sent('b2b', 'a/b')
+  await Post(command<object, Envelope>('b2b', 'a/c'), {})
+  vi.unstubAllGlobals()
+  expect([body.MemberId, headers.Token]).toEqual(['lender', 'lent'])
+  expect(service.calls('a/c')[0]!.headers.MemberId).toBe(GetSettings().MemberInfo!.MemberId)
 })
 
 test('a form names what is nested in brackets', () => {

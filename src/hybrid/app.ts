@@ -1,7 +1,7 @@
 import { sendHttp } from '@/kit/http'
 import { deployment } from '@/common/deployment'
 import type { Address, Endpoint, Envelope } from '@/common/endpoint'
-import { GetSettings, isBusinessBooking, isTabOver, SetSettings, type Settings } from '@/common/settings'
+import { GetSettings, isBusinessBooking, isTabOver, type Member, SetSettings, type Settings } from '@/common/settings'
 import { askHost } from './bridge'
 import { reportRefusal } from './errorReports'
 import { getQueryString, recordIn } from './query'
@@ -19,6 +19,16 @@ export function getSettings(): Settings {
 
 /** Changes some fields of the record as it stands now. */
 export const setSettings = (change: Partial<Settings>) => SetSettings({ ...getSettings(), ...change })
+
+/** The app's page around this one may work for somebody who is not signed in. */
+function lender(isCommand?: boolean): Member | undefined {
+  try {
+    return (parent as { lenderOf?: typeof lender }).lenderOf?.(isCommand)
+  }
+  catch {
+    // Another site stands around this page, or there is no browser.
+  }
+}
 
 function InitRequestParam({ MemberInfo, platId, Version }: Settings) {
   const MemberId = MemberInfo?.MemberId || recordIn<Settings>(getQueryString('iframeStorage')).MemberInfo?.MemberId
@@ -65,7 +75,8 @@ export async function Post<Params extends object, Answer extends Envelope>(
   { contentType, isSilent }: PostOptions = {},
 ): Promise<Answer | undefined> {
   if (isTabOver()) return new Promise(() => {})
-  const settings = getSettings()
+  const stored = getSettings()
+  const settings = { ...stored, MemberInfo: lender(endpoint.isCommand) ?? stored.MemberInfo }
   const ikey = settings.EnterpriseKey === 'default' ? '' : settings.EnterpriseKey ?? ''
   const body: Fields = { ...params, RefId: settings.RefId || 0, ...!isWithoutIdentity(endpoint) && InitRequestParam(settings), ikey }
   if (body.IsTravelBussiness !== 0 && body.IsTravelBussiness !== 1) body.IsTravelBussiness = Number(isBusinessBooking(settings))

@@ -3,7 +3,6 @@ import { navigateTo, type PageAddress, pages, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { inChannel } from '../channels'
 import { isEdition } from '../addresses'
-import { cannedCustomerIndexInfo } from './cannedCustomerIndex'
 import { deployment } from '../deployment'
 import { GetPublicConfigure } from '../endpoints/app/config'
 import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
@@ -115,6 +114,13 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
   return reply
 }
 
+/** A registration and a message's link don't tell the enterprise; its member's data do. All that name it then name the same. */
+function nameEnterprise(settings: Settings, EnterpriseId: number) {
+  if (!EnterpriseId) return
+  const account = settings.Customers?.find(({ MemberId }) => MemberId === settings.MemberInfo?.MemberId)
+  for (const place of [settings, settings.MemberInfo, MemberInfo, account]) if (place) place.EnterpriseId = EnterpriseId
+}
+
 function applyCustomerIndexInfo(reply: CustomerIndexReply) {
   if (!GetResultState(reply)) return
   const { Enterprise, Customer } = reply.Data
@@ -141,6 +147,7 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
   MemberInfo.MemberName = Customer.CustomerName
 
   changeSettings((settings) => {
+    nameEnterprise(settings, Enterprise.EnterpriseId)
     Object.assign(settings, shared, {
       isLogin: true,
       IsFinancial: Customer.IsFinancial,
@@ -170,7 +177,6 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
       Object.assign(settings.MemberInfo, {
         CustomerName: Customer.CustomerName,
         MemberName: Customer.CustomerName,
-        EnterpriseId: Enterprise.EnterpriseId,
       })
     }
   })
@@ -199,28 +205,33 @@ export interface CodeLogin {
 }
 
 /**
- * Signs in with a code that a partner platform handed over. A code counts once: the last one again changes nothing.
- * Rejects with the refusal, or with undefined when another page already tells the user why to wait.
+ * Signs in with a code that a partner platform handed over. A code counts once: the last one that was answered changes nothing.
+ * Rejects with the refusal, or with undefined when another page already tells the user why to wait. Without an answer it rejects
+ * with null and whoever is signed in stays so, but the code may be somebody else's.
  */
 export async function temporaryCodeLogin(login: CodeLogin) {
   const { TmpAuthCode, CorpId = '' } = login
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
-  changeSettings({ TmpAuthCode, corpId: CorpId, EnterpriseId: 0 })
   Loading()
   const reply = await ask(Login, login)
-  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers)
-  if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) applyCustomerIndexInfo(cannedCustomerIndexInfo)
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers, { TmpAuthCode, corpId: CorpId })
+  if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) {
+    applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
+  }
   else if (isSignedIn) await getCustomerIndex()
   HideLoading()
   if (isSignedIn) return
+  if (!reply) throw null
 
   // The code may be tried again.
   changeSettings({ TmpAuthCode: '' })
-  if (reply?.Msg === '人员正在授权中，请稍后再试') {
+  if (reply.Msg === '人员正在授权中，请稍后再试') {
     redirectTo('/pages/index2.0/signError')
     throw undefined
   }
+  // The next try names no enterprise: it may have been that one which was refused.
+  changeSettings({ corpId: CorpId, EnterpriseId: 0 })
   setCustomerNull({ isSigningIn: true })
   globalData.isSignOnRefused = true
-  throw reply ? { Msg: reply.Msg || '登录失败，请稍后再试' } : null
+  throw { Msg: reply.Msg || '登录失败，请稍后再试' }
 }

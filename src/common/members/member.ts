@@ -3,6 +3,7 @@ import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { forgetCachedData } from '../dataManager'
 import { type GlobalData, resetGlobalData } from '../globalData'
+import { loanItem } from './loan'
 import { tellSignOut } from './onSignOut'
 import { allBookingFlags, changeSettings, GetSettings, resetMemberInfo, SetSettings, type Settings } from '../settings'
 import { resetStores } from '../store'
@@ -29,7 +30,7 @@ const outlivesSignOut = {
   ] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] },
   /** Keys of `$dataManager` and of the storage. */
-  cache: ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag'],
+  cache: ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag', loanItem],
 }
 
 export const sessions = { ended: 0 }

@@ -3,13 +3,26 @@ import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
-import { GetSettings, isTabOver, shownSettings, startTab } from '../settings'
+import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
+import { lenderOf } from './lender'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 
+/** Earlier versions kept in the record what a link lends. */
+function forgetLent() {
+  changeSettings((settings: Settings & { outPayer?: unknown }) => {
+    delete settings.outPayer
+    if (!settings.isLogin) delete settings.MemberInfo
+  })
+}
+
 /** A member has an account for each of his enterprises. Every open page belongs to the one for which it was opened. */
 export function startMembers() {
+  forgetLent()
+  // Pages in the web view send as the page around them.
+  Object.assign(globalThis, { lenderOf })
   startUsers({
+    isLent: page => !!lenderOf(false, page),
     signedIn: () => shownSettings.value.MemberInfo?.MemberId || undefined,
     // Another platform's app brings its user to the start page.
     signIn: () => navigateTo(isSpecialPlat() ? '/pages/index2.0/start' : `/${loginPage}`),

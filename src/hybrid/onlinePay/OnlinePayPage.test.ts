@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
+import { storage } from '@/kit/phone/storage'
 import { parseQuery } from '@/kit/query'
 import { type PresaveParams, WaimaiPresave } from '@/common/endpoints/meals/takeout'
+import { loan } from '@/common/members/loan'
 import { setCustomerNull } from '@/common/members/member'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -83,17 +85,17 @@ test.each([
 
 const outsideCashier = 'https://m.example/#/pages/payment/pay/pay?productType=1&serialNo=H20260003&isoutpay=1'
 
-test('an outside pay link in WeCom needs no authorisation; its member pays, and who is signed in stays so', async () => {
+test('an outside pay link in WeCom needs no authorisation; its member pays, and the record knows nothing of him', async () => {
   const link = await redirectOf('/partners/outpay/H20260003')
   const { MemberId, Token } = GetSettings().MemberInfo!
   service.signIn('approver')
   const { MemberInfo } = GetSettings()
   expect((await visit(link, { userAgent: 'MicroMessenger/8 wxwork/4' })).went).toBe(outsideCashier)
-  const outPayer = { MemberId, Token }
-  expect(GetSettings()).toMatchObject({ MemberInfo, outPayer, htOrderDetailUrl: 'https://partner.example/H20260003' })
+  expect(GetSettings()).toMatchObject({ MemberInfo, htOrderDetailUrl: 'https://partner.example/H20260003' })
   setCustomerNull()
   await visit(link, { userAgent: 'Chrome' })
-  expect(GetSettings().MemberInfo).toEqual(outPayer)
+  expect(loan).toEqual({ lender: { MemberId, Token }, orderNos: ['H20260003'] })
+  for (const his of [MemberId, Token]) expect(storage.get('settings')).not.toContain(his)
 })
 
 test('WeChat\'s return counts once, and only with its own state', async () => {

@@ -5,6 +5,7 @@ import { withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { confirmOverSelfPay, type MealVerdict, waimaiValidateStandard } from '@/common/endpoints/meals/takeout'
 import { ValidateOutPayToken } from '@/common/endpoints/payment/outPay'
+import { lend } from '@/common/members/loan'
 import { removeQueryParamFromUrl } from '@/common/utils/StaticUtil'
 import { weChatAuthorization } from '@/common/utils/weChatAuthorization'
 import { GetResultState, getSettings, Post, setSettings } from '../app'
@@ -102,9 +103,9 @@ export function OnlinePayPage({ href, userAgent, app, replace, back }: Surroundi
   async function validateToken(OrderSerialNo: string, PayValidateToken: string) {
     const reply = await answered(Post(ValidateOutPayToken, { PayValidateToken, OrderSerialNo }))
     if (!GetResultState(reply)) return tell(reply.Msg)
-    const outPayer = { MemberId: reply.MemberId, Token: reply.Token }
-    // Who is signed in stays so: the link's member only pays.
-    setSettings({ htOrderDetailUrl: reply.OrderDetailUrl ?? '', outPayer, ...!getSettings().isLogin && { MemberInfo: outPayer } })
+    const { MemberId, Token } = reply
+    setSettings({ htOrderDetailUrl: reply.OrderDetailUrl ?? '' })
+    lend({ lender: { MemberId, Token }, orderNos: [reply.OrderSerialNo] })
     return toCashier(reply.Product, reply.OrderSerialNo)
   }
 

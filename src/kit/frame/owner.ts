@@ -5,13 +5,16 @@ export interface Users {
   /** Reactive; nothing while nobody is signed in. */
   signedIn(): string | undefined
   signIn(): void
+  /** The page works for somebody else, whoever is signed in. */
+  isLent(page: OpenPage): boolean
 }
 
-export let users: Users = { signedIn: () => undefined, signIn: () => {} }
+export let users: Users = { signedIn: () => undefined, signIn: () => {}, isLent: () => false }
 export const startUsers = (own: Users) => void (users = own)
 
 /** Who opened the page, or has signed in since. */
-export const ownerOf = ({ settings, owner }: OpenPage) => owner ?? (settings.isForAnybody ? undefined : users.signedIn())
+export const ownerOf = (page: OpenPage) =>
+  users.isLent(page) ? undefined : page.owner ?? (page.settings.isForAnybody ? undefined : users.signedIn())
 
 /** Only such a page is drawn and can send something. */
 export const isHis = (page: OpenPage) => ownerOf(page) === undefined || ownerOf(page) === users.signedIn()

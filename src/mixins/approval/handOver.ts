@@ -1,6 +1,7 @@
-import type { Query } from '@/kit/page'
+import { addressOf, type OpenPage } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { lend } from '@/common/members/loan'
+import { GetSettings } from '@/common/settings'
 
 declare module '@/common/globalData' {
   interface GlobalData {
@@ -17,15 +18,12 @@ export function markDecided() {
 }
 
 /** An approval link lends its identity to a phone on which nobody is signed in. Tells whether it did. */
-export function signInApprover(query: Query): boolean {
+export function borrowApprover(page: OpenPage): boolean {
+  const { query } = page
   // Some of the apps that pass a link on turn its keys into lower case, and "+" into blanks.
   const MemberId = (query.approveMemberId || query.approvememberid)?.replace(/\s/g, '+')
   const Token = query.approveToken || query.approvetoken || ''
-  // A link starts the app anew, so the stored sign-in counts too.
-  if (!MemberId || MemberInfo.MemberId || GetSettings().isLogin) return false
-  Object.assign(MemberInfo, { MemberId, Token })
-  changeSettings((settings) => {
-    settings.MemberInfo = { ...settings.MemberInfo, MemberId, Token }
-  })
+  if (!MemberId || GetSettings().MemberInfo?.MemberId) return false
+  lend({ lender: { MemberId, Token }, approval: addressOf(page) })
   return true
 }

@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, type Query } from '@/kit/page'
+import { navigateTo, openPage, type Query, reLaunch } from '@/kit/page'
 import { TMCApprovalTravelBusinessOrder, TMCGetTrainOrderDetail } from '@/common/endpoints/approval/orders'
 import { GetHotelOrderPriceV2 } from '@/common/endpoints/hotel/order'
 import { globalData } from '@/common/globalData'
+import { lenderOf } from '@/common/members/lender'
 import { GetSettings, resetMemberInfo } from '@/common/settings'
 import { memberNamed, orderWithNo } from '../../../service/subjects/orders/orders'
 import { startService } from '../../../service/testing'
@@ -80,7 +81,15 @@ test('a link lends its approver only to a phone on which nobody is signed in', a
   const { MemberId, Token } = memberNamed(service.world, 'approver')
   const link = { approveMemberId: MemberId, approveToken: Token }
   const page = await opened(train, 'T20260301', link)
-  expect([page.statusEntity.buttonList.map(({ Type }) => Type), GetSettings().isLogin]).toEqual([[303, 606, 605], undefined])
+  expect([page.statusEntity.buttonList.map(({ Type }) => Type), GetSettings().MemberInfo]).toEqual([[303, 606, 605], undefined])
+  const lent = () => [lenderOf(), lenderOf(true)].map(lender => lender?.MemberId)
+  expect(lent()).toEqual([MemberId, MemberId])
+  navigateTo('/pages/order2.0/insurance/detail')
+  expect(lent()).toEqual([MemberId, undefined])
+  navigateTo('/pages/loginAndRegister/login/login')
+  expect(lent()).toEqual([undefined, undefined])
+  reLaunch('/pages/my/index/index')
+  expect(lent()).toEqual([undefined, undefined])
 
   const traveller = service.signIn('traveller')
   // As when the link starts the app anew.

@@ -10,7 +10,7 @@ import { $request } from '@/common/request'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import { type ButtonTable, readMemberId } from '@/mixins/orders/orderPage'
 import { statusOfFields } from '@/mixins/orders/status'
-import { markDecided, signInApprover } from './handOver'
+import { borrowApprover, markDecided } from './handOver'
 
 /** What tells the approval pages of the products apart. */
 export interface ApprovalProduct<Order extends OrderFields> {
@@ -36,7 +36,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
   const page = usePage()
   const { orderNo = '', enterpriseId = '', BusinessId: TravelBusinessId, MemberId, BookerMemberId, isShare } = page.query
   const sharedBy = product.isShareable ? BookerMemberId || (isShare === '1' ? globalData.shareBookMemberId : '') : ''
-  onLoad(signInApprover)
+  onLoad(() => borrowApprover(page))
 
   /** With the approver's account in the order's enterprise. */
   const orderParams = (): ApprovalDetailParams =>

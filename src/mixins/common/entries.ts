@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
+import { ownerOf } from '@/kit/frame/owner'
 import { addressOf, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
 import { onSignOut } from '@/common/members/onSignOut'
@@ -9,7 +10,7 @@ type Entered = Record<string, unknown>
 
 const unheard = handOver<{ event: EventName, choice: unknown }>()
 
-/** What was left unsent on the forms that want it back, by address. */
+/** What was left unsent on the forms that want it back, by account and address. */
 const unsent = new Map<string, Entered>()
 onSignOut(() => unsent.clear())
 
@@ -29,7 +30,8 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   const readAll = () => Object.fromEntries([...fields].map(([name, { read }]) => [name, read()]))
   kept = draft<Entered>('entries', () => kept ?? (isKeeping ? readAll() : undefined))()
   const isReloaded = !!kept
-  const address = addressOf(page)
+  // An account's departments and approvers mean nothing in the member's other enterprises.
+  const address = `${ownerOf(page)} ${addressOf(page)}`
   kept ??= unsent.get(address)
   unsent.delete(address)
   const isResumed = !!kept

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { currentPage } from '@/kit/page'
+import { currentPage, openPage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { GetSettings } from '@/common/settings'
@@ -41,13 +41,20 @@ test.each([
   expect({ EnterpriseId: undefined, ...sent()[0] }).toMatchObject(login)
 })
 
-test('a code signs in once, and may be tried again when no answer came', async () => {
+test('a code signs in once; while no answer comes, whoever is signed in stays so, and no page goes on in his name', async () => {
+  service.signIn('sales')
+  const before = GetSettings()
   openAt(`?code=${signOnCodesOf(service.world).issue(people.traveller.phone)}`)
   service.failNext(Login.address)
   await expect(singleSignOn()).rejects.toBeNull()
+  expect(GetSettings()).toEqual(before)
+  service.failNext(Login.address)
+  openPage(() => ({}), {}, 'pages/hotel/index/index')
+  await expect(singleSignOn()).rejects.toBeUndefined()
+  expect(currentPage()!.route).toBe('pages/index2.0/start')
   await singleSignOn()
   await singleSignOn()
-  expect(sent()).toHaveLength(2)
+  expect(sent()).toHaveLength(3)
   expect(GetSettings()).toMatchObject({ isLogin: true, MemberName: people.traveller.name, EnterpriseId: 1001 })
 })
 

@@ -1,3 +1,4 @@
+import { currentPage, reLaunch } from '@/kit/page'
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { configuredIds } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
@@ -8,6 +9,7 @@ import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { entryPage } from '@/routes'
 
 /** The service's phone number and its clock. */
 export function initBaseData() {
@@ -40,7 +42,12 @@ export async function singleSignOn() {
   if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && parameter('RefId') !== deployment.ticketLoginRefId) Object.assign(login, { type: 8, EnterpriseId })
-  await temporaryCodeLogin(login)
+  await temporaryCodeLogin(login).catch((refusal) => {
+    if (refusal !== null || currentPage()?.route === entryPage) throw refusal
+    // This page would go on in the name of whoever was signed in before. The start page asks again.
+    reLaunch(`/${entryPage}`)
+    throw undefined
+  })
 }
 
 const dingTalkCode = (corpId: string) => dingTalkAuthCode(corpId).catch(() => Promise.reject({ Msg: '钉钉授权没有成功，请重试' }))

@@ -4,6 +4,7 @@ import { shareLink } from '@/kit/phone/share'
 import { getCurrentWebsiteUrl, isEdition } from '@/common/addresses'
 import type { OrderData } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'
+import { lenderOf } from '@/common/members/lender'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { type OrderPageHost, orderPageMixin, readMemberId } from './orderPage'
@@ -23,7 +24,7 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
   const base = orderPageMixin(host)
   const { query } = usePage()
   const store = useCommonStore()
-  const signedIn = GetSettings().MemberInfo?.MemberId ?? ''
+  const viewer = (lenderOf() ?? GetSettings().MemberInfo)?.MemberId ?? ''
   const isShare = query.isShare === '1'
   const BookerMemberId = readMemberId(query.BookerMemberId || (isShare ? globalData.shareBookMemberId : ''))
   const isShareOpen = ref(false)
@@ -34,7 +35,7 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
       orderNo: base.orderNo.value,
       productType: host.productType,
       shareTravelBusinessId: base.resData.value?.TravelBusinessId ?? '',
-      shareBookMemberId: isShare ? BookerMemberId : signedIn,
+      shareBookMemberId: isShare ? BookerMemberId : viewer,
     }
     return `${store.hostUrl || getCurrentWebsiteUrl()}?${Object.entries(fields).map(field => field.join('=')).join('&')}`
   }
@@ -56,7 +57,7 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
     else reLaunch(isEdition('veldra') ? '/pages/index3.0/veldra/index' : '/pages/index3.0/index')
   }
 
-  const isBooker = !BookerMemberId || BookerMemberId === signedIn
+  const isBooker = !BookerMemberId || BookerMemberId === viewer
 
   return {
     ...base,

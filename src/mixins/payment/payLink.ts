@@ -1,4 +1,6 @@
 import type { Query } from '@/kit/page'
+import { lenderOf } from '@/common/members/lender'
+import { lend, loan } from '@/common/members/loan'
 import { GetSettings } from '@/common/settings'
 
 declare module '@/common/settings' {
@@ -7,20 +9,20 @@ declare module '@/common/settings' {
     htOrderDetailUrl?: string
     /** WeChat's code for whoever has come by an outside pay link. */
     WXCode?: string
-    /** Whose order an outside pay link is for. */
-    outPayer?: { MemberId: string, Token: string }
   }
 }
 
 /** What an outside party's pay link has left, for the cashier that it opens and that one's result page only. */
 export function payLinkOf({ isoutpay }: Query) {
-  const { htOrderDetailUrl = '', WXCode, outPayer, MemberInfo } = isoutpay === '1' ? GetSettings() : {}
+  const { htOrderDetailUrl = '', WXCode } = isoutpay === '1' ? GetSettings() : {}
   return {
     WXCode,
-    payer: outPayer,
-    /** Somebody else is signed in, and must not see the order. */
-    isForOther: !!outPayer && outPayer.MemberId !== MemberInfo?.MemberId,
     /** Only a web page: another scheme could run a script with the app's rights. */
     resultUrl: /^https?:\/\//i.test(htOrderDetailUrl) ? htOrderDetailUrl : '',
   }
+}
+
+/** The service calls the order of the page on top by another number, too. */
+export function lendAlsoFor(orderNo?: string) {
+  if (orderNo && loan?.orderNos && lenderOf()) lend({ ...loan, orderNos: [...new Set([...loan.orderNos, orderNo])] })
 }

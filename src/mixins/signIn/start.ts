@@ -7,8 +7,8 @@ import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
-import { GetEnterpriseKey } from '@/common/members/login'
 import { isKnown, untilKnown } from '@/common/members/answers'
+import { getCustomerIndex, GetEnterpriseKey } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
 import { ask, GetResultState, messageOf, request } from '@/common/request'
@@ -43,6 +43,12 @@ async function loadPlatInfo() {
   return data
 }
 
+/** Whoever has just signed in may belong to another edition, which has another home. */
+export async function loadEdition() {
+  if (!GetSettings().EnterpriseId) await getCustomerIndex()
+  if (GetSettings().EnterpriseId !== askedFor) await loadPlatInfo()
+}
+
 /** How long, in ms, a start waits for answers before it uses those of the last start. */
 const patience = 3000
 
@@ -66,8 +72,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
     points.getIntegralSummary()
     const isThere = isKnown(getPointOpenStatus)
     const status = getPointOpenStatus()
-    // Whoever has just signed in may belong to another edition, which has another home.
-    const edition = GetSettings().EnterpriseId === askedFor || loadPlatInfo()
+    const edition = loadEdition()
     const pause = new Promise<void>(resolve => timers.after(patience, resolve))
     await (isThere ? Promise.race([Promise.all([status, edition]), pause]) : edition)
     await untilKnown(homeNeeds())

@@ -3,7 +3,8 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeAccount } from '@/common/members/login'
+import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../../../service/subjects/billAccounts/accounts'
@@ -363,4 +364,19 @@ describe('repayment', () => {
     expect((await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })).priceNos).toHaveLength(2)
     expect(sent('GetRepaymentBillDetail')).toMatchObject({ ExpenseType: 9, BillSerialNo: newest().no })
   })
+})
+
+test('an application left unsent waits in the enterprise where it was begun', async () => {
+  service.signIn('traveller')
+  const [first, second] = GetSettings().Customers!
+  async function amountIn(account: Account, typed?: string) {
+    changeAccount(account, {})
+    const form = await open(BillCreateDailyApplyPage)
+    const [line] = form.costTypes
+    const found = line!.Amount
+    if (typed) form.InputAmount(line!, typed)
+    form.close()
+    return found
+  }
+  expect([await amountIn(first!, '12'), await amountIn(second!), await amountIn(first!)]).toEqual(['', '', '12'])
 })

@@ -32,6 +32,19 @@ test('an early tap claims for the visitor, once; the same link then leads straig
   expect([addressOf(currentPage()!), service.calls(Login.address).length]).toEqual([couponList, 1])
 })
 
+test('while the code has no answer, a tap asks again and claims nothing for the earlier member', async () => {
+  service.failNext(Login.address)
+  service.failNext(Login.address)
+  const page = openPage(HotelCouponLandingPage, { TmpAuthCode: signOnCodesOf(service.world).issue(people.approver.phone) })
+  await page.fire('load')
+  await page.receive()
+  expect([GetSettings().MemberName, service.calls(ReceiveManJianCoupons.address)]).toEqual([people.traveller.name, []])
+  void page.receive()
+  await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+  expect(service.calls(ReceiveManJianCoupons.address)[0]!.body.MemberId).toBe(GetSettings().MemberInfo!.MemberId)
+  expect(GetSettings().MemberName).toBe(people.approver.name)
+})
+
 test('nothing is claimed for the earlier member when the visitor is not let in', async () => {
   service.answerNext(Login.address, refuse('人员正在授权中，请稍后再试'))
   const page = openPage(HotelCouponLandingPage, { TmpAuthCode: 'new' })

@@ -2,6 +2,7 @@ import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { ReceiveManJianCoupons } from '@/common/endpoints/coupons/coupons'
 import { Confirm } from '@/common/feedback'
 import { temporaryCodeLogin } from '@/common/members/login'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -14,21 +15,28 @@ export function HotelCouponLandingPage() {
   const page = usePage()
   const { TmpAuthCode = '', CompanyLevle = '', PlatId = '' } = page.query
   const { submit } = submitMixin()
-  /** While the link's sign-in runs: whether it succeeds. */
-  let signingIn: Promise<boolean> | undefined
+  /** The link's code has yet to say whose coupons these are. */
+  let isWaiting = !!TmpAuthCode
+  let signingIn: Promise<void> | undefined
+
+  const signIn = () => signingIn ??= temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode })
+    .then(() => void (isWaiting = false), (refusal) => {
+      isWaiting = refusal === null
+      throw refusal
+    })
+    .finally(() => (signingIn = undefined))
 
   onLoad(() => {
     if (!TmpAuthCode) return
     const { TmpAuthCode: lastCode, MemberInfo } = GetSettings()
-    if (TmpAuthCode === lastCode) return MemberInfo?.MemberId && MemberInfo.Token && openCoupons()
-    const login = temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode }).finally(() => (signingIn = undefined))
-    signingIn = login.then(() => true, () => false)
-    return login
+    if (TmpAuthCode !== lastCode) return signIn()
+    isWaiting = false
+    if (MemberInfo?.MemberId && MemberInfo.Token) openCoupons()
   })
 
   async function receive() {
     // Else the coupons would go to whoever was signed in before.
-    if (signingIn && !(await signingIn && pages.includes(page))) return
+    if (isWaiting && !(await signIn().then(() => true, tellRefusal) && pages.includes(page))) return
     const params = { ExternalCompanyLevel: CompanyLevle, ProductType: 0, PlatId }
     let outcome = ''
     if (!await submit(async () => (outcome = (await $request({ apiName: ReceiveManJianCoupons, params })).Data.Msg))) return

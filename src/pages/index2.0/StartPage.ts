@@ -54,15 +54,18 @@ export function StartPage() {
 
   async function checkCustomer(BackLoginToken: string) {
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
+    if (!reply) return void (state.errorMsg = refusalText(null)!)
     forgetParameter('backlogintoken')
-    if (!GetResultState(reply) || !takeOverAccounts(reply!.Data?.Customers)) Toast(reply?.Msg)
+    if (!GetResultState(reply) || !takeOverAccounts(reply.Data?.Customers)) Toast(reply.Msg)
     await checkLogin()
   }
 
   async function signOn() {
-    const refusal = await singleSignOn().then(() => '', refusalText)
+    const refusal = await singleSignOn().then(() => '', (refusal: unknown) => refusal)
+    // Whoever was signed in before may be somebody else.
+    if (refusal === null) state.errorMsg = refusalText(null)!
     // An undefined refusal means that another page already tells the user why to wait.
-    if (refusal !== undefined) await checkLogin(refusal)
+    else if (refusal !== undefined) await checkLogin(refusal ? refusalText(refusal) : '')
   }
 
   async function checkLogin(message = '') {

@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { parseQuery, withQuery } from '@/kit/query'
+import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { GetSettings } from '@/common/settings'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
@@ -23,7 +24,7 @@ async function follow(redirectPage: string) {
 
 test('an approval link signs its approver in, in place of somebody else, and goes on with the fresh token', async () => {
   service.signIn('traveller')
-  const { MemberId, Token } = memberNamed(service.world, 'approver')
+  const { MemberId, Token, enterprise } = memberNamed(service.world, 'approver')
   const link = deskLinksOf(service.world).find(link => link.address.includes('redirectPage'))!
   await follow(`${parseQuery(link.address.split('?')[1]!).redirectPage}&TOKEN=old&empty=`)
 
@@ -34,6 +35,11 @@ test('an approval link signs its approver in, in place of somebody else, and goe
   expect(query).toMatchObject({ approveToken: Token, MemberId: memberNamed(service.world, 'traveller').MemberId })
   expect(GetSettings())
     .toMatchObject({ MemberInfo: { MemberId, Token }, Customers: [{ MemberId }], isLogin: true, isOpenBonusPoints: 1 })
+
+  // The link doesn't name his enterprise, on which his home and his invoice titles hang.
+  const { EnterpriseId } = enterprise.index
+  await vi.waitFor(() => expect(GetSettings()).toMatchObject({ EnterpriseId, MemberInfo: { EnterpriseId }, Customers: [{ EnterpriseId }] }))
+  await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address).at(-1)?.body.enterpriseId).toBe(EnterpriseId))
 })
 
 test('a member\'s own link keeps his other accounts, and hands the token on as "token"', async () => {

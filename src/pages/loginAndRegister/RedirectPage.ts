@@ -7,6 +7,7 @@ import { takeOverAccounts } from '@/common/members/login'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { loadEdition } from '@/mixins/signIn/start'
 import { routes } from '@/routes'
 
 const badLink = '链接参数有误'
@@ -48,6 +49,7 @@ export function RedirectPage() {
     if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
 
     signIn(MemberId, reply.data)
+    void loadEdition()
     const kept = Object.entries(query).filter(([key]) => key.toLowerCase() !== 'token' && key !== 'approveToken')
     redirectTo(asAddress(path), { ...Object.fromEntries(kept), [query.approveToken ? 'approveToken' : 'token']: reply.data })
   }

@@ -159,12 +159,12 @@ test('who gets the owner\'s bar', async () => {
   expect(namesOf(await opened(billPages.loan, 'JK20260306'))).toEqual(['重新提交'])
 })
 
-test('a link signs its approver in, with all its blanks as "+"', async () => {
+test('a link lends its approver, with all its blanks as "+"', async () => {
   const approver = memberNamed(service.world, 'approver')
   approver.MemberId = 'a+b+c=='
   const page = await opened(billPages.newLoan, 'JK20260205', { isapproval: '1', approvememberid: 'a b c==', approvetoken: approver.Token })
   expect(page.approval.buttonList).toHaveLength(2)
-  expect(GetSettings()).toMatchObject({ MemberInfo: { MemberId: 'a+b+c==' }, IsUserNewExpense: true })
+  expect([GetSettings().MemberInfo, GetSettings().IsUserNewExpense]).toEqual([undefined, true])
 })
 
 test('a link leaves whoever is signed in as he is, and shows him no colleague\'s bill', async () => {

@@ -4,7 +4,7 @@ import type { BillDetail } from '@/common/endpoints/bills/details'
 import { failureText } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
-import { signInApprover } from '@/mixins/approval/handOver'
+import { borrowApprover } from '@/mixins/approval/handOver'
 import type { ApprovalProps } from '@/mixins/approvalFlow/approvalFlow'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -30,7 +30,8 @@ const revoked = 10
 
 /** One bill, for its owner or for an approver. */
 export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Detail>) {
-  const { query, title } = usePage()
+  const page = usePage()
+  const { query, title } = page
   const serialNo = query.orderId || query.BillSerialNo || query.billserialno || ''
   const isApproval = query.isApproval || query.isapproval || ''
   const { enterpriseId = '' } = query
@@ -39,7 +40,7 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
 
   onLoad(() => {
     changeSettings({ selTogetherPassengerList: [] })
-    if (signInApprover(query) && kind.linkTurnsOnNewExpense) changeSettings({ IsUserNewExpense: true })
+    if (borrowApprover(page) && kind.linkTurnsOnNewExpense) changeSettings({ IsUserNewExpense: true })
   })
 
   const isOutdated = ref(false)

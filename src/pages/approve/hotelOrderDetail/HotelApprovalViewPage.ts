@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { redirectTo } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { removeFormatStr } from '@/common/utils/text'
 import { statusCountdown } from '@/components/orders/statusHeader'
@@ -32,6 +32,6 @@ export function HotelApprovalViewPage() {
     stay,
     overReasons,
     explainMixedPayment,
-    showApplications: () => redirectTo('/pages/common2.0/applyBill/index', { productType: 1, type: 1, orderNo: orderNo.value }),
+    showApplications: () => navigateTo('/pages/common2.0/applyBill/index', { productType: 1, type: 1, orderNo: orderNo.value }),
   })
 }

@@ -5,6 +5,7 @@ import { phone } from '@/kit/phone'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
+import { lend } from '@/common/members/loan'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { app } from '../../../../service/app'
 import { cancelOrder } from '../../../../service/subjects/orders/life'
@@ -27,8 +28,8 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-async function open(serialNo: string, query: Query = {}) {
-  const page = openPage(CashierPage, { serialNo, productType: '1', ...query })
+async function open(serialNo: string, query: Query = {}, route?: string) {
+  const page = openPage(CashierPage, { serialNo, productType: '1', ...query }, route)
   await page.fire('load')
   return Object.assign(page, { choose: (type: number) => page.checkPayWay(page.filterPayTypeList.find(({ Type }) => Type === type)!) })
 }
@@ -204,11 +205,12 @@ test('an outside party gets its customer back, but only from its own link, and a
 test('whom an outside link names pays by it, and nothing else', async () => {
   const { MemberId = '', Token = '' } = GetSettings().MemberInfo!
   service.signIn('approver')
-  changeSettings({ outPayer: { MemberId, Token } })
-  const page = await open('H20260015', { isoutpay: '1' })
+  lend({ lender: { MemberId, Token }, orderNos: ['H20260015'] })
+  const cashier = 'pages/payment/pay/pay'
+  const page = await open('H20260015', { isoutpay: '1' }, cashier)
   await page.goToPay()
   expect(shown()).toMatch(/paySuccess.*isoutpay=1/)
-  await open('H20260015')
+  await open('H20260003', { isoutpay: '1' }, cashier)
   const payers = [GetOrderPayInfo, GetPayInfoByPayType].flatMap(({ address }) =>
     service.calls(address).map(({ headers }) => headers.MemberId))
   expect(payers).toEqual([MemberId, GetSettings().MemberInfo!.MemberId, MemberId])

@@ -1,6 +1,7 @@
 import { currentPage, navigateBack, onBackPress, redirectTo, reLaunch, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { getIndexPageUrl } from '@/common/app'
+import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
 import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
 import { payLinkOf } from '@/mixins/payment/payLink'
@@ -18,13 +19,13 @@ export function leavingMixin(order: { serialNo: string, isInternational(): boole
 
   function leave() {
     if (currentPage() !== page) return
-    const { resultUrl, isForOther } = payLinkOf(page.query)
+    const { resultUrl } = payLinkOf(page.query)
     if (resultUrl) return location.assign(resultUrl)
-    if (isForOther) return reLaunch(getIndexPageUrl())
     if (fromOrder === '1') return navigateBack()
     isBack = false
     if (openOrderPage(productType, order.serialNo, order.isInternational())) return
-    if (productType === car && supplier === '2') navigateBack()
+    if (lenderOf()) reLaunch(getIndexPageUrl())
+    else if (productType === car && supplier === '2') navigateBack()
     else if (productType === car && supplier === '0') reLaunch(tripListPage)
     else if (productType === invoiceFee) redirectTo(invoiceDetailPage, { id: order.serialNo })
     else if (productType === takeout) redirectTo(tripListPage, { productType, orderNo: order.serialNo })

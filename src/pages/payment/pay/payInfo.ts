@@ -15,7 +15,6 @@ declare module '@/common/settings' {
 export function payableKey(SerialNo: string, query: Query): PayableKey {
   const { productType, CreateOrder = 'false', AdditionalValueAddedProductType } = query
   return {
-    ...payLinkOf(query).payer,
     SerialNo,
     ProductType: productType ?? 0,
     AgentPlatId: useCommonStore().agentPlatId,

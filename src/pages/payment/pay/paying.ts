@@ -13,7 +13,7 @@ import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetailPage, invoiceFee } from '@/mixins/payment/paidOrder'
-import { payLinkOf } from '@/mixins/payment/payLink'
+import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 
 const resultPage = '/pages/payment/paySuccess/paySuccess'
 const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', 110: 'alipay', [payTypes.weChat]: 'wxpay' }
@@ -82,6 +82,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
   async function payCompany(request: PayRequest) {
     const reply = await send(request, '没有收到结果，可能已支付，请查看订单')
     if (!reply) return
+    lendAlsoFor(reply.SerialNo)
     finish(() => Number(request.ProductType) === invoiceFee
       ? navigateTo(invoiceDetailPage, { id: request.SerialNo })
       : redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 }))

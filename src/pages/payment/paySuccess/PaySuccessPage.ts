@@ -3,12 +3,13 @@ import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
 import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
+import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
-import { payLinkOf } from '@/mixins/payment/payLink'
+import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 import { cardsOf } from './cards'
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
@@ -30,7 +31,7 @@ export function PaySuccessPage() {
   const productType = Number(ProductType)
   let isBack = !!SerialNo
 
-  const params = { ...payLinkOf(query).payer, OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
+  const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
   const { content: paid } = openingMixin(async () => SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
 
   const ChangeOrderNo = computed(() => ([flight, train].includes(productType) && paid.value?.OrderInfo?.ChangeOrderNo) || '')
@@ -44,10 +45,11 @@ export function PaySuccessPage() {
 
   function checkOrder() {
     isBack = false
-    const { isForOther, resultUrl } = payLinkOf(query)
-    if (isForOther) return resultUrl ? location.assign(resultUrl) : goHome()
+    const { resultUrl } = payLinkOf(query)
+    lendAlsoFor(ChangeOrderNo.value)
     const isAbroad = paid.value ? paid.value.IsInternational : ['1', 'true'].includes(isInternational ?? '')
     if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
+    if (lenderOf()) return resultUrl ? location.assign(resultUrl) : goHome()
     if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })
     else if (productType === takeout) navigateTo(tripListPage, { productType, orderNo: SerialNo })
     else if (productType === invoiceFee) navigateTo(invoiceDetailPage, { id: SerialNo })

@@ -1,0 +1,30 @@
+import { addressOf, currentPage, type OpenPage, pages } from '@/kit/page'
+import { GetSettings } from '../settings'
+import { lend, loan } from './loan'
+
+const cashier = 'pages/payment/pay/pay'
+const orderPage = /^pages\/(payment\/(pay\/pay|paySuccess\/paySuccess)|order[23]\.0\/(hotel|flight|train)\/detail)$/
+const isApproval = (page: OpenPage) => addressOf(page) === loan?.approval
+
+/** An order's payment and its page; or an approval, with what lies on it. */
+function isServed(page: OpenPage) {
+  if (loan?.approval) return !page.settings.isForAnybody && pages.slice(0, pages.indexOf(page) + 1).some(isApproval)
+  const { serialNo, SerialNo, orderNo } = page.query
+  return orderPage.test(page.route) && !!loan?.orderNos?.includes(serialNo ?? SerialNo ?? orderNo ?? '')
+}
+
+/**
+ * In whose name the page sends, if that is not whoever is signed in. Only the cashier pays and only the approval's page decides; the
+ * others are there to look at.
+ */
+export function lenderOf(isCommand = false, page = currentPage()) {
+  if (!loan || !page || !isServed(page)) return
+  const signedIn = GetSettings().MemberInfo?.MemberId
+  if (loan.approval ? signedIn : signedIn === loan.lender.MemberId) return
+  return !isCommand || page.route === cashier || isApproval(page) ? loan.lender : undefined
+}
+
+/** Once none of its pages is open any more. */
+export function endLoan() {
+  if (loan && !pages.some(isServed)) lend()
+}
