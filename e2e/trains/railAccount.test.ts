@@ -16,7 +16,7 @@ function handsOn(page: Page) {
 test('the transfers appear after a sign-in by SMS', async ({ page, signIn, service }) => {
   const { top, button, enterCode } = handsOn(page)
   await signIn('traveller', '/pages/product3.0/integratedTraffic/index?productType=6')
-  // The city comes first; further down is its station of the same name.
+  // The city comes first, also where its name stands again further down.
   for (const name of ['请选择出发地', '上海', '请选择目的地', '北京', '查询', /^3月17日/]) {
     await top.getByRole('button', { name, exact: true }).first().tap()
   }

@@ -16,7 +16,7 @@ import { memberNamed, orderWithNo } from '../../service/subjects/orders/orders'
 import { totalOf } from '../../service/subjects/orders/record'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
-import { refuse, startService } from '../../service/testing'
+import { refuse, reloadPage, startService } from '../../service/testing'
 import { upgradeOffer } from './order3.0/train/grabSpeed'
 import { TrainChangeDatePage } from './order3.0/train/modifyDate/TrainChangeDatePage'
 import { TrainChangeApplyPage } from './order3.0/train/modifyInfo/TrainChangeApplyPage'
@@ -231,7 +231,10 @@ describe('a change', () => {
     await page.nextStep()
     expect(await reply()).toContain('尚未开售')
     pick('2026/03/20')
-    await page.nextStep()
+    await page.fire('show')
+    const again = reloadPage(page, TrainChangeDatePage)
+    await again.loaded
+    await again.page.nextStep()
     expect(GetSettings().TrainChangeListParam).toMatchObject({
       DepartStation: { Code: 'BJS', Station: ['北京南'] },
       ArriveStation: { Code: 'SHA', Station: ['不限'] },

@@ -28,7 +28,7 @@ export function obstacleTo(ticket: FoundTicket, isGrab = false, count = 1) {
   if (seat.Seats < count) return seat.Seats ? `${train.TrainNo}次${seat.Name}仅剩${seat.Seats}张` : `${train.TrainNo}次${seat.Name}已售罄，请重新选择`
 }
 
-/** An order only says whether it uses the own account, so the mode is kept from the form's booking information. */
+/** Who is passed on from his own account to the agency pays what his form has shown. */
 const quotedModesOf = memberPart(() => new Map<string, number>())
 const keyOf = (tickets: FoundTicket[]) => tickets.map(({ train, seat }) => [train.TrainSign, train.DepartTime, seat.Code]).join()
 export const quotedMode = (world: World, member: Member, tickets: FoundTicket[]) => quotedModesOf(world, member).get(keyOf(tickets))

@@ -15,7 +15,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { formatFlightSegments, type ShownConnecting, type ShownDirect } from '@/components/flight/segments/format'
 import { cabinCheckMixin, isForbidden } from './cabinCheck'
-import { type CabinClass, type ListedCabin, tabsOf } from './cabinRows'
+import { type CabinClass, type ListedCabin, tabsOf, withoutAddOns } from './cabinRows'
 import { listOfFlightsBack, outboundKeeper } from './chosenFlight'
 import { type ChosenFlight, chosenFieldOf, flightListPage, flightOrderForm } from './handOver'
 
@@ -78,7 +78,8 @@ export function cabinListMixin(host: CabinListHost) {
     ])
     if (load !== latest) return
 
-    cabins.value = reply?.SeatItems ?? []
+    const found = reply?.SeatItems ?? []
+    cabins.value = host.lineType() ? found.map(withoutAddOns) : found
     if (reply) {
       const hidesSuperEconomy = cabins.value.length > 0 && !configure?.showSuperEconomy
       const economy = state.classes.filter(type => type === 'economy' || (type === 'superEconomy' && !hidesSuperEconomy))

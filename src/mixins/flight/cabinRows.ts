@@ -24,6 +24,11 @@ export const getRefundChangePrice = ({ BindSaleProductList }: Cabin) =>
 /** By `ShowFormOfDisplay`. */
 const forms: Record<number, 'collapse' | 'tab' | 'visibility' | 'popup'> = { 2: 'collapse', 4: 'tab', 5: 'visibility', 6: 'popup' }
 
+/** The order of a round trip has no field for add-ons. */
+export const withoutAddOns = (cabin: ListedCabin): ListedCabin => forms[cabin.ShowFormOfDisplay ?? 0] === 'popup'
+  ? { ...cabin, ShowFormOfDisplay: undefined, BundledSaleProductList: undefined, ProductFeature: undefined }
+  : cabin
+
 /** One row for each cabin that is not folded, with the folded ones of its group. */
 export const rowsOf = (cabins: ListedCabin[]) => cabins.filter(({ IsFold }) => !IsFold).map(cabin => ({
   cabin,

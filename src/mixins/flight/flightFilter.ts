@@ -1,6 +1,17 @@
 import { computed, shallowReactive, toRefs, watch } from 'vue'
 import type { FilterId } from '@/common/endpoints/flight/list'
-import { afterTap, type Condition, conditionsIn, countOf, directOnly, entriesOf, isChosen, paramsOf, without } from './conditions'
+import {
+  afterTap,
+  type Condition,
+  conditionsIn,
+  type ConditionType,
+  countOf,
+  directOnly,
+  entriesOf,
+  isChosen,
+  paramsOf,
+  without,
+} from './conditions'
 import type { FlightSearch } from './flightSearch'
 
 /**
@@ -29,6 +40,20 @@ export function flightFilterMixin({ requestParam, screenList, getFlightlist }: F
     return getFlightlist()
   }
 
+  /** An airport goes with its city, and a city on the way with either. */
+  function leave(places: { departure: boolean, arrival: boolean }) {
+    const types: ConditionType[] = [
+      ...places.departure ? [2] as const : [],
+      ...places.arrival ? [3] as const : [],
+      ...places.departure || places.arrival ? [5] as const : [],
+    ]
+    const stays = ({ Type }: Condition) => !types.includes(Type)
+    Object.assign(state, { chosen: state.chosen.filter(stays), conditions: state.conditions.filter(stays) })
+    const { FilterDepartAirportId, FilterArriveAirportId, FilterTransferCityIds } = paramsOf(state.chosen)
+    Object.assign(requestParam, { FilterDepartAirportId, FilterArriveAirportId })
+    if (requestParam.FilterTransferCityIds) requestParam.FilterTransferCityIds = FilterTransferCityIds
+  }
+
   /** Not among the times that the service offers, it does nothing. */
   function toggleTime(id: FilterId) {
     const time = entriesOf(screenList.value, 4).find(({ Id }) => Id === id)
@@ -50,6 +75,7 @@ export function flightFilterMixin({ requestParam, screenList, getFlightlist }: F
     hasFilter,
     filterCount: computed(() => countOf(state.conditions)),
     onlyDirectFlight: computed(() => requestParam.SpecialFilters.includes(directOnly.Id)),
+    leave,
     confirmFilter,
     toggleTime,
     toggleDirectOnly,

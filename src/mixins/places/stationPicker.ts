@@ -31,10 +31,20 @@ const sides = [
   { word: '改签到达地', field: 'Train_ChangeArrive' },
 ] as const
 
-async function stations() {
+/** A station that is called like its city says so, as a search names it too: "上海站" beside "上海虹桥". */
+function asStations(stations: Station[]) {
+  const namesIn = new Map<number, string[]>()
+  for (const { CityId, TrainStationName } of stations) namesIn.set(CityId, [...namesIn.get(CityId) ?? [], TrainStationName])
+  const isLikeCity = ({ CityId, TrainStationName: own }: Station) => namesIn.get(CityId)!.some(name => name !== own && name.startsWith(own))
+  return stations.map(entry => isLikeCity(entry) ? { ...entry, TrainStationName: `${entry.TrainStationName}站` } : entry)
+}
+
+async function stations(bookType: PlaceType) {
   const { hotStationList: hot, stationNameFirstList: all } = await cityLists.train.get()
-  const groups = [...new Set(all.map(({ firstName }) => firstName))].map(letter =>
-    ({ firstName: letter, StationList: all.flatMap(({ firstName, StationList }) => firstName === letter ? StationList : []) }))
+  const groups = [...new Set(all.map(({ firstName }) => firstName))].map((letter) => {
+    const StationList = all.flatMap(({ firstName, StationList }) => firstName === letter ? StationList : [])
+    return { firstName: letter, StationList: bookType === 'station' ? asStations(StationList) : StationList }
+  })
   return { hot, groups }
 }
 
@@ -43,7 +53,7 @@ export function stationPicker(kind: StationPickerKind) {
   const { query } = usePage()
   const side = sides[Number.parseInt(query[kind.titleKey] ?? '')]
 
-  const book = placeBook(stations)
+  const book = placeBook(() => stations(kind.bookType))
   onLoad(book.load)
 
   const { addHistory, ...history } = placeHistory<TrainPlace>('train', 'name')
@@ -70,7 +80,7 @@ export function stationPicker(kind: StationPickerKind) {
     choose({ [kind.idField]: id, szm, name, cityName, type, ...kind.idField === 'CityId' && { isStation: type === 'station' } })
 
   const selectListed = (entry: Station, type: PlaceType, id = entry[kind.ids.listed]) =>
-    selectCity(id, entry.TrainStationName, entry.SZM, entry.TrainStationName, type)
+    selectCity(id, entry.TrainStationName.replace(/站$/, ''), entry.SZM, entry.TrainStationName, type)
 
   return reactive({
     ...search,

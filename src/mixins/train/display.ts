@@ -23,6 +23,9 @@ export const ticketsLeftText = (count: number) => count >= 10 ? '有票' : count
 
 export const soldOutText = (legIndex: number) => `第${legIndex + 1}行程所有座位已售罄`
 
+/** In place of the class that he has chosen, no other is taken for him. */
+export const lostSeatText = (seatName: string, leg = '') => `${leg}暂无${seatName}，请重新选择座席`
+
 /** A ticket mode's description in pieces; a name in braces becomes the sum of that field over the seats. */
 export const descriptionOf = (Desc = '', seats: object[]) => Desc.split(/\{([^{}]*)\}/).map((text, index) => index % 2
   ? { text: priceText(sumYuan(...seats.map(seat => (seat as Record<string, Amount>)[text]))), isPrice: true }

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, usePage } from '@/kit/page'
 import { initDateView } from '@/common/calendar/singleDateCalendar'
 import { $dataManager } from '@/common/dataManager'
@@ -19,7 +20,7 @@ import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { changeTicketMixin } from './changeTicket'
-import { displayTimes } from './display'
+import { displayTimes, lostSeatText } from './display'
 import { ownAccount, setOrderParam, trainListPage, trainOrderForm } from './handOver'
 
 interface Variant {
@@ -54,6 +55,9 @@ export interface TicketListHost {
   updateData?(train: TrainNoInfo): void
 }
 
+/** A class of seats. Its place in the list differs from day to day. */
+export type SeatClass = Partial<Pick<Ticket, 'SeatCode' | 'SeatName'>>
+
 /** The data cache's key under which the order form's list tells a detail page below to load again. */
 export const reloadDetailKey = 'updateTrainDetailPage'
 
@@ -72,12 +76,14 @@ export function ticketListMixin(host: TicketListHost) {
     failure: '',
     trainDetailData: undefined as TrainNoInfo | undefined,
     ticketList: [] as Ticket[],
-    activeSeatIndex: 0,
+    /** The first of the first list, until he chooses. */
+    seatClass: undefined as SeatClass | undefined,
     ticketGrabList: [] as GrabPackage[],
   })
+  state.seatClass = draft('seatClass', () => state.seatClass)()
   const isChangeTicket = computed(() => !!host.isChangeTicket?.())
   const isReserve = computed(() => host.isReserve?.() ?? !!state.trainDetailData?.IsToBeSold)
-  const seat = computed(() => state.ticketList[state.activeSeatIndex])
+  const seat = computed(() => state.ticketList.find(({ SeatCode }) => SeatCode === state.seatClass?.SeatCode))
   const isGrab = computed(() => !!seat.value?.IsGrabed)
   const TicketModes = computed(() => (seat.value?.TicketModes ?? [])
     .filter(({ Type }) => Type === ownAccount || !(isChangeTicket.value && variant.changesByOwnAccount)))
@@ -94,7 +100,7 @@ export function ticketListMixin(host: TicketListHost) {
       state.trainDetailData = TrainDetailInfo.TrainNoInfo
       state.ticketList = TrainDetailInfo.TicketList ?? []
       state.ticketGrabList = (TrainDetailInfo.IncrementInfos ?? []).toReversed()
-      if (!seat.value) state.activeSeatIndex = 0
+      if (!state.seatClass?.SeatCode) chooseSeat(0)
       state.isLoaded = true
       if (state.trainDetailData) host.updateData?.(state.trainDetailData)
     }
@@ -105,6 +111,11 @@ export function ticketListMixin(host: TicketListHost) {
       await Confirm('提示', state.failure, '确定')
       if (currentPage() === page) navigateBack()
     }
+  }
+
+  function chooseSeat(index: number) {
+    const { SeatCode, SeatName } = state.ticketList[index] ?? {}
+    state.seatClass = { SeatCode, SeatName }
   }
 
   function toOrderForm(chosen: Ticket, TicketModel: number, ProductId?: number) {
@@ -152,10 +163,12 @@ export function ticketListMixin(host: TicketListHost) {
     isReserve,
     isGrab,
     seat,
+    /** Why none of the listed seats is chosen. */
+    lostSeat: computed(() => state.ticketList.length && !seat.value ? lostSeatText(state.seatClass?.SeatName ?? '') : ''),
     TicketModes,
     SaleDateTime: computed(() => dateHelper.formatDateTime(state.trainDetailData?.SaleDateTime, 'MM月DD日 HH:mm')),
     fetchData,
-    chooseSeat: (index: number) => void (state.activeSeatIndex = index),
+    chooseSeat,
     buy,
     grab,
     changeTrain,

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
 import {
   SearchTransferTrainTicket,
@@ -13,8 +14,9 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { sumYuan } from '@/common/utils/money'
-import { descriptionOf, soldOutText } from './display'
+import { descriptionOf, lostSeatText, soldOutText } from './display'
 import { type RouteLeg, setTransferParam, type TrainRouteInfo } from './handOver'
+import type { SeatClass } from './ticketList'
 
 function routeInfoOf(facts: Partial<TransferFacts>, routeList: RouteLeg[] = []): TrainRouteInfo {
   const { TransferInfo, TotalTime, IsSameTransfer, TransferTypeStr, TransferType } = facts
@@ -33,11 +35,20 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     failure: '',
     trainRouteInfo: routeInfoOf(route, route.Segments),
     travelList: [] as TransferLeg[],
-    /** By leg; a leg that is sold out has none. */
-    chosen: [] as (Ticket | undefined)[],
+    /** By leg: the first that could be had, until he chooses. */
+    classes: [] as (SeatClass | undefined)[],
     Tips: [] as string[],
   })
-  const seats = computed(() => state.chosen.filter(seat => !!seat))
+  state.classes = draft('seatClasses', () => state.classes)() ?? []
+  const onSale = ({ TicketList }: TransferLeg) => TicketList?.filter(({ TicketCount }) => TicketCount > 0) ?? []
+  /** By leg; a leg that is sold out has none, nor one whose class is gone. */
+  const chosen = computed(() => state.travelList.map((leg, index) =>
+    onSale(leg).find(({ SeatCode }) => SeatCode === state.classes[index]?.SeatCode)))
+  const seats = computed(() => chosen.value.filter(seat => !!seat))
+  const lostSeat = computed(() => {
+    const leg = state.travelList.findIndex((leg, index) => !chosen.value[index] && onSale(leg).length)
+    return leg < 0 ? '' : lostSeatText(state.classes[leg]?.SeatName ?? '', `第${leg + 1}程`)
+  })
 
   /** The ways of buying are those of the very first seat; the other leg's count by their place in its own list. */
   const ticketModeList = computed(() => (state.travelList[0]?.TicketList?.[0]?.TicketModes ?? []).map((mode, place) => ({
@@ -69,7 +80,7 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
       if (load !== latest) return
       state.travelList = reply.TrainSegmentList ?? []
       state.trainRouteInfo = routeInfoOf(reply, state.travelList.map(({ TrainNoInfo }) => TrainNoInfo))
-      state.chosen = state.travelList.map(({ TicketList }) => TicketList?.find(({ TicketCount }) => TicketCount > 0))
+      state.classes = state.travelList.map((leg, index) => state.classes[index] ?? onSale(leg)[0])
       state.Tips = reply.Tips ?? []
       state.isLoaded = true
     }
@@ -81,15 +92,15 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
   }
 
   function chooseTicket(legIndex: number, seat?: Ticket) {
-    if (seat && seat.TicketCount > 0) state.chosen = state.chosen.with(legIndex, seat)
+    if (seat && seat.TicketCount > 0) state.classes = state.classes.with(legIndex, seat)
   }
 
   let isWarning = false
   async function handleReserve(mode: TicketMode) {
     if (isWarning) return
-    const soldOut = state.chosen.findIndex(seat => !seat)
-    if (soldOut >= 0) return Toast(soldOutText(soldOut))
-    const legs = state.travelList.map(({ TrainNoInfo }, index) => ({ train: TrainNoInfo, seat: state.chosen[index]! }))
+    const soldOut = chosen.value.findIndex(seat => !seat)
+    if (soldOut >= 0) return Toast(lostSeat.value || soldOutText(soldOut))
+    const legs = state.travelList.map(({ TrainNoInfo }, index) => ({ train: TrainNoInfo, seat: chosen.value[index]! }))
     isWarning = true
     const { confirm } = await Confirm('换乘提示', '请确保有足够的换乘时间或提前联系车站是否有快捷换乘通道，以免赶不上第2程车。', '知道了')
     isWarning = false
@@ -108,7 +119,7 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     return getTransferDetail()
   })
 
-  return reactive({ ...toRefs(state), ticketModeList, getTransferDetail, chooseTicket, handleReserve })
+  return reactive({ ...toRefs(state), chosen, lostSeat, ticketModeList, getTransferDetail, chooseTicket, handleReserve })
 }
 
 export type TransferSeats = ReturnType<typeof transferTicketsMixin>

@@ -28,13 +28,13 @@ async function open<Logic extends object>(logic: () => Logic, query: Query = {})
 const address = () => addressOf(currentPage()!)
 
 test.each([
-  [TrainStationPickerV1Page, 'city'],
-  [TrainStationPicker2Page, 'station'],
-])('%o hands its letter list back as a %s', async (logic, type) => {
+  [TrainStationPickerV1Page, 'city', '北京'],
+  [TrainStationPicker2Page, 'station', '北京站'],
+])('%o hands its letter list back as a %s, and says so', async (logic, type, name) => {
   navigateTo('/pages/train/index/index')
   const picker = await open(logic, { title: '2' })
   picker.selectEntry(picker.book.groups.flatMap(({ StationList }) => StationList).find(({ SZM }) => SZM === 'BJS')!)
-  expect(GetSettings().Train_ChangeArrive).toEqual({ id: 10053, szm: 'BJS', name: '北京', cityName: '北京', type })
+  expect(GetSettings().Train_ChangeArrive).toEqual({ id: 10053, szm: 'BJS', name, cityName: '北京', type })
 })
 
 test('a search keeps ids and station names through a swap and the history', async () => {

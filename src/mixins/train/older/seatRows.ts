@@ -1,5 +1,7 @@
 import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
+import { asDay } from '@/common/calendar/date'
 import type { Ticket, TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { changeSettings } from '@/common/settings'
 import { displayTimes } from '../display'
@@ -9,13 +11,15 @@ import { ticketListMixin } from '../ticketList'
 /** The train that an older detail page's address names, with its classes of seats. `listed` shows until the first reply. */
 export function seatRowsMixin(listed?: Partial<TrainNoInfo>) {
   const { trainid = '', departId = '', arriveId = '', departTime = '', orderNo } = usePage().query
-  const requestParam = reactive({ TrainId: trainid, DepartStationCode: departId, ArriveStationCode: arriveId, DepartDate: departTime })
+  const DepartDate: string = draft('day', () => requestParam.DepartDate)() ?? departTime
+  const requestParam = reactive({ TrainId: trainid, DepartStationCode: departId, ArriveStationCode: arriveId, DepartDate })
   /** The `SeatCode`s of the rows that show their ways of buying. */
   const unfolded = ref<string[]>([])
   const tickets = ticketListMixin({ source: 'older' })
 
   const traindetailData = computed(() => {
-    const train = tickets.trainDetailData ?? listed
+    const isListedDay = asDay(listed?.DepartTime) === asDay(requestParam.DepartDate)
+    const train = tickets.trainDetailData ?? (isListedDay ? listed : undefined)
     return train?.TrainNo ? { ...train, ...displayTimes(train) } : undefined
   })
 

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { monthSpan } from '@/common/calendar/searchDates'
 import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
@@ -7,10 +8,13 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState, messageOf } from '@/common/request'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
-import { ticketListMixin } from '../ticketList'
+import { type SeatClass, ticketListMixin } from '../ticketList'
 
 interface Form {
   train(): TicketListParams
+  seatClass(): SeatClass
+  /** Its popup with these tickets is open. */
+  isChanging(): boolean
   /** The order whose missing leg it books, and where that sets out. */
   supplemented(): { orderNo?: string, rechargeBookingInfo?: string }
   /** The way to another ticket or train begins. */
@@ -33,6 +37,17 @@ export function changeDateMixin(form: Form) {
     rechargeBookingInfo: () => form.supplemented().rechargeBookingInfo,
     leaveForm: form.leave,
   })
+
+  /** The day at which he was looking before a reload. */
+  let keptDay: string | undefined = draft('changeDate', () => form.isChanging() ? state.date || keptDay : undefined)()
+
+  /** It begins with the form's own ticket. */
+  function open() {
+    if (!keptDay) tickets.seatClass = form.seatClass()
+    const day = keptDay ?? form.train().DepartDate
+    keptDay = undefined
+    return fetchData(day || currentDay())
+  }
 
   async function getConfig() {
     const reply = await ask(GetCommonConfig, {})
@@ -65,7 +80,7 @@ export function changeDateMixin(form: Form) {
     dateList: strip.dateList,
     tickets,
     calendarProps,
-    open: () => fetchData(form.train().DepartDate || currentDay()),
+    open,
     fetchData,
   })
 }

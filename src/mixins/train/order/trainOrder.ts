@@ -114,7 +114,11 @@ export function trainOrderMixin() {
     }),
     /** Of a transfer the larger limit: the service has the last word. */
     maxCount: computed(() => Math.max(0, ...trains.value.map(({ MaxBookCount }) => MaxBookCount ?? 0))),
-    TicketModel: computed(() => state.is12306Account ? ownAccount : bookedByAgency),
+    /** Without the own account the ticket's own mode, unless that would need the account. */
+    TicketModel: computed(() => {
+      const { TicketModel: chosen = ownAccount } = state.legs[0]
+      return state.is12306Account ? ownAccount : chosen === ownAccount ? bookedByAgency : chosen
+    }),
     TopspeedTicketId: computed(() => state.topspeedTicketInfo?.IsSelected ? state.topspeedTicketInfo.ProductId : undefined),
     TrainGrabSubmitInfo: computed(() => state.grabTicketVO.IsGrabOrder ? state.grabTicketVO : undefined),
     speedPackage: computed(() => state.submitInfoData.IncrementInfos?.find(({ ProductId }) => ProductId === state.grabTicketVO.GrabbingId)),

@@ -7,7 +7,7 @@ import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { TrainDetailPageV2 } from './detail/TrainDetailPageV2'
 import { TrainTransferDetailPageV2 } from './detail/TrainTransferDetailPageV2'
 import { TrainList2Page } from './list/TrainList2Page'
@@ -84,8 +84,15 @@ test('the detail page books the seats of the day chosen last', async () => {
   await choose('2026/03/19')
   await settled(arrive())
   expect([page.traindetailData?.DepartTimeMD, page.unfolded, globalData.needReloadTrainList]).toEqual(['03月19日', ['O'], true])
-  const [seat] = page.tickets.ticketList
-  await page.verification(seat!, seat!.TicketModes![1]!)
+  page.toggleSeat(page.tickets.ticketList[0]!)
+  page.toggleSeat(page.tickets.ticketList[1]!)
+  await choose('2026/03/20')
+  await choose('2026/03/19')
+  const { page: again, loaded } = reloadPage(page, TrainDetailPageV2)
+  await settled(loaded)
+  expect([again.traindetailData?.DepartTimeMD, again.unfolded]).toEqual(['03月19日', ['M']])
+  const [seat] = again.tickets.ticketList
+  await again.verification(seat!, seat!.TicketModes![1]!)
   expect(GetSettings().trainParams).toMatchObject({ DepDate: '2026/03/19', TicketModel: 3 })
   expect(address()).toBe('/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0')
 })

@@ -9,12 +9,15 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { oftenUsedEntry, outboundOf, paramsOfFlight, paramsOfTransfer } from '@/mixins/flight/chosenFlight'
 import type { FlightRow, TransferRow } from '@/mixins/flight/rows'
+import type { FlightPlace } from '@/mixins/search/bookingSearch'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
 import { titleRouteMixin } from '@/mixins/search/titleRoute'
 import { flightList3Mixin } from './flightList3'
 
 const cityPicker = '/pages/product3.0/flight/index/cityAirport'
 const detailPage = '/pages/product3.0/flight/detail'
+
+const isSamePlace = (one: FlightPlace = {}, other: FlightPlace) => one.cityId === other.cityId && one.airName === other.airName
 
 export function FlightList3Page(openCalendar: () => void = () => {}) {
   const lineType = (): number => strip.currentLineType.value
@@ -60,6 +63,8 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
 
   function handleTitleSearchConfirm() {
     const { depAddressData, arrAddressData, depDate: fulldate, depWeek: week } = titleSearch
+    const { depAddressData: from, arrAddressData: to } = GetSettings()
+    list.leave({ departure: !isSamePlace(from, depAddressData), arrival: !isSamePlace(to, arrAddressData) })
     changeSettings({ depAddressData, arrAddressData, DepartDateFlightJson: { fulldate, week } })
     list.loadParam()
     strip.initDateList(false)

@@ -126,6 +126,19 @@ describe('the list', () => {
     expect(list.titleSearch).toMatchObject({ depDate: '2026-05-13', depWeek: '后天' })
   })
 
+  test('an airport goes on filtering as long as its city is searched', async () => {
+    const list = await openList()
+    const daxing = entriesOf(list.screenList, 3)[2]!
+    await list.confirmFilter([daxing])
+    const search = async (depAddressData: typeof shanghai, arrAddressData: typeof beijing) => {
+      Object.assign(list.titleSearch, { depAddressData, arrAddressData })
+      await list.handleTitleSearchConfirm()
+      return [list.filterSelected.length, sent(listCall)!.FilterArriveAirportId]
+    }
+    expect(await search(kashgar, beijing)).toEqual([1, daxing.Id])
+    expect(await search(beijing, shanghai)).toEqual([0, 0])
+  })
+
   test('filters become chips that can be deleted, and the mark of direct flights follows the request', async () => {
     const list = await openList()
     await list.handleFilter({ type: 4, value: 1 })
@@ -239,6 +252,8 @@ describe('the cabins', () => {
   test('the way back starts after the flight that was taken, and a lost way out leads back to its cabins', async () => {
     changeSettings({ dcFlightParams: { Reson: '旧原因' } })
     const out = await openFlight('MU5101', 1)
+    // The order of a round trip has no field for add-ons.
+    expect(out.cabin('H-addOns')).toMatchObject({ BundledSaleProductList: undefined, ProductFeature: undefined })
     await out.book('Y')
     await out.cabins.bookRecommended()
     expect(pages.pop()).toMatchObject({ route: 'pages/product3.0/flight/list', query: { lineType: '2' } })

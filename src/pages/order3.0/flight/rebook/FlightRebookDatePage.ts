@@ -6,6 +6,7 @@ import { Confirm } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { changeCalendarMixin, passengersAndReasonMixin } from '@/mixins/change/flight'
 import { useEntries } from '@/mixins/common/entries'
+import { dayName } from '@/mixins/dates/dayName'
 import { passes } from '@/mixins/orderForm/passes'
 import { shownOriginal } from './shownFlights'
 
@@ -22,7 +23,7 @@ export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
 
   const dateData = computed(() => {
     const { fulldate, week } = shownSettings.value.changeFlightDate ?? {}
-    return { fulldate, week, date: fulldate ? formatDateTime(fulldate, 'MM月DD日') : '' }
+    return { fulldate, week: dayName(fulldate, week), date: fulldate ? formatDateTime(fulldate, 'MM月DD日') : '' }
   })
 
   async function handleAfterReasonTypeSelect(type: ReasonType) {

@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
@@ -19,8 +20,14 @@ export function TrainDetailPageV2() {
   const { unfolded } = rows
   const { handle12306Login } = ownAccountMixin(() => navigateTo(trainOrderForm, { ispoint, isInternational: 0, bookType: 0 }), { ispoint })
 
-  watch(() => rows.tickets.ticketList, ([first]) => {
-    unfolded.value = first && first.TicketCount > 0 ? [first.SeatCode] : []
+  /** The first class is open at first. On another day it is the same ones, as far as they can be had. */
+  unfolded.value = draft('unfolded', () => unfolded.value)() ?? []
+  let isOpened = unfolded.value.length > 0
+  watch(() => rows.tickets.ticketList, (seats) => {
+    if (!seats.length) return
+    const wanted = seats.filter(({ SeatCode }, index) => isOpened ? unfolded.value.includes(SeatCode) : !index)
+    unfolded.value = wanted.flatMap(({ SeatCode, TicketCount }) => TicketCount > 0 ? SeatCode : [])
+    isOpened = true
   }, { flush: 'sync' })
 
   onLoad(() => Promise.all([calendar.getDate(), rows.getTrainDetail()]))

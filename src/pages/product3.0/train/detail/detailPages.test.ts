@@ -8,8 +8,9 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trainOrderForm } from '@/mixins/train/handOver'
 import { ticketListMixin } from '@/mixins/train/ticketList'
-import { findTrain } from '../../../../../service/subjects/trains/tickets'
-import { refuse, startService } from '../../../../../service/testing'
+import { okFields } from '../../../../../service/machinery/answer'
+import { findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
+import { refuse, reloadPage, startService } from '../../../../../service/testing'
 import { TrainDetailIndexPage, TrainDetailPageV3 } from './TrainDetailPage'
 import { TrainTransferDetailPageV3 } from './TrainTransferDetailPage'
 
@@ -82,7 +83,28 @@ test('a change is checked once and carries the approval flags; a refusal stays',
   expect(GetSettings().modifyTrainData?.dataFo).toMatchObject({ SeatCode: 'O', TrainId: 'G2', IsUseZorvelApproval: expect.any(Boolean) })
 })
 
-test('follows the choice made on the order form, and falls back to the first seat of a shorter list', async () => {
+test('a class is kept by what it is: over a reload, and on a day whose list differs', async () => {
+  const page = await open('K2')
+  page.tickets.chooseSeat(1)
+  const again = reloadPage(page, TrainDetailIndexPage)
+  await again.loaded
+  const { tickets } = again.page
+  expect(tickets.seat?.SeatName).toBe('硬卧')
+  const offer = (...names: string[]) => {
+    const TicketList = ticketsOf(findTrain(service.world, { TrainId: 'K2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17' })!)
+    const offered = TicketList.filter(({ SeatName }) => names.includes(SeatName))
+    service.answerNext('GetTrainDetail', okFields({ TrainDetailInfo: { TicketList: offered } }))
+    return tickets.fetchData()
+  }
+  await offer('硬卧', '软卧')
+  expect([tickets.seat?.SeatName, tickets.lostSeat]).toEqual(['硬卧', ''])
+  await offer('硬座', '软卧')
+  expect([tickets.seat, tickets.TicketModes, tickets.lostSeat]).toEqual([undefined, [], '暂无硬卧，请重新选择座席'])
+  tickets.chooseSeat(0)
+  expect([tickets.seat?.SeatName, tickets.lostSeat]).toEqual(['硬座', ''])
+})
+
+test('follows the choice made on the order form, but takes no other class for the chosen one', async () => {
   const page = await open('K2')
   page.tickets.chooseSeat(3)
   changeSettings(settings => void Object.assign(settings.trainTicketListParams!, { TrainId: 'G2', DepartDate: '2026-03-18' }))
@@ -91,7 +113,7 @@ test('follows the choice made on the order form, and falls back to the first sea
   await popup.buy(popup.TicketModes[0]!)
   expect(service.calls('GetTrainDetail')[1]!.body.PageType).toBe(1)
   await page.fire('show')
-  expect([page.tickets.seat?.SeatName, page.trainDetailData.DepartTimeMD]).toEqual(['二等座', '03月18日'])
+  expect([page.tickets.lostSeat, page.trainDetailData.DepartTimeMD]).toEqual(['暂无无座，请重新选择座席', '03月18日'])
 })
 
 test('tells the list of a train that is often used now', async () => {
@@ -126,6 +148,17 @@ test('a transfer adds up a seat of each leg, warns, and hands both on', async ()
   page.chooseTicket(1, page.travelList[1]!.TicketList![1])
   expect(page.ticketModeList.map(({ totalPrice, points }) => [totalPrice, points])).toEqual([[827, 40], [847, 60], [867, 0]])
   expect(page.ticketModeList[0]!.showDesc[1]).toEqual({ text: '￥827', isPrice: true })
+
+  const { page: reloaded, loaded: isBack } = reloadPage(page, TrainTransferDetailPageV3)
+  await isBack
+  expect(reloaded.chosen.map(seat => seat?.SeatName)).toEqual(['二等座', '一等座'])
+  const modeOf = () => reloaded.ticketModeList[0]!
+  const TrainSegmentList = reloaded.travelList.map(leg => ({ ...leg, TicketList: leg.TicketList!.slice(0, 1) }))
+  service.answerNext('SearchTransferTrainTicket', okFields({ TrainSegmentList }))
+  await reloaded.getTransferDetail()
+  await reloaded.handleReserve(modeOf())
+  expect([dialogs.toast?.title, dialogs.modals]).toEqual(['第2程暂无一等座，请重新选择座席', []])
+  await reloaded.getTransferDetail()
 
   const reserved = Promise.all([page.handleReserve(page.ticketModeList[0]!), page.handleReserve(page.ticketModeList[0]!)])
   expect([dialogs.modals.map(({ title }) => title), GetSettings().trainParams]).toEqual([['换乘提示'], undefined])

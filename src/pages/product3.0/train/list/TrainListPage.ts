@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
@@ -64,6 +65,9 @@ export function TrainListPageV3() {
   const mask = titleSearchMixin()
   const { titleSearch } = mask
 
+  /** A change of a ticket begins with the day that was chosen for it, and goes on with the one that he has tapped since. */
+  const keptDay: string | undefined = draft('changeDay', () => isChangeTicket ? direct.requestParam.DepartDate || keptDay : undefined)()
+
   function setTitle(title: string) {
     page.title = isChangeTicket ? '改签车次列表' : title
   }
@@ -78,7 +82,7 @@ export function TrainListPageV3() {
     Object.assign(direct.requestParam, route, change ? { ApiUpgradeVersion } : { RepairOrderSerialNo: orderNo })
     Object.assign(direct.requestParam, { pageType: isChangeTicket ? 3 : 0, TrainTypeList: TrainTypeIndex ? [...highSpeedTypes] : [] })
 
-    const day = clampSearchDate(change?.DepartTime ?? DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
+    const day = clampSearchDate(keptDay ?? change?.DepartTime ?? DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
     changeSettings({ DepartDateTrainJson: searchDay(day) })
     strip.initDateList(false)
     setTitle(page.title)
@@ -153,7 +157,8 @@ export function TrainListPageV3() {
     if (tapDepat.cityName && tapArrive.cityName) setTitle(`${tapDepat.cityName} - ${tapArrive.cityName}`)
     const route = routeOf(tapDepat.szm, tapArrive.szm, stationsOf(tapDepat), stationsOf(tapArrive))
     direct.setParams({ ...route, RepairOrderSerialNo: orderNo })
-    Object.assign(transfer.requestParam, route)
+    // The cities between belong to the old route.
+    Object.assign(transfer.requestParam, route, { TransferCityList: [] })
     strip.initDateList(false)
     return Promise.all([direct.getTrainlist(), isTransfer.value && getTransferList()])
   }

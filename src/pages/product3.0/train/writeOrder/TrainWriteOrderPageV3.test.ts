@@ -178,7 +178,7 @@ describe('a direct train', () => {
     await stopsWith('请输入正确的手机号')
     page.contactPhone = '13800000001'
     await submit()
-    expect([totalOf(created()), page.kit.totalPrice, sent(CheckTrainStandard)]).toEqual([300, 300, []])
+    expect([totalOf(created()), page.kit.totalPrice, sent()[0]!.TicketModel, sent(CheckTrainStandard)]).toEqual([300, 300, 2, []])
   })
 
   test('a percentage coupon is not taken for yuan, and leaves the personal part alone', async () => {

@@ -1,11 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onLoad, onShow } from '@/kit/page'
+import { draft } from '@/kit/draft'
+import { currentPage, onLoad, onShow, usePage } from '@/kit/page'
 import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
 import type { TrainBookingInfo, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import type { TicketListParams } from '@/common/endpoints/train/tickets'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { checkPhone } from '@/common/utils/text'
 import { turn } from '@/mixins/orderForm/entries'
 import { lastTravellerMixin } from '@/mixins/orderForm/lastTraveller'
@@ -25,6 +27,7 @@ import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mix
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
 
 export function TrainWriteOrderPageV3() {
+  const page = usePage()
   const steps: TrainFormSteps = {
     getPrice: () => price.getPrice(),
     validataStandard: clearMessages => standard.validataStandard(clearMessages),
@@ -55,6 +58,9 @@ export function TrainWriteOrderPageV3() {
   })
 
   const state = reactive({ isShowExpenseDetail: false, isChangingTicket: false })
+  /** Once the popup has led on to another page, a reload leaves it closed. */
+  const isChanging = () => state.isChangingTicket && currentPage() === page
+  let wasChangingTicket: boolean | undefined = draft('isChangingTicket', () => isChanging() || wasChangingTicket)()
 
   kit.keep('noSeat', () => stage.selectSeats, wishes => Object.assign(stage.selectSeats, wishes), turn.checked)
   kit.keep('speed', () => order.TrainGrabSubmitInfo?.GrabbingId, (id) => {
@@ -94,6 +100,8 @@ export function TrainWriteOrderPageV3() {
 
   function onLoaded({ TrainInfo }: TrainBookingInfo) {
     if (TrainInfo) changeSettings({ trainTicketListParams: ownTrain() })
+    if (wasChangingTicket) state.isChangingTicket = true
+    wasChangingTicket = false
     grab.initGrab()
     price.getPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
@@ -176,6 +184,8 @@ export function TrainWriteOrderPageV3() {
     seatClick: (cell: MapCell) => order.isOnSale() && seats.seatClick(cell),
     change: {
       train: ownTrain,
+      seatClass: () => pick(order.legs[0], ['SeatCode', 'SeatName']),
+      isChanging,
       supplemented: () => ({ orderNo: order.legs[0].RepairOrderSerialNo, rechargeBookingInfo: order.rechargeBookingInfo }),
       leave: kit.bookAnother,
     },
