@@ -45,7 +45,7 @@ export async function getFee() {
   if (run === latest) useHomeStore().setHome(answer)
 }
 
-async function askAccountBook(): Promise<AccountBook> {
+export async function askAccountBook(): Promise<AccountBook> {
   if (hasNewExpense()) return succeeded(await askForMember(GetExpenseAccountBook, {})).Data ?? {}
   return succeeded(await askForMember(GetMyAccountBook, {})).Result ?? {}
 }
