@@ -1,4 +1,5 @@
 import type { IDBPDatabase } from 'idb'
+import { isOfPages } from '@/kit/frame/keptPages'
 import { storage } from '@/kit/phone/storage'
 
 // ---- memory: as long as the app runs
@@ -82,7 +83,8 @@ async function changeStores(change: StoreChange) {
 /** Empties the memory and the storage, but for the keys to keep. The database stays: it is for lists that are the same for everybody. */
 export function forgetCachedData(keep: string[]) {
   for (const key of memory.keys()) if (!keep.includes(key)) memory.delete(key)
-  for (const key of storage.keys()) if (![...keep, ...lastingItems, orderItem].includes(key)) storage.remove(key)
+  const isKept = (key: string) => isOfPages(key) || [...keep, ...lastingItems, orderItem].includes(key)
+  for (const key of storage.keys()) if (!isKept(key)) storage.remove(key)
 }
 
 /** What pages keep beyond their own life. Without an indexed database its values go into the cache. */

@@ -31,6 +31,8 @@ export interface Address {
 export interface Endpoint<Params extends object = object, Answer extends Envelope = Envelope> extends Address {
   /** It changes data, so a newer request never aborts it. */
   isCommand?: boolean
+  /** What the pages show stays true. */
+  isErrand?: boolean
   /** Lists of orders load again once it was carried out, or may have been. */
   changesOrders?: boolean
   /** Only for the compiler. */
@@ -68,6 +70,18 @@ export function command<Params extends object = never, Answer extends Envelope =
   method?: Method,
 ): NoInfer<Endpoint<Params, Answer>> {
   return { module, address, method, isCommand: true }
+}
+
+/**
+ * A command that changes nothing that a page shows: a log, a check, a code by SMS.
+ * @__NO_SIDE_EFFECTS__
+ */
+export function errand<Params extends object = never, Answer extends Envelope = never>(
+  module: ModuleName<Answer>,
+  address: string,
+  method?: Method,
+): NoInfer<Endpoint<Params, Answer>> {
+  return { module, address, method, isCommand: true, isErrand: true }
 }
 
 /**

@@ -1,14 +1,59 @@
 import { emitEvent, onEvent } from '@/kit/events'
-import { onShow } from '@/kit/page'
+import { currentPage, onShow, type OpenPage, usePage } from '@/kit/page'
+import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 
 declare module '@/kit/events' {
   interface PageEvents {
     refreshTripList: void
+    /** Something was changed from a page that no longer shows. */
+    lateNews: void
   }
 }
 
+/** Counts what may have changed the member's data. */
+let changes = 0
+
 /** An order was made, changed, cancelled, paid or decided, or may have been. Every `orderCommand` tells it by itself. */
-export const tellOrdersChanged = () => emitEvent('refreshTripList')
+export function tellOrdersChanged() {
+  changes++
+  emitEvent('refreshTripList')
+}
+
+/** A command has ended. Without a reply it may have worked, and a refusal often means that what the pages show is old. */
+export function noteCommand({ isCommand, isErrand, changesOrders }: Partial<Endpoint>, sender?: OpenPage, reply?: Envelope) {
+  if (!isCommand || isErrand) return
+  changes++
+  if (changesOrders && (!reply || GetResultState(reply))) tellOrdersChanged()
+  if (currentPage() !== sender) emitEvent('lateNews')
+}
+
+/**
+ * Loads again, when the page shows next, what a command may have changed since. The returned function runs each load;
+ * `forget` is for what the page no longer wants.
+ */
+export function followChanges(reload: () => unknown, isLoaded = false) {
+  const page = usePage()
+  /** As of which change it has loaded, if it has. */
+  let known = isLoaded ? changes : undefined
+  let latest = 0
+  const catchUp = () => page.isShown && known !== undefined && known !== changes ? reload() : undefined
+  // What the page loads by itself as it shows has begun by then.
+  onShow(() => Promise.resolve().then(catchUp))
+  onEvent('lateNews', catchUp)
+
+  async function follow<Answer>(load: () => Promise<Answer>) {
+    const run = ++latest
+    known = changes
+    try {
+      return await load()
+    }
+    catch (error) {
+      if (run === latest) known = -1
+      throw error
+    }
+  }
+  return Object.assign(follow, { forget: () => void (latest++, known = undefined) })
+}
 
 /**
  * Keeps a page's list of orders true: it loads again with every such news, also under another page, so that it stands

@@ -20,26 +20,36 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
     = reactive({ rows: [], status: 'more', pageIndex: 0, failure: undefined })
   const answer = shallowRef<Page<Row> & More>()
   let latest = 0
-  let failedIndex = 0
+  /** The pages that did not come. */
+  let failed: [first: number, last?: number] | undefined
 
-  async function load(index: number) {
+  async function load(first: number, last = first) {
     const run = ++latest
-    state.status = 'loading'
+    const rows = first > 1 ? [...state.rows] : []
     try {
-      const page = await fetchPage(index)
+      let index = first
+      let page = await fetchPage(index)
+      while (run === latest) {
+        rows.push(...page.rows)
+        if (page.isLast || index === last) break
+        page = await fetchPage(++index)
+      }
       if (run !== latest) return
-      const { rows, isLast } = answer.value = page
-      state.rows = [...(index > 1 ? state.rows : []), ...rows]
-      state.pageIndex = index
-      failedIndex = 0
-      Object.assign(state, { status: isLast ? 'noMore' : 'more', failure: undefined })
+      answer.value = page
+      failed = undefined
+      Object.assign(state, { rows, pageIndex: index, status: page.isLast ? 'noMore' : 'more', failure: undefined })
     }
     catch (error) {
       if (run !== latest) return
-      failedIndex = index
+      failed = [first, last]
       Object.assign(state, { status: 'more', failure: failureText(error) })
       throw error
     }
+  }
+
+  function wait(first: number, last?: number) {
+    state.status = 'loading'
+    return load(first, last)
   }
 
   return reactive({
@@ -49,13 +59,15 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
     /** Loading has finished and there are no rows. */
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */
-    reload: () => load(1),
-    /** Loads the next page, or the one that failed, one request at a time. */
-    next: async () => state.status === 'more' ? load(failedIndex || state.pageIndex + 1) : undefined,
+    reload: () => wait(1),
+    /** Asks again for all that has been loaded; it stands until the last of it has come, and so does "no more". */
+    refresh: () => (state.status === 'noMore' ? load : wait)(1, Math.max(state.pageIndex, 1)),
+    /** Loads the next page, or what failed, one request at a time. */
+    next: async () => state.status === 'more' ? wait(...failed ?? [state.pageIndex + 1]) : undefined,
     /** For a new search: drops the rows, and ignores late replies to the old search. */
     clear() {
       latest++
-      failedIndex = 0
+      failed = undefined
       Object.assign(state, { rows: [], status: 'more', pageIndex: 0, failure: undefined })
     },
   })

@@ -1,15 +1,15 @@
 // What every call to the service goes through: the network check, requests under way, headers, the end of a session.
 
 import { sendHttp } from '@/kit/http'
-import { navigateTo } from '@/kit/page'
+import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import { type Endpoint, type Envelope, GetResultState } from './endpoint'
+import type { Endpoint, Envelope } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
 import { lenderOf } from './members/lender'
 import { sessions, setCustomerNull } from './members/member'
-import { tellOrdersChanged } from './orderNews'
+import { noteCommand } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
 import { getUUId } from './utils/text'
 
@@ -142,6 +142,7 @@ async function exchange(
       ...asHeaders(headers),
     },
   })
+  const sender = currentPage()
   pending.requestTask = running
   apiRequestList.push(pending)
   try {
@@ -156,13 +157,12 @@ async function exchange(
       HideLoading()
       kind.endSession(reply)
     }
-    if (endpoint.changesOrders && GetResultState(reply)) tellOrdersChanged()
+    noteCommand(endpoint, sender, reply)
     return { reply, isSessionEnd }
   }
   catch {
     if (pending.isGivenUp) return 'givenUp'
-    // The service may have carried it out all the same.
-    if (endpoint.changesOrders) tellOrdersChanged()
+    noteCommand(endpoint, sender)
     return 'noReply'
   }
   finally {

@@ -87,7 +87,7 @@ const bills = '/pages/bill/billList/billList'
 const newBills = '/pages/expenseControl/expenseBillList'
 
 describe.each([
-  ['CreateTrevalApplyBill', bills, again(BillCreateTravelApplyPage, 'SQ20260201', tripFields)],
+  ['CreateTrevalApplyBill', '/pages/my/tripApplicationList/index', again(BillCreateTravelApplyPage, 'SQ20260201', tripFields)],
   ['CreateDailyApplyBill', bills, again(BillCreateDailyApplyPage, 'RC20260201')],
   ['CreatePaymentBill', bills, again(BillCreatePaymentPage, 'FK20260201')],
   ['CreateLoanApplyBill', bills, again(() => loanFormMixin('classic'), 'JK20260205', loanDays)],

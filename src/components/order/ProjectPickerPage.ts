@@ -15,7 +15,7 @@ export function ProjectPickerPage() {
     const { Data } = await $request({ apiName: GetProjectExtList, params: { KeyWord: '' } })
     return { rows: Data?.ProjectList ?? [], isLast: true }
   })
-  onShow(projects.reload)
+  onShow(projects.refresh)
 
   const { choose } = chooseMixin(({ ProjectId, ProjectName }: Project) => changeSettings((settings) => {
     settings.costCenter = { productType: 0, ...settings.costCenter, selectId: ProjectId, selectName: ProjectName, selectType: projectType }

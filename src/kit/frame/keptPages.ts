@@ -12,6 +12,7 @@ export interface PageState {
 /** By the page's id. The tab's storage holds the same, where there is one and it has room. */
 const states = new Map<string, string>()
 const prefix = 'page '
+export const isOfPages = (key: string) => key.startsWith(prefix) || key === 'journey'
 
 function inTab<Value>(use: (storage: Storage) => Value): Value | undefined {
   try {

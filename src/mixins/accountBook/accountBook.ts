@@ -56,7 +56,7 @@ export function AccountBookPage(module: CostModule) {
   onShow(() => {
     cancelSelect()
     resetReimbursementApplyBill()
-    return paging.reload()
+    return paging.refresh()
   })
 
   function checkPopu(type: number) {

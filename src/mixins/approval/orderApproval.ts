@@ -25,6 +25,8 @@ export interface ApprovalProduct<Order extends OrderFields> {
   onRefresh?: () => unknown
 }
 
+const approveButton = 605
+
 /** The makers of links encode a member's id up to three times, and some not at all. */
 function decodeMemberId(id = '') {
   const decode = (text: string) => text.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
@@ -48,7 +50,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
     statusOf: order => statusOfFields(product.isAlwaysBusiness ? { ...order, IsTravelBussiness: 1 } : order),
     buttons: (): ButtonTable => ({
       303: ({ Link }) => callPhone(Link),
-      605: () => decide(true, '确定审批通过此订单嘛?'),
+      [approveButton]: () => decide(true, '确定审批通过此订单嘛?'),
       606: () => decide(false, '确定审批不通过此订单嘛?'),
     }),
     onRefresh: product.onRefresh,
@@ -58,12 +60,15 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
   async function decide(IsAgree: boolean, question: string) {
     const { confirm } = await Confirm('提示', question, '确定', '取消', true)
     if (!confirm) return
-    await base.act(async () => {
+    const isDone = await base.act(async () => {
       const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
       await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
       // Once this page has been left, the inbox may have opened another row.
       if (pages.includes(page)) markDecided()
     }, '审批完成', product.decidingText)
+    // Refused, since somebody else has decided before.
+    const isWaiting = base.statusEntity.value.buttonList.some(({ Type }) => Number(Type) === approveButton)
+    if (!isDone && !isWaiting && !base.failure.value && pages.includes(page)) markDecided()
   }
 
   return { ...base, orderParams }

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import { usePage } from '@/kit/page'
 import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { dateHelper } from '@/common/calendar/date'
@@ -14,6 +14,7 @@ import {
   voluntary,
 } from '@/common/endpoints/flight/changeAndRefund'
 import type { ApprovalFlags } from '@/common/endpoints/orders/changes'
+import { followChanges } from '@/common/orderNews'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -51,12 +52,15 @@ type Operation = keyof typeof operations
 /** The passengers of the order that the address names, and what may be done for them. */
 export function ticketHoldersMixin(operation: Operation, onLoaded?: (reply: PassengersAndReasons) => void) {
   const { OrderSerialNo = '', PassengerId = '' } = usePage().query
+  const params = { OperationTypeEnum: operations[operation], OrderSerialNo, PassengerIds: PassengerId ? [PassengerId] : [] }
+  const ask = () => follow(() => $request({ apiName: GetPassengersAndReasons, params, config: { notNeedAbort: true } }))
   const opening = openingMixin(async (): Promise<PassengersAndReasons> => {
-    const params = { OperationTypeEnum: operations[operation], OrderSerialNo, PassengerIds: PassengerId ? [PassengerId] : [] }
-    const reply = await $request({ apiName: GetPassengersAndReasons, params, config: { notNeedAbort: true } })
+    const reply = await ask()
     onLoaded?.(reply)
     return reply
   })
+  // One of them may have been changed or refunded since.
+  const follow = followChanges(() => ask().then(reply => (opening.content.value = reply), () => {}))
   useEntries().resumeWhen(() => opening.content.value)
   return { ...opening, OrderSerialNo, PassengerId, passengerList: computed(() => opening.content.value?.PassengerList ?? []) }
 }
@@ -79,9 +83,10 @@ export function passengersAndReasonMixin(operation: Operation, onLoaded?: (reply
 
   const entries = useEntries()
   entries.keep(state, 'reasonType')
-  entries.keepAs('passengers', () => state.selectPassengerList, (ids) => {
-    state.selectPassengerList = ids.filter(id => holders.passengerList.value.some(one => one.PassengerId === id && one.IsOperationable))
-  })
+  const choose = (ids: PassengerId[]) => void (state.selectPassengerList
+    = ids.filter(id => holders.passengerList.value.some(one => one.PassengerId === id && one.IsOperationable)))
+  entries.keepAs('passengers', () => state.selectPassengerList, choose)
+  watch(holders.passengerList, () => choose(state.selectPassengerList))
 
   function selectPassenger({ PassengerId, IsOperationable }: TicketHolder) {
     if (!IsOperationable) return

@@ -109,7 +109,11 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       payerId: form.payerItem.Id,
       accountId: form.CollectionDetail.CollectionInfoId ?? 0,
       groups: applyList.value,
-    }, approvers).catch(groups.onRefused),
+    }, approvers).catch((refusal) => {
+      // Another claim may have used them up.
+      void claimant.loans.load()
+      return groups.onRefused(refusal)
+    }),
   })
 
   return reactive({

@@ -1,10 +1,9 @@
 import { reactive, toRefs } from 'vue'
-import { currentPage, navigateTo, usePage } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import { type ClaimDetail, GetIsShowProjectAttribution } from '@/common/endpoints/bills/reimbursements'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { Toast } from '@/common/feedback'
-import { reloadWithOrders } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -17,7 +16,6 @@ const tell = (error: unknown) => Toast(refusalText(error))
 
 /** For whom the claim is written, and what follows from that: the loans to write off, and whether projects are asked for. */
 export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
-  const page = usePage()
   const { MemberInfo, MemberName } = GetSettings()
   const state = reactive({
     checkMemberId: MemberInfo?.MemberId ?? '',
@@ -29,8 +27,6 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
 
   /** Those that the claim may write off. */
   const loans = knownMixin(async () => await openLoans(state.checkMemberId) ?? [])
-  // A bill that is written over this claim may have used them up.
-  reloadWithOrders(async () => currentPage() === page || loans.load())
 
   async function setMember(checkMemberId: string, checkMemberName: string) {
     const isOther = checkMemberId !== state.checkMemberId

@@ -254,7 +254,9 @@ test('a claim is not paid out in full because its loans did not come', async () 
   member = service.signIn('clerk')
   service.failNext('GetBillList')
   const form = await openForm('classic', { billType: '5' })
+  service.failNext('GetBillList')
   await imported(form, 0, cost(19.5))
+  service.failNext('GetBillList')
   await charged(form, 0, '市场部')
   form.Remark = '停车费'
   form.checkPayer(form.PayEnterpriseInfoList[1]!)
@@ -295,8 +297,12 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   const detail = module === 'new' ? 'GetExpenseCostDetail' : 'GetCustomerCostDetail'
   removed.state = 'claiming'
   service.answerNext(detail, refuse('系统繁忙'))
+  const note = () => form.applyList[0]!.CostList[2]!.ErrorMsg
   await form.fire('show')
-  expect(shownSums()).toEqual([10, 21, 30])
+  expect([shownSums(), note()]).toEqual([[10, 21, 30], '已在报销单中'])
+  removed.state = 'open'
+  await form.fire('show')
+  expect(note()).toBe('')
 
   removed.state = 'deleted'
   service.failNext(detail)
@@ -312,7 +318,10 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
   await vi.waitUntil(() => form.loans.value)
   changed.amount = 22
+  const asked = () => service.calls(module === 'new' ? 'GetExpenseList' : 'GetBillList').length
+  const before = asked()
   await form.submit().catch(() => {})
+  expect(asked()).toBe(before + 1)
   await vi.waitUntil(() => form.amounts.costAmount === '32.00')
 })
 

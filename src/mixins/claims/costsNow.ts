@@ -1,12 +1,18 @@
 import { type CostRow, costStates } from '@/common/endpoints/bills/costs'
-import type { DraftCost } from '@/common/travel/reimbursementDraft'
+import type { AccountBookCost, DraftCost } from '@/common/travel/reimbursementDraft'
 import { fetchCostPage } from '@/mixins/accountBook/costList'
 import { type CostModule, membersCostModule } from '@/mixins/accountBook/modules'
 
 const gone: number[] = [costStates.removed, costStates.deleted]
 const shownFields = ['PayAmount', 'PayDate', 'CostTypeName', 'Remark', 'InvoiceCount', 'NeedPerfect'] as const
 
-const isSame = (held: DraftCost, row: CostRow) => shownFields.every(field => String(held[field] ?? '') === String(row[field] ?? ''))
+/** It may leave that claim again. */
+const inClaim = { Value: '已在报销单中' }
+const marked = (held: DraftCost) => ({ ...held, InvoiceComplianceErrorList: [...held.InvoiceComplianceErrorList, inClaim] })
+const isMarked = (held: DraftCost) => held.InvoiceComplianceErrorList.some(({ Value }) => Value === inClaim.Value)
+
+const isSame = (held: DraftCost, row: CostRow) =>
+  !isMarked(held) && shownFields.every(field => String(held[field] ?? '') === String(row[field] ?? ''))
 
 /** `isWanted` is asked before each call: it would end the same call of a page that has been opened meanwhile. */
 async function* rowsOf(module: CostModule, Type: number, isWanted: () => boolean) {
@@ -17,7 +23,7 @@ async function* rowsOf(module: CostModule, Type: number, isWanted: () => boolean
   }
 }
 
-/** Whether a cost that is not open any more has been removed. In another claim it may only be for a while. */
+/** Whether a cost that is not open any more has been removed. Otherwise it is in a claim. */
 async function isGone(module: CostModule, id: number, isWanted: () => boolean) {
   try {
     const cost = await module.fetchCost(module.keyOf(id))
@@ -31,11 +37,11 @@ async function isGone(module: CostModule, id: number, isWanted: () => boolean) {
   }
 }
 
-/** Those of the costs that are otherwise in the account book now, each with its row there, or without one when it was removed. */
+/** Those of the costs that are otherwise in the account book now, each as it stands there, or without a row when it was removed. */
 export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
   const module = membersCostModule()
   const missing = new Map(held.map(cost => [cost.CostId, cost]))
-  const changed: { id: number, row?: CostRow }[] = []
+  const changed: { id: number, row?: AccountBookCost }[] = []
   if (!missing.size) return changed
   for await (const row of rowsOf(module, costStates.open, isWanted)) {
     const cost = missing.get(row.CostId)
@@ -43,6 +49,10 @@ export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
     missing.delete(row.CostId)
     if (!missing.size) break
   }
-  for (const id of missing.keys()) if (isWanted() && await isGone(module, id, isWanted)) changed.push({ id })
+  for (const [id, cost] of missing) {
+    if (!isWanted()) break
+    if (await isGone(module, id, isWanted)) changed.push({ id })
+    else if (!isMarked(cost)) changed.push({ id, row: marked(cost) })
+  }
   return changed
 }

@@ -1,6 +1,7 @@
 import { navigateTo, onLoad, type PageAddress } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { type Doubt, forgetOrder, isOrderUnderWay, noteOrder, offersOrderList } from '@/mixins/orderForm/underWay'
+import { useEntries } from './entries'
 import { loadingMixin, submitMixin } from './pageRequests'
 
 export interface Creation {
@@ -20,16 +21,27 @@ export function creationMixin({ kind, thing, list }: Creation) {
   const sending = submitMixin()
   const { hideLoading } = loadingMixin()
 
+  let hasTold = false
   function tell(doubt: Doubt) {
+    hasTold = true
     void offersOrderList(kind, doubt, { thing, act: '提交' }).then(isWanted => isWanted && navigateTo(list))
   }
   onLoad(() => isOrderUnderWay(kind) && tell('leftBehind'))
+
+  /** What the form holds may have been sent: he reads that too when it offers him what he had left. */
+  let isInDoubt = false
+  const entries = useEntries()
+  entries.keepAs('isInDoubt', () => isInDoubt, (was) => {
+    isInDoubt = was
+    if (was && !hasTold && !entries.isReloaded) tell('leftBehind')
+  })
 
   async function submit(send: () => Promise<unknown>, loadingText?: string) {
     let isDone = false
     try {
       const isHere = await sending.submit(async () => {
         noteOrder(kind)
+        isInDoubt = true
         await send()
         forgetOrder(kind)
         isDone = true
@@ -39,6 +51,7 @@ export function creationMixin({ kind, thing, list }: Creation) {
     }
     catch (error) {
       if (error !== null) {
+        isInDoubt = false
         forgetOrder(kind)
         throw error
       }

@@ -64,6 +64,7 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
 
   return {
     isResumed,
+    isReloaded,
     hears,
     keepAs,
     keep<State extends object>(state: State, ...names: (keyof State & string)[]) {
@@ -91,7 +92,11 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     resume,
     /** For entries in a popup, which opens only once it has been drawn. */
     resumeWhen: (isLoaded: () => unknown) => void watch(() => !!isLoaded(), resume, { flush: 'post', once: true }),
-    forget: () => void (isKeeping = false),
+    /** They have been sent, maybe after the user has left. */
+    forget() {
+      isKeeping = false
+      unsent.delete(address)
+    },
   }
 }
 

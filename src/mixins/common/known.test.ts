@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { openPage } from '@/kit/page'
 import { knownMixin } from './known'
 
 test('a figure is what the newest answer says; a refusal or another member leaves no older one standing', async () => {
   const answers: { resolve(value: number): void, reject(error: unknown): void }[] = []
-  const points = knownMixin(() => new Promise<number>((resolve, reject) => answers.push({ resolve, reject })))
+  const points = openPage(() => knownMixin(() => new Promise<number>((resolve, reject) => answers.push({ resolve, reject }))))
   const [older, newer] = [points.load(), points.load()]
   answers[1]!.resolve(2)
   answers[0]!.reject(null)

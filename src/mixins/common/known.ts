@@ -1,4 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
+import { followChanges } from '@/common/orderNews'
 import { failureText } from '@/common/refusals'
 
 /** What a page shows beside its main content: known, not yet known, or not loaded. */
@@ -12,17 +13,19 @@ export interface Known<Value> {
 
 /**
  * A sum, a count or a short list that the service is asked for, to be drawn by `Figure` or `LoadFailed`. Only the newest
- * answer counts, and a failure leaves no older value standing. `ask` rejects when it is refused.
+ * answer counts, and a failure leaves no older value standing. `ask` rejects when it is refused. What the user has changed
+ * since is asked for again when the page shows. `told` is what the opener knows already.
  */
-export function knownMixin<Value>(ask: () => Promise<Value>) {
-  const value = shallowRef<Value>()
+export function knownMixin<Value>(ask: () => Promise<Value>, told?: Value) {
+  const value = shallowRef(told)
   const failure = ref<string>()
   let latest = 0
+  const follow = followChanges(load, !!told)
 
   async function load() {
     const run = ++latest
     try {
-      const answer = await ask()
+      const answer = await follow(ask)
       if (run === latest) [value.value, failure.value] = [answer, undefined]
       return true
     }
@@ -35,6 +38,7 @@ export function knownMixin<Value>(ask: () => Promise<Value>) {
   /** For another member: not known again, also when an answer is under way. */
   function forget() {
     latest++
+    follow.forget()
     value.value = failure.value = undefined
   }
 

@@ -47,7 +47,7 @@ export async function getFee() {
   if (run === latest) useHomeStore().setHome(answer)
 }
 
-async function askAccountBook(): Promise<AccountBook> {
+export async function askAccountBook(): Promise<AccountBook> {
   const { IsUserNewExpense } = await learn(getCustomerIndexInfo)
   if (IsUserNewExpense) return succeeded(await askForMember(GetExpenseAccountBook, {})).Data ?? {}
   return succeeded(await askForMember(GetMyAccountBook, {})).Result ?? {}

@@ -31,7 +31,7 @@ test.each([
 })
 
 test('orders and applications stay for the next home; without an answer one reads why', async () => {
-  const open = () => ({ ...openPage(homeOrders), ...homeApplications() })
+  const open = () => ({ ...openPage(homeOrders), ...openPage(homeApplications) })
   const lists = open()
   expect([lists.orderLoaded.value, lists.exetendOrderIsLoaded.value]).toEqual([false, false])
   await Promise.all([lists.getOrderList(), lists.getApplyList()])

@@ -1,7 +1,6 @@
 import { computed, toRef } from 'vue'
 import { dateHelper } from '@/common/calendar/date'
 import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
-import { reloadWithOrders } from '@/common/orderNews'
 import { productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { askForMember } from '@/common/request'
@@ -19,7 +18,6 @@ export function homeOrders() {
     const { Data } = succeeded(await askForMember(GetOrderList, params))
     home.setHome({ orderList: (Data.OrderList ?? []).map(asShown) })
   })
-  reloadWithOrders(orders.load)
 
   return {
     orderList: computed(() => home.orderList ?? []),

@@ -34,6 +34,13 @@ declare module '@/common/settings' {
   }
 }
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** As they are now: a request may hold one as it was. */
+    titlesListed: MemberInvoiceTitle[]
+  }
+}
+
 declare module '@/common/globalData' {
   interface GlobalData {
     /** It stays until the next choice, since the form and its list of orders both read it. */

@@ -1,5 +1,6 @@
 import { currentPage, onReachBottom, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
+import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
 import { tellRefusal } from '@/common/refusals'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -22,19 +23,25 @@ export function listLoader() {
   }
 }
 
-/** A page's main list; it loads more when the user scrolls to its end. A quiet one never shows the overlay. */
+/**
+ * A page's main list; it loads more when the user scrolls to its end, and again what he has changed since when the page
+ * shows. A quiet one never shows the overlay.
+ */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const load = listLoader()
+  const refresh = () => load(list, list.refresh)
+  const follow = followChanges(refresh)
   const list = pagedList<Row, More>((index) => {
-    // No overlay once there are rows, which stay usable, nor over another page.
-    if (isQuiet || list.rows.length || currentPage() !== page) return fetchPage(index)
+    const fetch = () => index > 1 ? fetchPage(index) : follow(() => fetchPage(index))
+    // No overlay over what is there, which stays usable, nor over another page.
+    if (isQuiet || list.pageIndex || currentPage() !== page) return fetch()
     Loading()
-    return fetchPage(index).finally(hideLoading)
+    return fetch().finally(hideLoading)
   })
   const next = () => load(list, list.next)
   onReachBottom(next)
 
-  return { list, next, reload: () => load(list, list.reload) }
+  return { list, next, reload: () => load(list, list.reload), refresh }
 }

@@ -24,7 +24,7 @@ export interface Picker<Row, More = unknown> {
 export function pickerMixin<Row, More = unknown>({ fetchPage, handOver, reloadsOnShow }: Picker<Row, More>) {
   const keyword = ref('')
   const paging = pageListMixin<Row, More>(index => fetchPage(keyword.value, index))
-  if (reloadsOnShow) onShow(paging.reload)
+  if (reloadsOnShow) onShow(paging.refresh)
   else onLoad(paging.reload)
 
   function search(text: string) {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
-import { addressOf, currentPage, startPages } from '@/kit/page'
+import { addressOf, currentPage, setUpAs, startPages } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings, type Settings, SetSettings } from '@/common/settings'
 import { createStore, useRootStore } from '@/common/store'
@@ -19,7 +19,7 @@ function open(settings: Settings, reply?: object) {
     if (!reply) throw new TypeError('no reply')
     return Response.json(reply)
   }
-  return reactive(integralSummaryMixin())
+  return reactive(setUpAs(currentPage()!, integralSummaryMixin))
 }
 const opened = () => addressOf(currentPage()!)
 

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onHide, onShow, usePage } from '@/kit/page'
@@ -79,6 +79,13 @@ export function homeProductLineMixin<Offered extends Application>(
     chosen.clear()
     setProductApplyData()
   }
+
+  // Revoked since, or used up.
+  watch(extendOrderList, (offered) => {
+    for (const [type, { ProcessInstanceId }] of chosen) {
+      if (offered?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) deleteApplyInfo(type)
+    }
+  })
 
   /** The only application that fits the line needs no tap. Another line may have more to choose from. */
   function setProductApplyData() {

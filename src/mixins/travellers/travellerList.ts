@@ -42,10 +42,12 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
 
   let requests = 0
   let pageInfo = firstPage
+  let listed: PassengerRecord[] = []
 
   const paging = pageListMixin<PassengerRecord>(async (Index) => {
     const GetTimes = ++requests
-    if (Index === 1) scrollPageTo(0, 0, page)
+    // Rows that are only asked for again stay in view.
+    if (Index === 1 && !paging.list.rows.length) scrollPageTo(0, 0, page)
     const SelectPassengers = state.selection
       .filter(({ Id, CustomerId }) => Id > 0 || CustomerId)
       .map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
@@ -59,8 +61,9 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     pageInfo = PageInfo
     const first = Index === 1 ? [...readRows(SelectPassengerStuffList).map(refreshChosen), ...ownRows?.() ?? []] : []
     // Whoever was chosen when page 1 came stands there already.
-    const listed: PassengerRecord[] = (Index === 1 ? first : paging.list.rows).filter(({ Id, CustomerId }) => Id || CustomerId)
+    if (Index === 1) listed = first.filter(({ Id, CustomerId }) => Id || CustomerId)
     const rows = readRows(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))
+    listed = [...listed, ...rows]
     return { rows: [...first, ...rows.map(offer)], isLast: Index >= (PageInfo.PageNums ?? 0) }
   })
 

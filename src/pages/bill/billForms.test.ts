@@ -1,10 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
+import { carrier } from '@/kit/http'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { changeAccount } from '@/common/members/login'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
+import { AccountListPage } from '@/mixins/bills/accounts/accountList'
 import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../../../service/subjects/billAccounts/accounts'
@@ -114,6 +116,37 @@ describe('daily application', () => {
     expect(dialogs.modals).toMatchObject([{ confirmText: '查看单据' }])
     await form.submitApply()
     expect(newest().approval!.levels.map(({ approver }) => approver.name)).toEqual(['顾远', '林晓'])
+  })
+
+  test.each([
+    ['without a reply, it says so when it is opened again', () => Promise.reject(new TypeError('Lost')), ' 季度团建', 1],
+    ['left while it was sent, it does not come back', (reply: Response) => Promise.resolve(reply), '', 0],
+  ])('%s', async (_, outcome, Remark, warnings) => {
+    const form = await filled()
+    const { fetch } = carrier
+    let arrive = () => {}
+    const isSlow = new Promise<void>(end => (arrive = end))
+    carrier.fetch = async (url, init) => {
+      const reply = await fetch(url, init)
+      return url.endsWith('CreateDailyApplyBill') ? isSlow.then(() => outcome(reply)) : reply
+    }
+    const sending = form.submitApply()
+    await vi.waitUntil(() => service.calls('CreateDailyApplyBill').length)
+    form.close()
+    arrive()
+    await sending
+    dialogs.modals.splice(0).forEach(modal => modal.close({ confirm: false, cancel: true }))
+    await vi.waitUntil(() => !Object.keys(GetSettings().ordersUnderWay ?? {}).length)
+    const next = await open(BillCreateDailyApplyPage)
+    expect([next.Remark, dialogs.modals.length]).toEqual([Remark, warnings])
+  })
+
+  test('pays into the account as it has been corrected since it was chosen', async () => {
+    const loan = await open(() => loanFormMixin('classic'))
+    const { CollectionInfoId } = loan.CollectionDetail
+    accountWithId(service.world, member, CollectionInfoId!)!.BankAccount = '6222000011112222'
+    await open(() => AccountListPage('classic'), { type: '2' })
+    expect(loan.CollectionDetail).toMatchObject({ CollectionInfoId, BankAccount: '6222000011112222' })
   })
 
   test('tells why its lists have not come, and asks again', async () => {

@@ -5,7 +5,7 @@ import { consumptions } from '../../../service/subjects/businessCard/records'
 import { startService } from '../../../service/testing'
 import { ConsumptionListPage } from './ConsumptionListPage'
 
-test('a page that failed is not skipped, and a return starts at the first again', async () => {
+test('a page that failed is not skipped, and a return asks again as far as the list had come', async () => {
   const service = startService()
   const all = consumptions(service.world, service.signIn('privileged'))
   while (all.length < 20) all.push({ ...all[0]!, id: String(all.length + 1) })
@@ -15,6 +15,7 @@ test('a page that failed is not skipped, and a return starts at the first again'
   await page.fire('reachBottom')
   await page.fire('reachBottom')
   expect([page.list.rows.map(({ id }) => id), page.list.status]).toEqual([all.map(({ id }) => id), 'noMore'])
+  all.shift()
   await page.fire('show')
-  expect(page.list.rows).toHaveLength(10)
+  expect(page.list.rows.map(({ id }) => id)).toEqual(all.map(({ id }) => id))
 })

@@ -12,7 +12,7 @@ export function ConsumptionListPage() {
     const { data } = await $request({ apiName: getTripPayInfoListApi, params: { pageSize, pageNum } })
     return { rows: data?.trippayInfoList ?? [], isLast: (data?.totalCount ?? 0) <= pageNum * pageSize }
   })
-  onShow(paging.reload)
+  onShow(paging.refresh)
   onPullDownRefresh(paging.reload)
   return reactive(paging)
 }

@@ -1,4 +1,4 @@
-import { command, type Envelope, type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, errand, type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
 import type { EnterpriseInfo } from '../../store/common'
 
 /** The newest version of the app. */
@@ -45,7 +45,7 @@ export const getPlatInfoApi = query<
   NewReply<EnterpriseInfo | undefined>
 >('norvant-m-api', 'agent-account/get-plat-info', 'POST')
 export const GetServerPhone = query<NoParams, Envelope & { ServerPhone?: string }>('b2b', 'Order/GetServerPhone')
-export const addEventTrackingApi = command<TrackedEvent, Envelope>('norvant-m-api', 'event-tracking/add', 'POST')
+export const addEventTrackingApi = errand<TrackedEvent, Envelope>('norvant-m-api', 'event-tracking/add', 'POST')
 
 /** `FutureCanBookDays`: on how many days, from today on, trains can be booked. */
 export const GetCommonConfig = query<

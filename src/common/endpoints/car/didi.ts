@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply, untyped } from '../../endpoint'
 import type { DidiRegulation } from './prices'
 
 export interface DidiAddressInfo {
@@ -42,7 +42,7 @@ export const QueryDidiRegulations = query<
   NoParams,
   Reply<{ RegulationList?: DidiRegulation[] } | undefined>
 >('car', 'api/didi/QueryDidiRegulations')
-export const SyncApprovalInfo = command<
+export const SyncApprovalInfo = errand<
   ApprovalSyncParams,
   Reply<{ ApprovalId?: string, RuleGroups?: RuleGroup[] } | undefined>
 >('car', 'api/didi/SyncApprovalInfo', 'POST')

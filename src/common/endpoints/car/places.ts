@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
+import { type Envelope, errand, type NoParams, query, type Reply } from '../../endpoint'
 
 export interface GeocodeParams {
   Coordtype?: string
@@ -133,4 +133,4 @@ export const ConvertCoordinate = query<
   { Coordinates: { Lon: number, Lat: number }[], CoordType: string, GetTimes: number },
   Reply<{ Coordinates: { Lon: number, Lat: number }[] }>
 >('car', 'api/guide/ConvertCoordinate', 'POST')
-export const HideRecommendAddress = command<NoParams, Envelope>('car', 'api/order/HideRecommendAddress', 'POST')
+export const HideRecommendAddress = errand<NoParams, Envelope>('car', 'api/order/HideRecommendAddress', 'POST')

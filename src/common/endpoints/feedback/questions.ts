@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query } from '../../endpoint'
+import { type Envelope, errand, type NoParams, query } from '../../endpoint'
 
 export interface QuestionType {
   TypeId: number
@@ -17,7 +17,7 @@ export const GetQuestionDetail = query<
   { QuestionId?: string },
   Envelope & { Question: string, Answer: string }
 >('b2b', 'Scheme/GetQuestionDetail')
-export const AddQuestionIsHelpNum = command<
+export const AddQuestionIsHelpNum = errand<
   { QuestionId?: string } & ({ Useful: 1 } | { Useless: 0 }),
   Envelope
 >('b2b', 'Scheme/AddQuestionIsHelpNum')

@@ -1,4 +1,4 @@
-import { command, query, type Reply } from '../../endpoint'
+import { errand, query, type Reply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 import type { OrderData, OrderDetailParams, OrderFields } from '../orders/detail'
 
@@ -149,4 +149,4 @@ export const GetHotelOrderStatus = query<
   { SerialNo: string },
   Reply<{ OrderStatus: number }>
 >('hotel', 'api/hotel/Order/GetHotelOrderStatus')
-export const Reminder = command<{ OrderSerialNo: string }, Reply<ReminderMessage | undefined>>('hotel', 'api/hotel/Order/Reminder')
+export const Reminder = errand<{ OrderSerialNo: string }, Reply<ReminderMessage | undefined>>('hotel', 'api/hotel/Order/Reminder')

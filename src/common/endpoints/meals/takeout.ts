@@ -1,4 +1,4 @@
-import { command, type NewReply, type NoParams, query, untyped } from '../../endpoint'
+import { command, errand, type NewReply, type NoParams, query, untyped } from '../../endpoint'
 import type { CostGroup } from '../costs/costModules'
 import type { FinanceCheckInfo, FinanceFields } from '../orderForm/types'
 
@@ -50,8 +50,8 @@ export interface MealVerdict {
   isBackWaiMaiHomePage?: boolean
 }
 
-export const WaimaiPresave = command<PresaveParams, NewReply<{ url: string }>>('waimai', 'order/presave')
-export const waimaiValidateStandard = command<{ encodeVal: string }, NewReply<MealVerdict>>('waimai', 'validate/validateStandard')
+export const WaimaiPresave = errand<PresaveParams, NewReply<{ url: string }>>('waimai', 'order/presave')
+export const waimaiValidateStandard = errand<{ encodeVal: string }, NewReply<MealVerdict>>('waimai', 'validate/validateStandard')
 export const confirmOverSelfPay = command<
   { isSelfPaid: boolean, orderSerialNo: string },
   NewReply<unknown>

@@ -1,4 +1,4 @@
-import { command, type NoParams, query, type Reply } from '../../endpoint'
+import { errand, type NoParams, query, type Reply } from '../../endpoint'
 import type { OrderButton } from './detail'
 import type { OrderedProduct, OrderEntry, PageGiven, PageWanted } from './list'
 
@@ -131,4 +131,4 @@ export const getSearchTripListApi
 
 /** How many failed orders the member has not seen. */
 export const getReadFlagApi = query<NoParams, Reply<number | null>>('common', 'api/order/GetReadFlag', 'POST')
-export const updateReadFlagApi = command<NoParams, Reply<boolean>>('common', 'api/order/UpdateReadFlag', 'POST')
+export const updateReadFlagApi = errand<NoParams, Reply<boolean>>('common', 'api/order/UpdateReadFlag', 'POST')

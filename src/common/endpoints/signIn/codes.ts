@@ -1,4 +1,4 @@
-import { command, type Envelope, untyped } from '../../endpoint'
+import { type Envelope, errand, untyped } from '../../endpoint'
 
 export interface SmsCodeParams {
   phone: string
@@ -9,8 +9,8 @@ export interface SmsCodeParams {
   ValidateCode?: number
 }
 
-export const SendVerificationCode = command<SmsCodeParams, Envelope>('b2b', 'Common/SendVerificationCode')
-export const SendTravelVerificationCode = command<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode')
+export const SendVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Common/SendVerificationCode')
+export const SendTravelVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode')
 
 /** A picture, not a request. Its address ends in "?v=" and the time stamp that names it. */
 export const SecurityCode = untyped('b2b', 'File/SecurityCode')

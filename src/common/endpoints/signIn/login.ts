@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply, untyped } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** With a code that was sent to the phone, or one that a partner platform handed over. */
@@ -21,9 +21,9 @@ export const GetCustomerInfoByToken = command<
   { BackLoginToken: string },
   Reply<{ Customers: Account[] }>
 >('common', '/api/partner/GetCustomerInfoByToken')
-export const loginInitApi = command<NoParams, Envelope>('common', 'api/Customer/LoginInit', 'POST')
+export const loginInitApi = errand<NoParams, Envelope>('common', 'api/Customer/LoginInit', 'POST')
 /** Tells with which of his accounts the member has signed in. */
-export const updateCustomerEnterpriseLoginApi = command<NoParams, Envelope>('norvant-m-api', 'member/updateCustomerEnterpriseLogin', 'POST')
+export const updateCustomerEnterpriseLoginApi = errand<NoParams, Envelope>('norvant-m-api', 'member/updateCustomerEnterpriseLogin', 'POST')
 
 export const LoginOut = command<NoParams, Envelope>('b2b', 'Customer/LoginOut')
 export const DDGetLoginUrl = untyped('b2b', 'Customer/GetLoginUrl')

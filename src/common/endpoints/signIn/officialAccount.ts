@@ -1,4 +1,4 @@
-import { command, type Envelope, type NewReply, query } from '../../endpoint'
+import { command, type Envelope, errand, type NewReply, query } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** A visitor of the WeChat official account. */
@@ -29,7 +29,7 @@ export const getMemberByCodeApi = query<
 export const getMemberTokenApi = query<{ code: string }, NewReply<{ openId: string }>>('norvant-m-api', 'wechatMp/getMemberToken', 'GET')
 
 /** Trades the token of a link for a fresh one. */
-export const getWechatMpTokenApi = command<
+export const getWechatMpTokenApi = errand<
   { MemberId: string, Token?: string },
   NewReply<string>
 >('norvant-m-api', 'wechatMp/getToken', 'POST')

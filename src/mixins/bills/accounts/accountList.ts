@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { emitEvent } from '@/kit/events'
 import { navigateTo, type PageAddress, usePage } from '@/kit/page'
 import {
   type CollectionAccount,
@@ -94,7 +95,11 @@ export function AccountListPage(name: keyof typeof lists) {
   const { submit } = submitMixin()
   const picker = keyPickerMixin<Account>({
     reloadsOnShow: true,
-    fetchPage: (key, index) => kind.fetchPage(key, index, type),
+    async fetchPage(key, index) {
+      const page = await kind.fetchPage(key, index, type)
+      emitEvent('accountsListed', page.rows)
+      return page
+    },
     handOver: account => (globalData[kind.handOverField] = { ...account }),
   })
 

@@ -28,15 +28,15 @@ async function open<Logic extends object>(logic: () => Logic, query = {}) {
 const suzhou = [{ value: 3, text: '江苏省' }, { value: 302, text: '苏州市' }]
 const place = { provinceName: '江苏省', cityName: '苏州市' }
 
-test('a list that shows again starts at its first page, and a blank searches nothing new', async () => {
+test('a list that shows again stays as long as it was, and a blank searches nothing new', async () => {
   const page = await open(() => AccountListPage('expenseControl'), { type: '1' })
   await page.fire('reachBottom')
   expect([page.list.rows.length, page.canSearch, page.canAdd]).toEqual([20, true, false])
   await page.fire('show')
-  expect(page.list.rows).toHaveLength(10)
+  expect(page.list.rows).toHaveLength(20)
   await page.KeyInput('远 帆')
   await page.KeyInput('远 帆 ')
-  expect([page.list.rows.length, service.calls(GetReceiptAccountList.address).length]).toEqual([5, 4])
+  expect([page.list.rows.length, service.calls(GetReceiptAccountList.address).length]).toEqual([5, 5])
   page.choose(page.list.rows[0]!)
   expect([takeChosenAccount()?.CollectionInfoId, takeChosenAccount()]).toEqual([9001, undefined])
 })

@@ -6,6 +6,8 @@ declare module '@/kit/events' {
   interface PageEvents {
     /** Its id. */
     accountDeleted: number
+    /** As they are now: a form may hold one as it was. */
+    accountsListed: (CollectionAccount & PayAccount)[]
   }
 }
 

@@ -44,6 +44,10 @@ export interface Submission {
   send(ApprovalerInfos: ApprovalerInfos | null): Promise<string>
 }
 
+const travelApplication = 1
+/** The classic list of bills has none. */
+const travelList = '/pages/my/tripApplicationList/index'
+
 const noDepartment = { DepartmentId: 0, DepartmentName: '请选择所在部门' }
 const noPayer = { Id: 0, CETNCompanyName: '请选择付款单位', CETNComapnyTaxNum: '', CETNEnterpriseId: 0 }
 
@@ -151,7 +155,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   onLoad(load)
 
   const waiting = submitMixin()
-  const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: module.list })
+  const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: BillType === travelApplication ? travelList : module.list })
   let isSubmit = false
 
   async function submitBill({ check, send }: Submission) {

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
@@ -31,6 +32,10 @@ export function ExpenseCreateRepaymentPage() {
   })
   onChoice(() => takeSetting('loanBillInfos'), setLoans)
   onChoice(takePayAccount, setAccount)
+  onEvent('accountsListed', (accounts) => {
+    const { Id } = state.payAccountInfo
+    if (Id) setAccount(accounts.find(account => account.Id === Id) ?? state.payAccountInfo)
+  })
 
   function hasAmount(message: string) {
     form.paymentAmount = formatAmountInput(form.paymentAmount)

@@ -1,10 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { useEntries } from '@/mixins/common/entries'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
 import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
+
+const slots = ['CollectionDetail', 'EnterpriseCollectionDetail'] as const
 
 const named = (account: CollectionAccount) => ({ id: account.CollectionInfoId, holder: account.CollectionName })
 type Named = ReturnType<typeof named>
@@ -35,8 +38,14 @@ export function payeeMixin(list: 'classic' | 'expenseControl') {
   }
 
   entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
+  onEvent('accountsListed', (accounts) => {
+    for (const held of slots) {
+      const id = state[held].CollectionInfoId
+      state[held] = (id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)) || state[held]
+    }
+  })
   onAccountDeleted((id) => {
-    for (const held of ['CollectionDetail', 'EnterpriseCollectionDetail'] as const) {
+    for (const held of slots) {
       if (state[held].CollectionInfoId === id) state[held] = {}
     }
   })

@@ -3,12 +3,13 @@ import { navigateTo, onLoad, onPullDownRefresh, onShow, scrollPageTo, usePage } 
 import type { BillListParams, BillPage, BillRow } from '@/common/endpoints/bills/bills'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { reloadWithOrders } from '@/common/orderNews'
 import {
   eidtReimbursementApplyBill,
   getReimbursementApplyBill,
   getReimbursementApplyBillIndex,
 } from '@/common/travel/reimbursementDraft'
+import { knownMixin } from '@/mixins/common/known'
+import { askAccountBook } from '@/mixins/home/bills'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { chooseMixin } from '@/mixins/pickers/picker'
@@ -53,7 +54,6 @@ export function BillListPage(module: BillModule) {
   const hidesLinks = ref(false)
 
   onLoad(bills.reload)
-  reloadWithOrders(bills.reload)
   onLoad(async () => {
     const ConfigType = module.hidesLinksBy
     if (ConfigType) hidesLinks.value = !!Number((await getPublicConfigByKeys([{ ConfigType, ProductType: 0 }]))?.get(ConfigType))
@@ -66,17 +66,21 @@ export function BillListPage(module: BillModule) {
   return reactive({ ...bills, typeOptions, hasTabs: module.hasTabs, hidesLinks })
 }
 
+type Totals = Partial<Record<'NotWriteOffAmount' | 'WriteOffAmount', string | number>>
+
 /** His loans, those still open or those written off. The totals are the opener's. */
 export function MyLoanPage(module: BillModule) {
-  const { notWriteOffAmount, writeOffAmount } = usePage().query
+  const { notWriteOffAmount: NotWriteOffAmount, writeOffAmount: WriteOffAmount } = usePage().query
+  const totals = knownMixin<Totals>(askAccountBook, { NotWriteOffAmount, WriteOffAmount })
+  onLoad(() => NotWriteOffAmount === undefined && totals.load())
   const choice = reactive({ isWrittenOff: false })
   const bills = billListMixin(module, choice, Page =>
     module.myLoans({ statuses: choice.isWrittenOff ? loanStatuses.writtenOff : loanStatuses.open, Page }))
-  onShow(bills.reload)
+  onShow(bills.refresh)
 
   return reactive({
     ...bills,
-    amount: computed(() => choice.isWrittenOff ? writeOffAmount : notWriteOffAmount),
+    amount: computed(() => choice.isWrittenOff ? totals.value?.WriteOffAmount : totals.value?.NotWriteOffAmount),
     switchType: () => bills.narrow({ isWrittenOff: !choice.isWrittenOff }),
   })
 }
@@ -85,7 +89,7 @@ export function MyLoanPage(module: BillModule) {
 export function LoanBillListPage(module: BillModule) {
   const { costAmount, memberId } = usePage().query
   const bills = billListMixin(module, reactive({}), Page => module.openLoans({ memberId: (costAmount && memberId) || undefined, Page }))
-  onShow(bills.reload)
+  onShow(bills.refresh)
   globalData.loanBillList ??= []
   return reactive(bills)
 }
@@ -101,7 +105,7 @@ export function ApplyChooserPage(module: BillModule) {
   const used = ref<string[]>([])
   onShow(() => {
     used.value = getReimbursementApplyBill().map(group => group.BillSerialNo)
-    return bills.reload()
+    return bills.refresh()
   })
   const isChecked = ({ BillSerialNo }: BillRow) => used.value.includes(BillSerialNo)
 

@@ -26,7 +26,12 @@ export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterp
     // After he has left, the inbox may be waiting for another of its rows.
     if (pages.includes(page)) markDecided()
     state.isRejecting = false
-  }, '审批中...')
+  }, '审批中...').finally(() => {
+    // Somebody else has decided before.
+    if (!pages.includes(page) || !current() || buttonList.value.length) return
+    markDecided()
+    state.isRejecting = false
+  })
 
   async function approvalBill(type: number) {
     if (type === rejectButton) state.isRejecting = true

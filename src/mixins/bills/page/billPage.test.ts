@@ -66,6 +66,18 @@ test('only a decision that was taken leaves the inbox, and an approval carries n
   expect([page.bill?.Status.Key, page.approval.buttonList, globalData.approvalState]).toEqual([6, [], true])
 })
 
+test('who finds that somebody has decided before sees the bill as it is, and it leaves his inbox', async () => {
+  service.signIn('approver')
+  const [page, other] = [await opened(billPages.daily, 'RC20260201', asApprover), await opened(billPages.daily, 'RC20260201', asApprover)]
+  await confirmed(other.approval.approvalBill(605))
+  globalData.approvalState = undefined
+  await page.approval.approvalBill(606)
+  page.approval.rejectReason = '金额过大'
+  await expect(page.approval.reject()).rejects.toBeTruthy()
+  expect([page.bill?.Status.Key, page.approval.buttonList, page.approval.isRejecting, globalData.approvalState])
+    .toEqual([other.bill?.Status.Key, [], false, true])
+})
+
 test('a decision that is answered after the page was left takes no other row out of the inbox', async () => {
   service.signIn('approver')
   const page = await opened(billPages.daily, 'RC20260201', asApprover)

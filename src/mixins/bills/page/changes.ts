@@ -2,7 +2,10 @@ import { pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
-/** Changes the bill that a page shows. It is read again without a reply too, since the change may have been made. */
+/**
+ * Changes the bill that a page shows. It is read again without a reply too, since the change may have been made, and after
+ * a refusal, since somebody else may have changed it.
+ */
 export function billChangeMixin(readAgain: () => Promise<unknown>) {
   const page = usePage()
   const { submit } = submitMixin()
@@ -10,8 +13,10 @@ export function billChangeMixin(readAgain: () => Promise<unknown>) {
   return async function act(send: () => Promise<unknown>, loadingText?: string, doneText?: string) {
     let outcome: string | undefined
     await submit(async () => {
-      const isAnswered = await send().then(() => true, error => error === null ? false : Promise.reject(error))
+      const refusal = await send().then(() => undefined, error => ({ error }))
+      const isAnswered = refusal?.error !== null
       if (pages.includes(page)) await readAgain()
+      if (refusal && isAnswered) throw refusal.error
       // Who has left no longer sees the new status.
       outcome = isAnswered ? doneText ?? (pages.includes(page) ? '' : '操作成功') : '网络异常，操作可能已生效，请查看单据状态'
     }, loadingText)

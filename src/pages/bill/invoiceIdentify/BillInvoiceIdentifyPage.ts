@@ -10,7 +10,7 @@ import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { tell } from '@/mixins/accountBook/questions'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { creationMixin } from '@/mixins/common/creation'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
 const groupTitles = [
@@ -30,7 +30,7 @@ export function BillInvoiceIdentifyPage() {
   const withError = (type: number) => state.invoices.filter(({ ErrorType }) => ErrorType === type)
   const usable = computed(() => withError(invoiceErrors.none))
   const wantsInvoices = from === 'edit-cost'
-  const { submit } = submitMixin()
+  const { submit } = creationMixin({ kind: 'photographedCost', thing: '费用', list: module.pages.book })
   const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
 
   let ImageUrl: string | undefined

@@ -44,7 +44,12 @@ export function SubsidyDetailPage() {
     if (pages.includes(page)) markDecided()
     state.isRejecting = false
     state.updateApprovalProcessCount++
-  }, '审批中...')
+  }, '审批中...').finally(() => {
+    // Somebody else has decided before.
+    if (!pages.includes(page) || failure.value || canClick.value) return
+    markDecided()
+    state.isRejecting = false
+  })
   watch(() => state.isRejecting, () => (state.rejectReason = ''), { flush: 'sync' })
 
   const editor = amountEditor(act)

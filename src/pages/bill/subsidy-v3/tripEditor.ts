@@ -59,9 +59,11 @@ export function tripEditor(onSaved: () => unknown) {
         deductTypeName: deductionItems.name,
         travelDate: date,
       },
+    }).then(() => Toast('操作成功'), (error) => {
+      if (error !== null) throw error
+      Toast('网络异常，操作可能已生效，请查看明细')
     }).finally(() => (state.confirmLoading = false))
     state.isOpen = false
-    Toast('操作成功')
     await onSaved()
   }
 

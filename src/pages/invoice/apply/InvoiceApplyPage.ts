@@ -43,8 +43,9 @@ export function InvoiceApplyPage() {
     if (!state.nowDate) await getSystemTime()
     const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: state.InvoiceType }
     const reply = await $request({ apiName: GetInvoiceOrderList, params }).catch(unlessNoRows)
-    const rows = (reply.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: !!awaited?.includes(order.OrderSerialNo) }))
-    if (awaited?.length) state.isAllSelect = rows.length > 0 && rows.every(({ isSelect }) => isSelect)
+    const ticked: string[] = awaited ?? chosen.value.map(({ OrderSerialNo }) => OrderSerialNo)
+    const rows = (reply.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: ticked.includes(order.OrderSerialNo) }))
+    if (ticked.length) state.isAllSelect = rows.length > 0 && rows.every(({ isSelect }) => isSelect)
     awaited = undefined
     return { rows, isLast: true, emptyNote: 'noRowsText' in reply ? reply.noRowsText : undefined }
   })

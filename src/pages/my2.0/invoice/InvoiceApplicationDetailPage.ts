@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
+import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onShow } from '@/kit/page'
 import { applySettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
@@ -24,6 +25,7 @@ export function InvoiceApplicationDetailPage() {
     const chosen = checkInvoiceTitle.take()
     if (chosen?.id) title.value = chosen
   })
+  onEvent('titlesListed', titles => (title.value = titles.find(({ id }) => id === title.value?.id) ?? title.value))
 
   const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
   async function submit() {

@@ -51,7 +51,9 @@ export function InvoiceApplicationPage() {
     const { data } = await (orderInvoiceId
       ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
       : $request({ apiName: pageSettlementOrderApi, params: { ...selection, ...part }, config }))
-    const rows = (data.results ?? []).map(order => ({ ...order, isCheck: awaited.delete(order.orderSerialNo) || state.isAll }))
+    const isTicked = (orderSerialNo: string): boolean => state.isAll || chosen.value.some(order => order.orderSerialNo === orderSerialNo)
+    const rows = (data.results ?? []).map(order =>
+      ({ ...order, isCheck: awaited.delete(order.orderSerialNo) || isTicked(order.orderSerialNo) }))
     return { rows, total: data.total, isLast: pageIndex >= data.pages }
   })
   onLoad(async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
+import { emitEvent, onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { payCategories } from '@/common/endpoints/invoices/settlement'
 import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
@@ -23,6 +23,7 @@ export function InvoiceTitleListPage() {
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
+    emitEvent('titlesListed', data.results ?? [])
     return { rows: data.results ?? [], isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)

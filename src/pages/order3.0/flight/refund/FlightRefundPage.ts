@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import {
   ApplyFlightOrderRefund,
   GetRefundTicketCostInfo,
@@ -42,6 +42,8 @@ export function FlightRefundPage() {
     else { estimate.forget() }
     if (run === latest) hideLoading()
   }
+
+  watch(choice.passengerList, () => estimate.value && showPrice())
 
   // The estimate is asked for again, with the passengers and the reason that are back by then.
   useEntries().keepAs('proof', () => pictures.value, (kept) => {
