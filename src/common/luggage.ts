@@ -68,6 +68,9 @@ const storeFields = {
   flightWriteOrder: ['verificationCondition'],
 }
 
+/** Besides, a ride's page keeps these itself. */
+const rideFields = ['mainInfo', 'startLocation', 'endLocation', 'positionDetail']
+
 interface Packed {
   settings: Settings
   search: Settings
@@ -114,7 +117,7 @@ const lastSearch = 'lastSearch'
 
 export function startLuggage() {
   holdInThisTab([...settingsFields, ...searchFields, ...webFields], parse(storage.get(lastSearch)))
-  keepOutOfStorage(storeFields)
+  keepOutOfStorage({ ...storeFields, indexCar: [...storeFields.indexCar, ...rideFields] })
   carry({ pack, unpack })
 }
 
