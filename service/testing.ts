@@ -14,7 +14,7 @@ import { dialogs, hideToast } from '../src/kit/dialogs'
 import { setErrorHandler } from '../src/kit/errors'
 import { keptState } from '../src/kit/frame/keptPages'
 import { carrier } from '../src/kit/http'
-import { openPage, type OpenPage, startPages } from '../src/kit/page'
+import { openPage, type OpenPage, pages, startPages } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
 import '../src/pickers'
@@ -122,6 +122,8 @@ export function startService({ now }: { now?: ConfigType } = {}) {
  * runs before its logic.
  */
 export function reloadPage<Logic extends object>(open: { close(): OpenPage }, logic: () => Logic, meanwhile = () => {}) {
+  // Nobody tells them of a reload.
+  for (const { hooks } of pages) delete hooks.unload
   const { query, route, id } = open.close()
   const stored = JSON.stringify(keptState(id))
   const page = openPage(() => (meanwhile(), logic()), query, route, id)

@@ -54,6 +54,7 @@ const globalFields = [
   // The claim that is being written, its costs and their invoices
   'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
   'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
+  'bindHotelSupplierInfo',
 ] satisfies (keyof GlobalData)[]
 
 /** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */

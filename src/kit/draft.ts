@@ -1,7 +1,7 @@
 import { dialogs } from './dialogs'
-import { forgetPages, keepPage } from './frame/keptPages'
+import { forgetDraft, forgetPages, keepPage } from './frame/keptPages'
 import { ownerOf } from './frame/owner'
-import { currentPage, type OpenPage, pages, renew, usePage } from './page'
+import { currentPage, onUnload, type OpenPage, pages, renew, usePage } from './page'
 
 /** As they are now, for the next start of the app. */
 export const keepPages = () => pages.forEach(page => keepPage(page, page === currentPage()))
@@ -48,4 +48,11 @@ export function draft<Draft>(name: string, read: () => Draft | undefined) {
     delete drafts[name]
     return kept
   }
+}
+
+/** For a code that opens something: it is gone with its page, though "forward" leads there again. */
+export function draftWhileOpen<Draft>(name: string, read: () => Draft | undefined) {
+  const { id } = usePage()
+  onUnload(() => forgetDraft(id, name))
+  return draft(name, read)
 }

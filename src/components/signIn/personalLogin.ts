@@ -14,8 +14,9 @@ export interface TypedLogin {
 
 /** Takes a visitor's number and code. As a popup it signs him in by itself; else it hands them to its page. */
 export function personalLogin(isPopup: boolean, onLogin: (typed?: TypedLogin) => void) {
-  const state = reactive({ phoneValue: '', code: '', isAgreeCheck: false, isBusy: false })
-  const sms = smsCodeMixin(1, () => state.phoneValue)
+  const form = reactive({ phoneValue: '', code: '', isAgreeCheck: false })
+  const state = reactive({ ...toRefs(form), isBusy: false })
+  const sms = smsCodeMixin(1, () => form.phoneValue, { form, code: 'code', name: 'panel' })
 
   async function handelLoginRegister() {
     const { phoneValue, code } = state

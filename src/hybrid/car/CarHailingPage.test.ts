@@ -274,7 +274,7 @@ test('the cancel page leaves only when the order is cancelled', async () => {
   expect(replace).toHaveBeenCalledWith(`tc_car.html?orderNo=${page.trip.OrderSerialNo}`)
 })
 
-test('a reload keeps the route and asks for its prices afresh; a new visit starts empty', async () => {
+test('a reload and new prices keep the route and what he has chosen; a new visit starts empty', async () => {
   async function visit(v: number) {
     page?.close()
     vi.stubGlobal('location', { search: `?v=${v}` })
@@ -283,9 +283,27 @@ test('a reload keeps the route and asks for its prices afresh; a new visit start
   }
   await visit(1)
   await pick(roles.end, '陆家嘴')
+  const chosen = () => [page.offers.summary.checkPriceList.map(({ Code, CarTypeId }) => [Code, CarTypeId]), page.offers.isCheckedInsurance]
+  const preselected = chosen()
+  const [type] = page.offers.priceList.PriceList!
+  page.offers.toggleInsurance()
+  page.offers.choose(type!, type!.CarPriceList.find(({ IsSelected }) => IsSelected))
+  const own = chosen()
+  expect(own).not.toEqual(preselected)
+  await pass(100)
   await visit(1)
   const [before, after] = service.calls('QueryPrice').map(({ body }) => body)
-  expect([page.trip.carStep, after]).toEqual([views.prices, before])
+  expect([page.trip.carStep, after, chosen()]).toEqual([views.prices, before, own])
+  await pass(880_000)
+  expect([service.calls('QueryPrice').length, chosen(), dialogs.modals]).toEqual([3, own, []])
+
+  const { priceList } = page.offers
+  const left = priceList.PriceList!.slice(1, 2).map(type =>
+    ({ ...type, CarPriceList: type.CarPriceList.map(offer => ({ ...offer, IsSelected: true })) }))
+  service.answerNext('QueryPrice', ok({ ...priceList, PriceList: left, CarInsurance: undefined }))
+  await page.offers.queryPrice()
+  expect([chosen(), dialogs.modals[0]?.content]).toEqual([[[], false], expect.stringMatching(/出行保障不适用于本次预订，请重新选择$/)])
+  answer(true)
   await visit(2)
   expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.start, ''])
 })

@@ -61,7 +61,7 @@ export function CarHailingPage() {
   const curriedMapLoad = (run: () => unknown) => isMapLoaded ? run() : waitingForMap.push(run)
   let checks = 0
   /** Until the first view shows. */
-  let kept = keptVisit(trip, reason)
+  let kept = keptVisit(trip, offers, reason)
 
   /** Also starts the page over, on the map that it has. */
   async function init() {
@@ -70,6 +70,7 @@ export function CarHailingPage() {
     leaveView()
     Object.assign(trip, { carStep: views.none, picksPlaces: carTabType === 2, indexParam: tcCarParams, isChangeTravel: CarIsChangeTravel })
     Object.assign(state, { hasFailed: false, balancePoints: BonuspointsSummary?.balancePoints ?? 0 })
+    offers.own = kept?.own
     if (kept) return resumeVisit(kept)
     const asked = serialIn(getQueryString('orderNo'))
     // The order that was asked for may have been ordered anew here since.

@@ -1,22 +1,28 @@
 import { watch } from 'vue'
 import { getSettings, setSettings } from '../app'
 import { getQueryString } from '../query'
+import type { OwnChoice, Prices } from './prices'
 import { type Trip, views } from './trip'
 
 declare module '@/common/settings' {
   interface Settings {
     /** Where the car-hailing page stood, for a reload. */
-    carPageVisit?: Pick<Trip, 'carStep' | 'OrderSerialNo' | 'lineData'> & { v: string, changeReason: string }
+    carPageVisit?: Pick<Trip, 'carStep' | 'OrderSerialNo' | 'lineData'> & {
+      v: string
+      own?: OwnChoice
+      changeReason: string
+    }
   }
 }
 
-/** Keeps the route and the order, and gives those from before a reload. Only then does the host page name the same `v` again. */
-export function keptVisit(trip: Trip, reason: { text: string }) {
+/** Keeps the ride with its choices, and gives those from before a reload. Only then does the host page name the same `v` again. */
+export function keptVisit(trip: Trip, offers: Prices, reason: { text: string }) {
   const v = getQueryString('v')
   if (!v) return
-  watch([() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData, () => reason.text], () => {
+  watch([() => trip.carStep, () => trip.OrderSerialNo, () => trip.lineData, () => offers.own, () => reason.text], () => {
     const { carStep, OrderSerialNo, lineData } = trip
-    if (carStep !== views.none) setSettings({ carPageVisit: { v, carStep, OrderSerialNo, lineData, changeReason: reason.text } })
+    const chosen = { own: offers.own, changeReason: reason.text }
+    if (carStep !== views.none) setSettings({ carPageVisit: { v, carStep, OrderSerialNo, lineData, ...chosen } })
   }, { deep: true })
   const { carPageVisit } = getSettings()
   return carPageVisit?.v === v ? carPageVisit : undefined

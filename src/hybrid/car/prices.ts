@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { type CarOffer, type CarPrices, type CarTypeGroup, QueryPrice } from '@/common/endpoints/car/prices'
+import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
 import { GetResultState, Post } from '../app'
 import { toastIt } from '../widgets'
 import { barForInsurance, cancelCheckedInsurance, insuranceShowTypes, setPriceCheckedByCarType, summaryOf } from './priceList'
@@ -8,7 +9,14 @@ import { rideParams, type Trip } from './trip'
 
 /** Quotes hold for 15 minutes. */
 const refreshMs = 880_000
-const { optional, preselected, required } = insuranceShowTypes
+const { optional, preselected, required, gift } = insuranceShowTypes
+
+/** What the member has chosen himself, which every new price list takes over. */
+export interface OwnChoice {
+  offers: OwnOffer[]
+  isCheckedInsurance: boolean
+  onlyChoosable: boolean
+}
 
 /** The offers for the route, and which of them are chosen. */
 export function prices(trip: Trip, onRefused: () => void) {
@@ -18,6 +26,7 @@ export function prices(trip: Trip, onRefused: () => void) {
     priceList: {} as CarPrices,
     isCheckedInsurance: false,
     onlyChoosable: false,
+    own: undefined as OwnChoice | undefined,
   })
   const timers = pageTimers()
   let queryPriceIntervalIndex: ReturnType<typeof timers.every> | undefined
@@ -27,17 +36,21 @@ export function prices(trip: Trip, onRefused: () => void) {
   const showType = computed(() => state.priceList.CarInsurance?.InsuranceShowType ?? insuranceShowTypes.none)
 
   async function queryPrice() {
-    const own = ++latest
+    const turn = ++latest
     const { start, end } = trip.lineData
     state.isLoading = true
     const places = { StartCityCode: start.cityCode, StartAddress: start.name, EndCityCode: end.cityCode, EndAddress: end.name }
     const reply = await Post(QueryPrice, { ...rideParams(trip), ...places })
-    if (own !== latest) return
+    if (turn !== latest) return
     const isOk = GetResultState(reply)
     const priceList = isOk && reply?.Data || {}
     for (const type of priceList.PriceList ?? []) type.IsCanSelected ||= !!priceList.CarTypeLimit?.includes(type.CarTypeId)
+    const { own } = state
+    if (own) layChoice((priceList.PriceList ?? []).filter(type => type.IsCanSelected), own.offers)
     Object.assign(state, { isLoading: false, hasFailed: !reply, priceList, isCheckedInsurance: false, onlyChoosable: false })
-    if ([optional, preselected, required].includes(showType.value)) setInsuranceChecked(showType.value !== optional)
+    if ([optional, preselected, required].includes(showType.value))
+      setInsuranceChecked(showType.value === required || (own?.isCheckedInsurance ?? showType.value === preselected))
+    if (own && priceList.PriceList?.length) takeOver(own)
     if (!reply || isOk) return
     onRefused()
     toastIt(reply.Msg)
@@ -47,6 +60,18 @@ export function prices(trip: Trip, onRefused: () => void) {
     Object.assign(state, { isCheckedInsurance: isChecked, onlyChoosable: !isChecked })
     if (!isChecked) cancelCheckedInsurance(state.priceList)
     else if (!trip.isPoints) barForInsurance(state.priceList, state.priceList.CarInsurance?.Price ?? 0)
+  }
+
+  function takeOver({ offers, isCheckedInsurance, onlyChoosable }: OwnChoice) {
+    const isUninsured = isCheckedInsurance && !state.isCheckedInsurance && showType.value !== gift
+    state.onlyChoosable = onlyChoosable
+    tellMissing(state.priceList.PriceList ?? [], offers, ...isUninsured ? ['出行保障'] : [])
+    keepChoice()
+  }
+
+  function keepChoice() {
+    const { isCheckedInsurance, onlyChoosable, priceList } = state
+    state.own = { offers: offersIn(priceList.PriceList), isCheckedInsurance, onlyChoosable }
   }
 
   function stop() {
@@ -69,9 +94,12 @@ export function prices(trip: Trip, onRefused: () => void) {
       if (!type.IsCanSelected) return
       setPriceCheckedByCarType(type, offer)
       state.onlyChoosable = false
+      keepChoice()
     },
     toggleInsurance() {
-      if (showType.value === optional || showType.value === preselected) setInsuranceChecked(!state.isCheckedInsurance)
+      if (showType.value !== optional && showType.value !== preselected) return
+      setInsuranceChecked(!state.isCheckedInsurance)
+      keepChoice()
     },
   })
 }

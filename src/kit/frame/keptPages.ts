@@ -35,13 +35,22 @@ export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
 }
 
 /** Soon after each change, and before a page is covered or closed. */
-export function keepPage(page: OpenPage, isOnTop: boolean) {
-  const text = JSON.stringify(stateOf(page, isOnTop))
-  if (states.get(page.id) === text) return
-  states.set(page.id, text)
+export const keepPage = (page: OpenPage, isOnTop: boolean) => write(page.id, stateOf(page, isOnTop))
+
+function write(id: string, state: PageState) {
+  const text = JSON.stringify(state)
+  if (states.get(id) === text) return
+  states.set(id, text)
   // An older state must not come back in its stead.
-  inTab(storage => storage.removeItem(prefix + page.id))
-  inTab(storage => storage.setItem(prefix + page.id, text))
+  inTab(storage => storage.removeItem(prefix + id))
+  inTab(storage => storage.setItem(prefix + id, text))
+}
+
+export function forgetDraft(id: string, name: string) {
+  const state = keptState(id)
+  if (!state || !(name in state.drafts)) return
+  delete state.drafts[name]
+  write(id, state)
 }
 
 export function forgetPages(isMeant: (id: string) => boolean) {

@@ -1,10 +1,12 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { pageTimers } from '@/kit/timers'
 import { stamp } from '@/common/clock'
 import { SendVerificationCode, type SmsCodeParams } from '@/common/endpoints/signIn/codes'
 import { Loading, Toast } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
+import { keepCodeForm } from './keptForm'
 
 /** 1 sign-in, 2 enterprise registration, 3 password reset, 5 a supplier's membership, 8 a new mobile number */
 type SendType = 1 | 2 | 3 | 5 | 8
@@ -16,7 +18,13 @@ export function isPhoneValid(phone: string, name = '手机号'): boolean {
   return false
 }
 
-interface SmsCodeOptions {
+interface SmsCodeOptions<Form> {
+  /** What the user enters, which he finds again after reading the SMS in another app. */
+  form: Form & { password?: never }
+  /** Its field for the code. */
+  code: keyof Form & string
+  /** Tells two forms of one page apart. */
+  name?: string
   endpoint?: typeof SendVerificationCode
   phoneName?: string
   /** What the button says until the first code has been sent. */
@@ -37,10 +45,10 @@ export interface SmsSender {
 }
 
 /** Sends an SMS code, and counts down until it may send another. */
-export function smsCodeMixin(
+export function smsCodeMixin<Form extends object>(
   sendtype: SendType,
   phone: () => string,
-  { endpoint = SendVerificationCode, phoneName, sendText = '获取验证码', more = () => ({}) }: SmsCodeOptions = {},
+  { form, code, name = 'sms', endpoint = SendVerificationCode, phoneName, sendText = '获取验证码', more = () => ({}) }: SmsCodeOptions<Form>,
 ) {
   const timers = pageTimers()
   const state = reactive({
@@ -49,6 +57,9 @@ export function smsCodeMixin(
     count: 0,
     isSending: false,
   })
+  keepCodeForm(form, code, name)
+  let sentAt: number | undefined = draft(`${name} sentAt`, () => sentAt)()
+  if (sentAt) countDown(sentAt)
 
   async function sendCode(): Promise<boolean> {
     if (state.isSending || !isPhoneValid(phone(), phoneName)) return false
@@ -61,23 +72,28 @@ export function smsCodeMixin(
     const reply = await ask(endpoint, { phone: phone(), sendtype, ...fields }, { hideLoading: isCovered })
     state.isSending = false
     const isSent = GetResultState(reply)
-    if (isSent) countDown()
+    if (isSent && state.isShowSend) countDown(sentAt = stamp())
     Toast(isSent ? '发送成功' : reply ? reply.Msg : '网络异常，请检查网络')
     return isSent
   }
 
-  function countDown() {
-    if (!state.isShowSend) return
-    Object.assign(state, { count: 60, isShowSend: false })
-    const start = stamp()
-    const timer = timers.every(1000, () => {
+  function countDown(start: number) {
+    state.isShowSend = false
+    const timer = timers.every(1000, count)
+    count()
+    function count() {
       // Counts by the clock, since timers pause while the user reads the SMS in another app.
       const left = 60 - Math.round((stamp() - start) / 1000)
       if (left >= 0) return void (state.count = left)
       Object.assign(state, { sendText: '重新发送', isShowSend: true })
       timers.stop(timer)
-    })
+    }
   }
 
-  return { ...toRefs(state), sendCode }
+  return {
+    ...toRefs(state),
+    sendCode,
+    /** For a page that asks for a code by itself, but not again when the app has been ended meanwhile. */
+    sendFirstCode: async () => !!sentAt || sendCode(),
+  }
 }

@@ -21,15 +21,12 @@ export function ExtensionRegisterPage() {
   // The link skips the start page, which normally loads this.
   void getPlatInfo()
   const { code: ExtensionCode = '' } = usePage().query
-  const state = reactive({
-    name: '',
-    phone: '',
-    smsCode: '',
-    isAgreeService: true,
-    isShowImageCode: registerCount() >= codesWithoutPicture,
-  })
+  const form = reactive({ name: '', phone: '', smsCode: '', isAgreeService: true })
+  const state = reactive({ ...toRefs(form), isShowImageCode: registerCount() >= codesWithoutPicture })
   const picture = pictureCodeMixin()
-  const sms = smsCodeMixin(2, () => state.phone, {
+  const sms = smsCodeMixin(2, () => form.phone, {
+    form,
+    code: 'smsCode',
     endpoint: SendTravelVerificationCode,
     phoneName,
     more: () => state.isShowImageCode ? picture.pictureFields('请输入图片验证码') : { Validate: '' },

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { keptState } from '@/kit/frame/keptPages'
 import { currentPage, openPage } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { entryOf, getBindList } from '@/common/members/supplierBind'
 import { UserInfoPage } from '@/mixins/my/userInfo'
-import { startService } from '../../../service/testing'
+import { reloadPage, startService } from '../../../service/testing'
 import { consentOf } from './bindAccount/consent'
 import { standingOf, SupplierMemberBindListPage } from './bindAccount/SupplierMemberBindListPage'
 import { SupplierMemberBindPage } from './bindAccount/SupplierMemberBindPage'
@@ -116,6 +117,20 @@ test('a binding needs phone, code and consent; the supplier\'s refusal leaves th
   expect(await toastOf(page.bind())).toBe('请阅读并同意协议')
   page.agreeBind = true
   expect([await answering(page.bind()), page.showDialog, page.phone]).toEqual(['该手机号的携程会员已被其他账号绑定', false, '13900000000'])
+})
+
+test('whoever reads the SMS in another app finds the form as he left it, and no second code while the first minute runs', async () => {
+  globalData.bindHotelSupplierInfo = entryOf({ SupplierType: 2 })
+  const before = openPage(SupplierMemberBindPage)
+  Object.assign(before, { phone: '13900000000', agreeBind: true })
+  await before.sendCode()
+  before.smsCode = lastCode()
+  const { page, stored } = reloadPage(before, SupplierMemberBindPage)
+  expect([page.supplierInfo?.SupplierType, page.phone, page.agreeBind, page.smsCode]).toEqual([2, '13900000000', true, lastCode()])
+  expect([page.isShowSend, page.count > 50]).toEqual([false, true])
+  // "Forward" leads to a closed page, but not to its code.
+  expect(stored).toContain(`"smsCode":"${lastCode()}"`)
+  expect(JSON.stringify(keptState(page.close().id))).not.toContain('smsCode":')
 })
 
 test.each([

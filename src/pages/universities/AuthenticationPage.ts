@@ -4,6 +4,7 @@ import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { keepFields } from '@/mixins/signIn/keptForm'
 import { isPhoneValid } from '@/mixins/signIn/smsCode'
 import { type Role, roles } from './roles'
 
@@ -20,6 +21,7 @@ export function AuthenticationPage() {
     resultVal: false,
     resultMsg: '',
   })
+  keepFields(state, 'tabActiveKey', 'name', 'phone', 'otherImages', 'agree')
   const role = computed((): Role => roles.find(({ key }) => key === state.tabActiveKey)!)
   const { submit } = submitMixin()
 

@@ -1,6 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { takeChosenAccount } from './handOver'
 import { rememberedPassword } from './password'
 import { railSignInMixin, type Trail } from './signIn'
@@ -9,11 +11,14 @@ import { railSignInMixin, type Trail } from './signIn'
 export function accountFields() {
   const chosen = takeChosenAccount()
   const { accountName, account12306, identityType } = GetSettings()
+  // Whose account it is comes back after a reload, its secrets do not.
+  const kept = draft('railAccount', (): { AccountName?: string, AccountNo?: string } => pick(form, ['AccountName', 'AccountNo']))()
   const prefilled = {
     AccountName: (chosen ? chosen.Name : accountName) ?? '',
     AccountNo: (chosen ? chosen.AccountNo : account12306) ?? '',
     AccountPwd: chosen?.Password ?? '',
     IdentityNo: chosen?.IdentityNo ?? '',
+    ...kept,
   }
   const form = reactive({ ...prefilled })
 

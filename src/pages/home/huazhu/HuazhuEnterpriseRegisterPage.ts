@@ -39,7 +39,7 @@ export function HuazhuEnterpriseRegisterPage() {
     LicenseAttach: '',
     VerifyType,
   })
-  const sms = smsCodeMixin(VerifyType, () => registerForm.ContactPhone)
+  const sms = smsCodeMixin(VerifyType, () => registerForm.ContactPhone, { form: registerForm, code: 'VerifyCode' })
   const { submit } = submitMixin()
 
   async function photographLicence() {

@@ -19,15 +19,14 @@ import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
 export function LoginPage() {
   const store = useCommonStore()
   const start = startMixin({ isChannelVisit: () => !!store.QuvexTraceId })
+  const form = reactive({ phoneValue: '', code: '', isAgreeCheck: false })
   const state = reactive({
-    phoneValue: '',
-    code: '',
-    isAgreeCheck: false,
+    ...toRefs(form),
     showAgreementBox: false,
     /** Binding mode: the page runs in a WeChat official account. */
     isWechatGZH: false,
   })
-  const sms = smsCodeMixin(1, () => state.phoneValue)
+  const sms = smsCodeMixin(1, () => form.phoneValue, { form, code: 'code' })
 
   onReady(async () => {
     // A link may open this page first of all.

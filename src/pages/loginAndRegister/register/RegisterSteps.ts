@@ -8,6 +8,7 @@ import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { checkPassword } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { keepFields } from '@/mixins/signIn/keptForm'
 import { pictureCodeMixin } from '@/mixins/signIn/pictureCode'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
 import { startMixin } from '@/mixins/signIn/start'
@@ -15,6 +16,7 @@ import { startMixin } from '@/mixins/signIn/start'
 /** Asks for the new enterprise and the phone number of its first member. */
 export function RegisterStep1Page() {
   const state = reactive({ companyName: '', phoneValue: '', inviterPhone: '' })
+  keepFields(state, 'companyName', 'phoneValue', 'inviterPhone')
   const { submit } = submitMixin()
 
   async function nextStep() {
@@ -47,7 +49,7 @@ export function RegisterStep2Page() {
   const { phone = '', companyName = '', inviterPhone = '' } = usePage().query
   const state = reactive({ code: '' })
   const picture = pictureCodeMixin()
-  const sms = smsCodeMixin(2, () => phone, { more: () => picture.pictureFields('请输入图形验证码') })
+  const sms = smsCodeMixin(2, () => phone, { form: state, code: 'code', more: () => picture.pictureFields('请输入图形验证码') })
 
   function nextStep() {
     const { code } = state
@@ -62,6 +64,7 @@ export function RegisterStep2Page() {
 export function RegisterStep3Page() {
   const { phone = '', companyName = '', code, inviterPhone = '' } = usePage().query
   const state = reactive({ name: '', password: '' })
+  keepFields(state, 'name')
   const start = startMixin()
   const { submit } = submitMixin()
 

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { globalData } from '@/common/globalData'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { people } from '../../../../service/subjects/members/people'
 import { passwordsOf } from '../../../../service/subjects/signIn/passwords'
 import { checkedCode, ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
@@ -23,8 +23,12 @@ test('whoever gets the number\'s messages sets a new password, also when he goes
   first.phoneValue = phone
   await first.nextStep()
 
-  const second = openPage(ResetPasswordStep2Page, currentPage()!.query)
+  let second = openPage(ResetPasswordStep2Page, currentPage()!.query)
   await second.fire('load')
+  // He reads the message in another app, and the phone ends this one.
+  const reloaded = reloadPage(second, ResetPasswordStep2Page)
+  await reloaded.loaded
+  second = reloaded.page
   expect([service.world.sms.outbox.length, second.isShowSend]).toEqual([1, false])
   second.code = '0000'
   await expect(second.nextStep()).rejects.toMatchObject({ Msg: '验证码错误或已失效' })
@@ -36,11 +40,14 @@ test('whoever gets the number\'s messages sets a new password, also when he goes
   await second.nextStep()
   expect(currentPage()!.route).toBe('pages/loginAndRegister/resetPassword/resetPassword3')
 
-  const third = openPage(ResetPasswordStep3Page, query)
+  const { page: third, stored } = reloadPage(openPage(ResetPasswordStep3Page, query), ResetPasswordStep3Page, () => {
+    globalData.sessionId = 'of the next run'
+  })
   third.password = password
   await third.reset()
   expect(passwordsOf(service.world).isRight(phone, password)).toBe(true)
   expect([pages.map(({ route }) => route), dialogs.toast?.title]).toEqual([['pages/loginAndRegister/login/login'], '修改成功'])
+  expect(stored).not.toContain(password)
 })
 
 test('a refused first message leaves the button', async () => {

@@ -1,12 +1,15 @@
 import { reactive, toRefs } from 'vue'
+import { draftWhileOpen } from '@/kit/draft'
 import { navigateTo, onLoad, reLaunch, usePage } from '@/kit/page'
 import { ForgetPasswordCheck, ForgetPasswordSetPassword } from '@/common/endpoints/signIn/password'
 import { CheckPhoneIsRegister } from '@/common/endpoints/signIn/register'
 import { Toast } from '@/common/feedback'
+import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
 import { $request } from '@/common/request'
 import { checkPassword } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { keepFields } from '@/mixins/signIn/keptForm'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
 
 /** It allows a new password, so it stays out of the address. */
@@ -15,6 +18,7 @@ export const checkedCode = handOver<string>()
 /** Asks whose password has been forgotten. */
 export function ResetPasswordStep1Page() {
   const state = reactive({ phoneValue: '' })
+  keepFields(state, 'phoneValue')
   const { submit } = submitMixin()
 
   async function nextStep() {
@@ -31,9 +35,9 @@ export function ResetPasswordStep1Page() {
 export function ResetPasswordStep2Page() {
   const { phone = '' } = usePage().query
   const state = reactive({ code: '' })
-  const sms = smsCodeMixin(3, () => phone)
+  const sms = smsCodeMixin(3, () => phone, { form: state, code: 'code' })
   const { submit } = submitMixin()
-  onLoad(sms.sendCode)
+  onLoad(sms.sendFirstCode)
 
   async function nextStep() {
     const params = { phone, code: state.code }
@@ -50,7 +54,7 @@ export function ResetPasswordStep2Page() {
 /** Sets the new password, with the code that proved the number. */
 export function ResetPasswordStep3Page() {
   const { phone = '' } = usePage().query
-  const code = checkedCode.take() ?? ''
+  const code = keptCode()
   const state = reactive({ password: '' })
   const { submit } = submitMixin()
 
@@ -65,4 +69,12 @@ export function ResetPasswordStep3Page() {
   }
 
   return reactive({ ...toRefs(state), reset })
+}
+
+/** The service knows the run of the app that has proved the number, so a reloaded page goes on as that one. */
+function keptCode() {
+  const kept = draftWhileOpen('checkedCode', (): { code: string, sessionId: string } => ({ code, sessionId: globalData.sessionId }))()
+  const code = kept?.code ?? checkedCode.take() ?? ''
+  if (kept) globalData.sessionId = kept.sessionId
+  return code
 }

@@ -21,7 +21,7 @@ export function SupplierMemberBindPage() {
   const supplierInfo = globalData.bindHotelSupplierInfo
   const isHuazhu = supplierInfo?.SupplierType === suppliers.huazhu
   const state = reactive({ phone: supplierInfo?.Phone ?? '', smsCode: '', agreeBind: false, showDialog: false, successMsg: '' })
-  const sms = smsCodeMixin(VerifyType, () => state.phone, { sendText: '发送验证码' })
+  const sms = smsCodeMixin(VerifyType, () => state.phone, { form: state, code: 'smsCode', sendText: '发送验证码' })
   const { submit } = submitMixin()
 
   async function bind() {

@@ -10,7 +10,7 @@ import { smsCodeMixin } from '@/mixins/signIn/smsCode'
 /** Binds a mobile number to the account, for good. */
 export function BindMobilePage() {
   const state = reactive({ phone: '', smsCode: '' })
-  const sms = smsCodeMixin(8, () => state.phone, { sendText: '发送验证码' })
+  const sms = smsCodeMixin(8, () => state.phone, { form: state, code: 'smsCode', sendText: '发送验证码' })
   const { submit } = submitMixin()
 
   async function bind() {

@@ -1,9 +1,10 @@
 import { reactive, toRefs } from 'vue'
-import { usePage } from '@/kit/page'
+import { navigateBack, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { $permissionManager } from '@/common/utils/permission'
+import { keepCodeForm } from '@/mixins/signIn/keptForm'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { rememberedPassword } from '@/mixins/train/rail/password'
@@ -26,6 +27,7 @@ export function ValidLogin12306Page() {
   const booking = beforeOrderForm()
   const { signIn } = railSignInMixin()
   const state = reactive({ phoneNumber: '', validCode: '' })
+  keepCodeForm(state, 'validCode')
 
   async function sendSms() {
     if (!await $permissionManager.requestApplicationPermission('sendSMS')) return
@@ -38,6 +40,11 @@ export function ValidLogin12306Page() {
     if (objection) return Toast(objection)
     const { accountName: AccountName = '', account12306: AccountNo = '' } = GetSettings()
     const AccountPwd = await rememberedPassword(AccountNo)
+    if (!AccountPwd) {
+      // A browser keeps it no longer than it runs the app.
+      Toast('请输入密码')
+      return navigateBack()
+    }
     await signIn({ AccountName, AccountNo, AccountPwd, CaptchaCode, CaptchaPhone, OrderSerialNo }, { step: 'sms', source, ...booking })
   }
 

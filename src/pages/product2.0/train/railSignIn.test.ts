@@ -14,7 +14,7 @@ import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/password'
 import { settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
 import { railPassword } from '../../../../service/subjects/railAccounts/accounts'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { FaceIDPage } from './FaceIDPage'
 import { Login12306Page, ValidLogin12306Page } from './railLoginPages'
 
@@ -123,7 +123,11 @@ test('the password comes back from the secure store for its own account only, an
 test('an account chosen on the list fills in one form', () => {
   changeSettings({ account12306: 'rail_ok' })
   globalData.TrainLoginAccount = { Name: '韩雪', AccountNo: 'rail_3', Password: 'secret' }
-  expect(openPage(Login12306Page).form).toMatchObject({ AccountName: '韩雪', AccountNo: 'rail_3', AccountPwd: 'secret' })
+  const chosen = openPage(Login12306Page)
+  expect(chosen.form).toMatchObject({ AccountName: '韩雪', AccountNo: 'rail_3', AccountPwd: 'secret' })
+  const { page, stored } = reloadPage(chosen, Login12306Page)
+  expect(page.form).toEqual({ AccountName: '韩雪', AccountNo: 'rail_3', AccountPwd: '', IdentityNo: '' })
+  expect(stored).not.toContain('secret')
   expect(openPage(Login12306Page).form).toMatchObject({ AccountNo: 'rail_ok', AccountPwd: '' })
 })
 

@@ -3,6 +3,7 @@ import { usePage } from '@/kit/page'
 import { codeWanted } from '@/common/endpoints/train/account12306'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
+import { keepCodeForm } from '@/mixins/signIn/keptForm'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 import { accountFields } from '@/mixins/train/rail/loginForm'
 import { railSignInMixin } from '@/mixins/train/rail/signIn'
@@ -32,6 +33,7 @@ export function RailLoginPage() {
     errorMsg: NeedCode ? msg : '',
     agreeBind: true,
   })
+  keepCodeForm(state, 'CaptchaCode')
 
   const firstObjection = () => (!form.AccountNo && '请输入用户名')
     || (!form.AccountPwd && '请输入密码')

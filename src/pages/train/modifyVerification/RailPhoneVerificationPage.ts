@@ -7,6 +7,7 @@ import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { keepCodeForm } from '@/mixins/signIn/keptForm'
 import { objectionToCode, objectionToPhone } from '@/mixins/train/rail/codeFields'
 
 /** The railway's check of the account with which an order was booked. */
@@ -14,6 +15,7 @@ export function RailPhoneVerificationPage() {
   const needPhone = Number(usePage().query.needPhone) === 1
   const { submit } = submitMixin()
   const state = reactive({ CaptchaCode: '', CaptchaPhone: '' })
+  keepCodeForm(state, 'CaptchaCode')
   /** How to get the code. */
   const lines: string[] = draft('lines', () => lines)() ?? globalData.trainErrorMsg ?? []
   delete globalData.trainErrorMsg

@@ -154,6 +154,13 @@ test('the choice of offers outlives the page, unless none of it can be had', asy
   page.submitChangePrice()
   await openPrices()
   expect(chosenCodes(page.selectedPriceList)).toEqual(['远山专车_2'])
+
+  // What he has unticked on this page is not ticked again for him.
+  page.submitChangePrice()
+  service.answerNext(QueryPrice.address, ok({ PriceList: page.selectedPriceList.slice(0, 1).map(group =>
+    ({ ...group, CarPriceList: group.CarPriceList.map(offer => ({ ...offer, IsSelected: true })) })) }))
+  await page.queryPriceAgain()
+  expect([chosenCodes(page.selectedPriceList), dialogs.modals[0]?.content]).toEqual([[], '舒适型远山专车不适用于本次预订，请重新选择'])
 })
 
 test('a use type brings its policy box or its form; private rides are not checked', async () => {

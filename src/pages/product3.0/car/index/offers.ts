@@ -1,7 +1,7 @@
-import type { CarOffer, CarTypeGroup } from '@/common/endpoints/car/prices'
+import type { CarTypeGroup } from '@/common/endpoints/car/prices'
+import { codeOf } from '@/mixins/car/ownChoice'
 import { chosenIn } from '@/mixins/car/ride'
 
-const codeOf = (offer: CarOffer, group: CarTypeGroup) => `${offer.ShortName}_${group.CarTypeId}`
 const selectableIn = (group: CarTypeGroup) => group.CarPriceList.filter(offer => offer.IsCanSelected)
 
 export const chosenCodes = (groups: CarTypeGroup[]) => groups.flatMap(group => chosenIn(group).map(offer => codeOf(offer, group)))

@@ -1,10 +1,12 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onUnload } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { type CarBookingInfo, type CarStandard, type CarTypeGroup, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
 import { chosenIn, isDidi, privateUse, type UseTypeItem } from '@/mixins/car/ride'
 import { chosenCodes, restoreChoice } from './offers'
 import { hasBothPlaces, type Trip } from './trip'
@@ -35,6 +37,8 @@ export function prices(trip: Trip, host: PricesHost) {
     isCanSelfPay: false,
     unitedPricekey: '',
   })
+  /** What he has chosen on this page, which every new price list takes over. */
+  let own: OwnOffer[] | undefined = draft('ownOffers', () => own)()
   const isIncludeDidi = computed(() => state.selectedPriceList.flatMap(chosenIn).some(isDidi))
 
   let debounce: ReturnType<typeof timers.after> | undefined
@@ -151,14 +155,23 @@ export function prices(trip: Trip, host: PricesHost) {
     const { PriceList = [], ExpendPrice = 0, IsCanSelfPay = false, UnitedPricekey = '' } = reply.Data ?? {}
     const selectedPriceList = PriceList.map(group =>
       ({ ...group, CarPriceList: group.CarPriceList.filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
-    const isRestored = restoreChoice(selectedPriceList, store.userSelectedPrice ?? [])
+    if (own) layChoice(selectedPriceList, own)
+    const isKept = !!own || restoreChoice(selectedPriceList, store.userSelectedPrice ?? [])
     Object.assign(state, { selectedPriceList, enterprisePay: ExpendPrice, isCanSelfPay: IsCanSelfPay, unitedPricekey: UnitedPricekey })
-    if (!isRestored) submitChangePrice()
+    if (!isKept) recordChoice()
+    if (own && PriceList.length) {
+      tellMissing(selectedPriceList, own)
+      submitChangePrice()
+    }
     expiry = timers.after(540_000, queryPriceAgain)
   }
 
   const queryPriceAgain = () => queryPrice(dropPending())
-  const submitChangePrice = () => store.recordUserSelectedPrice(chosenCodes(state.selectedPriceList))
+  const recordChoice = () => store.recordUserSelectedPrice(chosenCodes(state.selectedPriceList))
+  function submitChangePrice() {
+    own = offersIn(state.selectedPriceList)
+    recordChoice()
+  }
 
   return { ...toRefs(state), isIncludeDidi, validateStandardAndPrice, showErrorMsg, queryPriceAgain, submitChangePrice }
 }
