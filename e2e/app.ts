@@ -70,6 +70,16 @@ export const keptOfPages = (page: Page) => page.evaluate(() => {
   return Object.entries(sessionStorage).filter(([key]) => key.startsWith('page ')).map(([, text]) => text).join('\n')
 })
 
+/** The phone ends the app in the background, where it can keep nothing more, and loads it again when the user comes back. */
+export async function endApp(page: Page) {
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Storage.prototype.setItem = () => {}
+  })
+  await page.reload()
+}
+
 /** Gives the browser a world of its own, and sets the clocks of both. */
 export async function prepare(context: BrowserContext, baseURL?: string) {
   await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])

@@ -107,7 +107,7 @@ test('after a change of day and cabin, an order with a reason and applications w
   const { tap, tick, pick, see, book } = on(page)
   await signIn('traveller', quietPage)
   const route = { depAddressData: beijing, arrAddressData: shanghai }
-  await searched(page, 'flight/list?lineType=0', { ...route, bookingMethod: 1, businessTripForTravelers: true })
+  await searched(page, 'flight/list?lineType=0', { ...route, bookingMethod: 1, openFinanceSystem: 0, businessTripForTravelers: true })
   await tap('CA6901')
   await tap(/^订/)
   await tap('更改日期或舱等')

@@ -1,4 +1,4 @@
-import { expect, keptOfPages, test } from '../app'
+import { endApp, expect, keptOfPages, test } from '../app'
 import { openForm } from '../openForm'
 
 test('an order against the rules needs a reason and an approver, and survives a lost reply', async ({ page, signIn, service }) => {
@@ -62,7 +62,7 @@ test('a reload while the order is under way leads to the order, not to a second 
   await expect(page).toHaveURL(/triplist\?productType=1/)
 })
 
-test('a reload keeps what was entered and has it judged again; a created order keeps nothing', async ({ page, signIn }) => {
+test('entries outlive an app that the phone ends, and are judged again; a created order keeps nothing', async ({ page, signIn }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name })
   await signIn('traveller')
   await openForm(page, 321006, 1)
@@ -77,7 +77,7 @@ test('a reload keeps what was entered and has it judged again; a created order k
   await button(/确[认定]/).click()
   await page.getByLabel('手机号').fill('13900001111')
 
-  await Promise.all([page.waitForRequest(/ValidateTravelStandard/), page.reload()])
+  await Promise.all([page.waitForRequest(/ValidateTravelStandard/), endApp(page)])
   await expect(button('超规原因 客户指定')).toBeVisible()
   await expect(button('预订部门')).toContainText('市场部')
   await expect(button('沈青')).toBeVisible()

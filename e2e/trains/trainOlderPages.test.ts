@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, leaveInRecord, test } from '../app'
+import { expect, keptOfPages, leaveInRecord, test } from '../app'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -75,7 +75,15 @@ test('second generation: a transfer is booked for the passengers of the rail acc
   await openRow('G2转G6 南京南')
   await expect(button('预订').first()).toBeVisible()
 
+  const kept = (await keptOfPages(page)).split('\n').map(text => JSON.parse(text).luggage.stores.indexTrain?.trainDetailInfo)
+  const trainDetailInfo = kept.find(route => route?.Segments)
+
+  /** An older version's list leads to this page. */
   async function bookWithAccount() {
+    await page.goto('/desk/members')
+    await page.evaluate((trainDetailInfo) => {
+      localStorage.vuex = JSON.stringify({ ...JSON.parse(localStorage.vuex), indexTrain: { trainDetailInfo } })
+    }, trainDetailInfo)
     await page.goto('/index.html#/pages/product2.0/train/detail/detailTransfer')
     await expect(page.getByText('南京南·同站换乘')).toBeVisible()
     await button('订').first().click()
