@@ -6,10 +6,12 @@ import { currentPage, onUnload, type OpenPage, pages, renew, usePage } from './p
 /** As they are now, for the next start of the app. */
 export const keepPages = () => pages.forEach(page => keepPage(page, page === currentPage()))
 
+export const forgetClosedPages = () => forgetPages(id => pages.every(page => page.id !== id))
+
 /** Before the user is signed out: when he comes back, he finds these pages as after a reload. Closed ones are gone. */
 export function putAway(isMeant: (page: OpenPage) => boolean) {
   keepPages()
-  forgetPages(id => pages.every(page => page.id !== id))
+  forgetClosedPages()
   for (const page of [...pages]) {
     if (!ownerOf(page) || !isMeant(page)) continue
     renew(page)

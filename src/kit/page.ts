@@ -152,6 +152,7 @@ function open(address: string, query: QueryValues, place: (page: OpenPage) => vo
 export function navigateTo(address: PageAddress, query: QueryValues = {}) {
   open(address, query, (page) => {
     const top = currentPage()
+    if (users.needsSignIn(page)) return users.signIn()
     if (top && !top.isLoaded && addressOf(top) === addressOf(page)) return
     packFor(top)
     if (top) keepPage(top, false)

@@ -1,4 +1,5 @@
 import { addressOf, currentPage, type OpenPage, pages } from '@/kit/page'
+import { forgetPages, keptState } from '@/kit/frame/keptPages'
 import { GetSettings } from '../settings'
 import { lend, loan } from './loan'
 
@@ -8,9 +9,11 @@ const isApproval = (page: OpenPage) => addressOf(page) === loan?.approval
 
 /** An order's payment and its page; or an approval, with what lies on it. */
 function isServed(page: OpenPage) {
-  if (loan?.approval) return !page.settings.isForAnybody && pages.slice(0, pages.indexOf(page) + 1).some(isApproval)
+  // A member's own page waits for him, wherever it lies.
+  if (loan?.approval) return !page.settings.isForAnybody && !page.owner && pages.slice(0, pages.indexOf(page) + 1).some(isApproval)
   const { serialNo, SerialNo, orderNo } = page.query
-  return orderPage.test(page.route) && !!loan?.orderNos?.includes(serialNo ?? SerialNo ?? orderNo ?? '')
+  const named = [serialNo, SerialNo, orderNo].filter(no => no !== undefined)
+  return orderPage.test(page.route) && !!named.length && named.every(no => loan?.orderNos?.includes(no))
 }
 
 /**
@@ -24,7 +27,14 @@ export function lenderOf(isCommand = false, page = currentPage()) {
   return !isCommand || page.route === cashier || isApproval(page) ? loan.lender : undefined
 }
 
+/** Whoever looks at an order by a link goes on from there as himself. The cashier opens the payment's own web pages. */
+export const needsSignIn = (page: OpenPage) =>
+  !!loan?.orderNos && !!lenderOf() && currentPage()!.route !== cashier
+  && !GetSettings().MemberInfo?.MemberId && !page.settings.isForAnybody && !isServed(page)
+
 /** Once none of its pages is open any more. */
 export function endLoan() {
-  if (loan && !pages.some(isServed)) lend()
+  if (!loan || pages.some(isServed)) return
+  lend()
+  forgetPages(id => !!keptState(id)?.isLent)
 }

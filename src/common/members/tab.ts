@@ -1,10 +1,11 @@
+import { forgetClosedPages } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, pages, reLaunch, stepsToOwnPage } from '@/kit/page'
 import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
-import { lenderOf } from './lender'
+import { lenderOf, needsSignIn } from './lender'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 
@@ -23,6 +24,7 @@ export function startMembers() {
   Object.assign(globalThis, { lenderOf })
   startUsers({
     isLent: page => !!lenderOf(false, page),
+    needsSignIn,
     signedIn: () => shownSettings.value.MemberInfo?.MemberId || undefined,
     // Another platform's app brings its user to the start page.
     signIn: () => navigateTo(isSpecialPlat() ? '/pages/index2.0/start' : `/${loginPage}`),
@@ -31,7 +33,10 @@ export function startMembers() {
 
 /** Once another tab has signed somebody in or out, this one starts anew: all that it remembers is the last member's. */
 export function followOtherTabs() {
-  startTab(() => location.reload())
+  startTab(() => {
+    forgetClosedPages()
+    location.reload()
+  })
   for (const event of ['storage', 'pageshow', 'focus']) addEventListener(event, isTabOver)
   document.addEventListener('visibilitychange', isTabOver)
 }

@@ -1,12 +1,14 @@
 import type { OpenPage } from '../pageLife'
 import { luggageOf } from './luggage'
-import { ownerOf } from './owner'
+import { ownerOf, users } from './owner'
 
 /** What a page would lose with the app, which phones end in the background without a word. */
 export interface PageState {
   drafts: Record<string, unknown>
   luggage?: unknown
   owner?: string
+  /** It worked for somebody who was not signed in. */
+  isLent?: boolean
 }
 
 /** By the page's id. The tab's storage holds the same, where there is one and it has room. */
@@ -31,7 +33,12 @@ export function keptState(id: string): PageState | undefined {
 
 export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
   const now = Object.entries(page.readers).map(([name, read]) => [name, read()]).filter(([, draft]) => draft !== undefined)
-  return { drafts: { ...page.drafts, ...Object.fromEntries(now) }, luggage: luggageOf(page, isOnTop), owner: ownerOf(page) }
+  return {
+    drafts: { ...page.drafts, ...Object.fromEntries(now) },
+    luggage: luggageOf(page, isOnTop),
+    owner: ownerOf(page),
+    isLent: users.isLent(page) || undefined,
+  }
 }
 
 /** Soon after each change, and before a page is covered or closed. */

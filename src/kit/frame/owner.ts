@@ -7,9 +7,11 @@ export interface Users {
   signIn(): void
   /** The page works for somebody else, whoever is signed in. */
   isLent(page: OpenPage): boolean
+  /** The page on top leads there only after a sign-in. */
+  needsSignIn(page: OpenPage): boolean
 }
 
-export let users: Users = { signedIn: () => undefined, signIn: () => {}, isLent: () => false }
+export let users: Users = { signedIn: () => undefined, signIn: () => {}, isLent: () => false, needsSignIn: () => false }
 export const startUsers = (own: Users) => void (users = own)
 
 /** Who opened the page, or has signed in since. */

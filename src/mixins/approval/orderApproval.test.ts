@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { navigateTo, openPage, type Query, reLaunch } from '@/kit/page'
+import { addressOf, currentPage, navigateTo, openPage, type Query, reLaunch } from '@/kit/page'
 import { TMCApprovalTravelBusinessOrder, TMCGetTrainOrderDetail } from '@/common/endpoints/approval/orders'
 import { GetHotelOrderPriceV2 } from '@/common/endpoints/hotel/order'
 import { globalData } from '@/common/globalData'
@@ -82,6 +82,7 @@ test('a link lends its approver only to a phone on which nobody is signed in', a
   const link = { approveMemberId: MemberId, approveToken: Token }
   const page = await opened(train, 'T20260301', link)
   expect([page.statusEntity.buttonList.map(({ Type }) => Type), GetSettings().MemberInfo]).toEqual([[303, 606, 605], undefined])
+  expect(addressOf(currentPage()!)).not.toContain(Token)
   const lent = () => [lenderOf(), lenderOf(true)].map(lender => lender?.MemberId)
   expect(lent()).toEqual([MemberId, MemberId])
   navigateTo('/pages/order2.0/insurance/detail')

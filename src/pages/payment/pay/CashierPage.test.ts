@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, openPage, pressBack, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pressBack, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
+import { lenderOf } from '@/common/members/lender'
 import { lend } from '@/common/members/loan'
+import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { app } from '../../../../service/app'
 import { cancelOrder } from '../../../../service/subjects/orders/life'
@@ -214,6 +216,20 @@ test('whom an outside link names pays by it, and nothing else', async () => {
   const payers = [GetOrderPayInfo, GetPayInfoByPayType].flatMap(({ address }) =>
     service.calls(address).map(({ headers }) => headers.MemberId))
   expect(payers).toEqual([MemberId, GetSettings().MemberInfo!.MemberId, MemberId])
+})
+
+test('who looks at an order by a link, signed out, sees no other one, and goes on through a sign-in', () => {
+  const { MemberId = '', Token = '' } = GetSettings().MemberInfo!
+  setCustomerNull()
+  lend({ lender: { MemberId, Token }, orderNos: ['H20260003'] })
+  const lenders = [{ orderNo: 'H20260003' }, { orderNo: 'H20260001', serialNo: 'H20260003' }].map((query: Query) => {
+    openPage(() => ({}), query, 'pages/order3.0/hotel/detail')
+    return lenderOf()?.MemberId
+  })
+  expect(lenders).toEqual([MemberId, undefined])
+  navigateBack()
+  navigateTo('/pages/hotel/invoice/index', { serialNo: 'H20260003' })
+  expect(currentPage()!.route).toBe('pages/loginAndRegister/login/login')
 })
 
 test('without pay information: the reason, a second try, or for one channel the order', async () => {
