@@ -9,6 +9,7 @@ import { floor, olderStyles, oldest, withoutLayers } from './build/olderBrowsers
 import { pages } from './build/pages.ts'
 import { rpx, vantStyles } from './build/rpx.ts'
 import { quickSelectors } from './build/selectors.ts'
+import { withoutStoreTools } from './build/storeTools.ts'
 import { travelService } from './build/travelService.ts'
 import { webPages } from './build/webPages.ts'
 
@@ -28,6 +29,7 @@ export default defineConfig(({ mode }) => ({
     pages(),
     compileAhead(),
     preloads.plugin,
+    withoutStoreTools(),
     components(),
     floor(),
     contentPolicy(),

@@ -1,5 +1,5 @@
 import { deployment } from './deployment'
-import { GetSettings, MemberInfo } from './settings'
+import { MemberInfo } from './settings'
 import { useCommonStore } from './store/common'
 
 interface Environment {
@@ -97,7 +97,5 @@ export function strangerOf(address: string): string {
 export const isSpecialPlat = () => embeddedPlatforms.includes(String(configured.plantId || MemberInfo.PlatId))
 
 export const isEdition = (edition: keyof typeof agentPlatforms) => String(useCommonStore().agentPlatId) === agentPlatforms[edition]
-
-export const isDingTalkLite = () => String(GetSettings().RefId) === deployment.dingTalkLiteRefId
 
 export const getHeaderPlatId = <T>(first: T, second: T, third: T): T => first || second || third

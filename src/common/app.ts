@@ -4,7 +4,7 @@ import { isEdition } from './addresses'
 import { getPointOpenStatus } from './members/pointsStatus'
 import { GetSettings } from './settings'
 import { useCommonStore } from './store/common'
-import { $permissionManager } from './utils/permission'
+import { mayUse } from './utils/mayUse'
 
 /** What the home page hangs on. */
 export const homeNeeds = () => useCommonStore().QuvexTraceId || isEdition('veldra') ? [] : [getPointOpenStatus]
@@ -44,7 +44,7 @@ export function SetTitleColor(kind: number) {
 
 /** The service's numbers may end in a line break. */
 export async function callPhone(phoneNumber: string) {
-  const isAllowed = await $permissionManager.requestApplicationPermission('callPhone').catch(() => false)
+  const isAllowed = await mayUse('callPhone').catch(() => false)
   if (isAllowed) await phone.makeCall(phoneNumber.replaceAll('\r\n', ''))
 }
 

@@ -14,7 +14,6 @@ export interface GlobalData {
   /** The id of this app run, sent to the service; created by the first request. */
   sessionId: string
   sessionTime: string
-  applyListDetail: { temporary: unknown, trip: unknown }
   banners: unknown[]
   /** ms by which the phone's clock is behind the service's; `clock.ts` keeps it */
   clockLag: number
@@ -28,7 +27,6 @@ const fresh = (): GlobalData => ({
   platformType: -1,
   sessionId: '',
   sessionTime: '',
-  applyListDetail: { temporary: null, trip: null },
   banners: [],
   clockLag: Number(storage.get(clockLagItem)) || 0,
 })

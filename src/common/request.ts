@@ -1,6 +1,6 @@
 import { currentPage, navigateTo } from '@/kit/page'
 import { configuredIds, getHeaderPlatId, isSpecialPlat, service } from './addresses'
-import { deployment } from './deployment'
+import { inChannel } from './channels'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
@@ -30,7 +30,7 @@ function openLogin() {
 /** Fields that `Post` and `$request` add: the purpose of the booking and what the record knows of the phone. */
 function addPurpose(fields: Fields, settings: Settings) {
   if (!fields.IsTravelBussiness && fields.IsTravelBussiness !== 0) fields.IsTravelBussiness = Number(isBusinessBooking(settings))
-  if (settings.RefId === deployment.dingTalkLiteRefId) fields.IsTravelBussiness = 0
+  if (inChannel('alwaysPrivate', settings.RefId)) fields.IsTravelBussiness = 0
   fields.MemberMac = settings.MemberMac
   fields.PhoneType = settings.PhoneType
 }

@@ -1,6 +1,6 @@
 import type { CabinServices } from '../../../src/common/endpoints/flight/cabins'
 import { cabinGone } from '../../../src/common/endpoints/flight/orderForm'
-import { type LegOrder, type OrderTerms, payTypes } from '../../../src/common/endpoints/flight/orderFormTypes'
+import { addOnPayTypes, type LegOrder, type OrderTerms } from '../../../src/common/endpoints/flight/orderFormTypes'
 import { refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import type { FlightTrip } from '../flightOrders/product'
@@ -44,7 +44,7 @@ function linesOf({ legs, offers, request }: Booking) {
   const count = request.BookPassengerList.length
   const lines: (PriceLine & { isPersonal?: boolean })[] = []
   const add = (kind: PriceLine['kind'], name: string, price: number, payType?: number) =>
-    lines.push({ kind, name, price, count, isPersonal: payType === payTypes.personal })
+    lines.push({ kind, name, price, count, isPersonal: payType === addOnPayTypes.personal })
 
   for (const [index, { offer, services, request: { InsuranceIds } }] of legs.entries()) {
     const way = legs.length > 1 ? ['(去程)', '(返程)'][index] : ''

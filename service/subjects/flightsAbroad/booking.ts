@@ -4,7 +4,7 @@ import {
   FIValidateFlightOrder,
 } from '../../../src/common/endpoints/flight/internationalOrder'
 import { cabinGone } from '../../../src/common/endpoints/flight/orderForm'
-import { type LegOrder, type OrderTerms, payTypes, type SubmitInfo } from '../../../src/common/endpoints/flight/orderFormTypes'
+import { addOnPayTypes, type LegOrder, type OrderTerms, type SubmitInfo } from '../../../src/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller } from '../../../src/common/endpoints/orderForm/types'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
@@ -56,7 +56,7 @@ export function createOrderAbroad(world: World, member: Member, request: LegOrde
       const insurance = insurancesOf([]).find(({ InsuranceId }) => InsuranceId === id)
       if (!insurance) return refuse('所选保险已下架')
       const { InsuranceName, SalsePrice: price, PayType } = insurance
-      lines.push({ kind: 'insurance', name: `${InsuranceName}${way}`, price, count, isPersonal: PayType === payTypes.personal })
+      lines.push({ kind: 'insurance', name: `${InsuranceName}${way}`, price, count, isPersonal: PayType === addOnPayTypes.personal })
     }
   }
   return placeFlightOrder(world, member, request, {

@@ -215,7 +215,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   Loading()
   const reply = await ask(Login, login)
   const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers, { TmpAuthCode, corpId: CorpId })
-  if (isSignedIn && GetSettings().RefId === deployment.dingTalkLiteRefId) {
+  if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
   }
   else if (isSignedIn) await getCustomerIndex()

@@ -20,8 +20,6 @@ declare module '../globalData' {
     loanBillList?: unknown[]
     /** Who gets the money. */
     CustomerCollectionInfo?: CollectionAccount
-    ApplicationFormData?: object
-    ReimbursementDepartment?: unknown[]
   }
 }
 declare module '../settings' {
@@ -44,8 +42,6 @@ export function clearSettings(from: BillOrigin) {
   Object.assign(globalData, {
     IdentifyImageList: [],
     CustomerCollectionInfo: {},
-    ApplicationFormData: {},
-    ReimbursementDepartment: [],
     ...(!['bill', 'billCost'].includes(from) && { reimbursementCostList: [] }),
     ...(from !== 'bill' && { loanBillList: [] }),
   })

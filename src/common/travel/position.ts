@@ -1,11 +1,11 @@
 import { phone, type PositionOptions } from '@/kit/phone'
 import { GetCommonCurrentLocation } from '../endpoints/cities/location'
 import { $request } from '../request'
-import { $permissionManager } from '../utils/permission'
+import { mayUse } from '../utils/mayUse'
 
 /** Rejects with undefined when the member denies the permission. */
 export async function getCurrentLocation({ type = 'gcj02', accuracy = 'best', isHighAccuracy = true, ...more }: PositionOptions = {}) {
-  if (!await $permissionManager.requestApplicationPermission('location')) throw undefined
+  if (!await mayUse('location')) throw undefined
   return phone.position({ type, accuracy, isHighAccuracy, ...more })
 }
 

@@ -61,11 +61,12 @@ test('each failure has its words', async () => {
 
 test('without the permission the phone is not asked', async () => {
   const request = vi.spyOn($permissionManager, 'requestApplicationPermission').mockRejectedValueOnce(undefined).mockResolvedValueOnce(false)
-  phone.position = vi.fn(async () => suzhou)
+  Object.assign(phone, { system: 'iOS', position: vi.fn(async () => suzhou) })
   const position = cityPosition(hotel)
   await position.locate()
   expect([position.status, position.isDenied]).toEqual(['未开启定位权限', true])
   await expect(getCurrentLocation()).rejects.toBeUndefined()
   expect(phone.position).not.toHaveBeenCalled()
   request.mockRestore()
+  Object.assign(phone, { system: '' })
 })

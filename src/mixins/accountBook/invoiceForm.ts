@@ -9,7 +9,7 @@ import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from './invoiceRules'
 import type { CostModule } from './modules'
-import { tell, tellFailure } from './questions'
+import { explainRefusal, tell } from './questions'
 
 export const nothingRecognised = '未识别出图片信息，请确认发票是否拍摄正确'
 
@@ -83,7 +83,7 @@ export function EditInvoicePage(module: CostModule) {
       if (!await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))) return
     }
     catch (error) {
-      return currentPage() === page ? tellFailure(error) : undefined
+      return currentPage() === page ? explainRefusal(error) : undefined
     }
     const [invoice] = reply!.invoices
     if (!invoice) await tell(reply!.Msg || nothingRecognised)

@@ -9,7 +9,7 @@ export const isConfirmed = async (question: string) => (await Confirm('提示', 
 export const tell = (text = '') => Confirm('提示', text, '知道了')
 
 /** A refusal that the user has to read, instead of a toast. */
-export async function tellFailure(error: unknown) {
+export async function explainRefusal(error: unknown) {
   HideLoading()
   if (error !== undefined) await tell(refusalText(error))
 }

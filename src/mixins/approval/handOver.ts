@@ -17,6 +17,12 @@ export function markDecided() {
   globalData.approvalState = true
 }
 
+/** The makers of links encode a member's id up to three times, and some not at all; others turn its "+" into a blank. */
+export function linkedMemberId(id = '') {
+  const decode = (text: string) => text.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+  return decode(decode(id)).replace(/\s/g, '+')
+}
+
 /** An approval link lends its identity to a phone on which nobody is signed in. Tells whether it did. */
 export function borrowApprover(page: OpenPage): boolean {
   const { query } = page

@@ -160,7 +160,7 @@ test.each([
   ['23', approvalList, 'pages/bill/LoanApplyBillDetail', { ...bill, billType: '3', BillSerialNo: 'N1' }],
   ['23', expenseTodo, 'pages/expenseControl/LoanApplyBillDetail', { ...bill, orderId: 'N1' }],
   ['210', approvalList, 'pages/bill/subsidy-v3/subsidy-detail',
-    { ...bill, billType: '10', BillSerialNo: 'N1', month: '4', memberId: 'a%2Bb%3D%3D' }],
+    { ...bill, billType: '10', BillSerialNo: 'N1', month: '4', memberId: 'a+b==' }],
   ['210', classicTodo, 'pages/bill/subsidy-v3/subsidy-detail', { ...bill, serialNo: 'N1', month: '4', memberId: 'a+b==' }],
   ['17', expenseTodo, 'pages/test', {}],
   ['29', classicTodo, 'pages/test', {}],

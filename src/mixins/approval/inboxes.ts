@@ -84,11 +84,7 @@ export const approvalList: Inbox = {
     25: [billRoutes.reimbursement, withType],
     27: [billRoutes.payment, withType],
     29: ['/pages/bill/repaymentApplication/detail', withType],
-    // The report's page decodes the id once more.
-    210: [
-      billRoutes.subsidyReport,
-      bill => ({ ...withType(bill), month: bill.ReportMonth, memberId: encodeURIComponent(bill.BookMemberId) }),
-    ],
+    210: [billRoutes.subsidyReport, bill => ({ ...withType(bill), month: bill.ReportMonth, memberId: bill.BookMemberId })],
   },
   pause: 0,
   endTexts: ['没有更多了', '没有更多了!'],

@@ -8,9 +8,9 @@ import { globalData } from '@/common/globalData'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
-import { type ButtonTable, readMemberId } from '@/mixins/orders/orderPage'
+import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { statusOfFields } from '@/mixins/orders/status'
-import { borrowApprover, markDecided } from './handOver'
+import { borrowApprover, linkedMemberId, markDecided } from './handOver'
 
 /** What tells the approval pages of the products apart. */
 export interface ApprovalProduct<Order extends OrderFields> {
@@ -27,12 +27,6 @@ export interface ApprovalProduct<Order extends OrderFields> {
 
 const approveButton = 605
 
-/** The makers of links encode a member's id up to three times, and some not at all. */
-function decodeMemberId(id = '') {
-  const decode = (text: string) => text.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
-  return readMemberId(decode(decode(id)))
-}
-
 /** A colleague's order as its approver sees it, and his decision. */
 export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalProduct<Order>) {
   const page = usePage()
@@ -42,7 +36,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
 
   /** With the approver's account in the order's enterprise. */
   const orderParams = (): ApprovalDetailParams =>
-    setMemberId({ SerialNo: orderNo, BookerMemberId: decodeMemberId(MemberId || sharedBy), TravelBusinessId }, enterpriseId)
+    setMemberId({ SerialNo: orderNo, BookerMemberId: linkedMemberId(MemberId || sharedBy), TravelBusinessId }, enterpriseId)
 
   const base = orderDetail2Mixin<Order>({
     productType: product.productType,

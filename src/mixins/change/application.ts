@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { navigateBack, navigateTo, pages, usePage } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
 import { Confirm } from '@/common/feedback'
@@ -27,7 +27,7 @@ export interface Terms extends ChangeTerms {
 export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFlags = {}) {
   const { productType, priceRule, firstPayer, reasonMissing, restoresBareRule } = changeProducts[product]
   const page = usePage()
-  const isBusiness = !isDingTalkLite() && isBusinessBooking()
+  const isBusiness = !inChannel('alwaysPrivate') && isBusinessBooking()
   const terms = shallowRef<Terms>()
   const rules = shallowRef<BrokenRule[]>([])
   const state = reactive({ overPayType: firstPayer, overReason: undefined as Reason | undefined })

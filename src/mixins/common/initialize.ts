@@ -2,6 +2,7 @@ import { currentPage, reLaunch } from '@/kit/page'
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { configuredIds } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
+import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
@@ -41,7 +42,7 @@ export async function singleSignOn() {
   if (!login.type && EnterpriseId) Object.assign(login, { type: 4, EnterpriseId })
   if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
-  if (ticket && parameter('RefId') !== deployment.ticketLoginRefId) Object.assign(login, { type: 8, EnterpriseId })
+  if (ticket && !inChannel('ticketIsCode', parameter('RefId'))) Object.assign(login, { type: 8, EnterpriseId })
   await temporaryCodeLogin(login).catch((refusal) => {
     if (refusal !== null || currentPage()?.route === entryPage) throw refusal
     // This page would go on in the name of whoever was signed in before. The start page asks again.

@@ -1,5 +1,6 @@
 import type { PageAddress } from '@/kit/page'
 import { draft } from '@/kit/draft'
+import { inChannel } from '@/common/channels'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import type { Flight } from '@/common/endpoints/flight/segments'
@@ -69,9 +70,7 @@ export function outboundKeeper() {
   }
 }
 
-/** The channel that has the oldest list of flights back. */
-const oldListChannel = 160
-export const listOfFlightsBack = (own: PageAddress) => Number(GetSettings().RefId) === oldListChannel ? '/pages/flight/list/list' : own
+export const listOfFlightsBack = (own: PageAddress) => inChannel('firstReturnList') ? '/pages/flight/list/list' : own
 
 interface CityOfTrip {
   id?: number | string

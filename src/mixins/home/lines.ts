@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { initBookMethod } from '@/common/members/bookingPermission'
+import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -36,19 +37,18 @@ function goDetailPage(productType: number, processInstanceId?: string) {
   const { customerError } = useHomeStore()
   if (customerError) return Toast(customerError)
   if (!checkFeePower()) return
-  const channel = isPlatformDistribution()
-  if (processInstanceId || channel !== deployment.entryApplyRefId) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
-  if (channel && !processInstanceId) {
+  if (processInstanceId || !inChannel('homeKeepsApplication')) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
+  if (isPlatformDistribution() && !processInstanceId) {
     if (productType === car) globalData.platformType = -1
-    if (!mayOpen(productType, channel)) return
+    if (!mayOpen(productType)) return
   }
   if (productType === takeout) toPageByUrl('/pages/product3.0/takeout/index')
   else toPageByUrl('/pages/product2.0/lineIndex', { productType: productType || hotel })
 }
 
 /** Distribution channels refuse here already what the enterprise does not allow. */
-function mayOpen(productType: number, channel: string): boolean {
-  if (productType === takeout && [deployment.noTakeoutRefId, deployment.entryApplyRefId].includes(channel)) {
+function mayOpen(productType: number): boolean {
+  if (productType === takeout && inChannel('withoutTakeout')) {
     openDailog()
     return false
   }

@@ -1,6 +1,6 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { dingTalkPlatId, productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 
@@ -21,7 +21,7 @@ const details: Record<number, PageAddress> = {
 
 /** These ways in take no notice of a product that comes without a page. */
 const dropsProduct = () => Number(configuredIds().plantId) === dingTalkPlatId
-  || [deployment.startRouteRefId, deployment.noTakeoutRefId].includes(String(GetSettings().RefId))
+  || inChannel('dropsSignOnProduct')
 
 /** Opens, once, the page that a partner's sign-on has asked for. */
 export function toAppointPage() {

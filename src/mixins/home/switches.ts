@@ -1,8 +1,8 @@
 import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { question } from '@/common/members/answers'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { askForSwitches } from '@/mixins/member/enterpriseConfig'
 
@@ -94,5 +94,5 @@ function budgetProducts(json?: string): number[] {
 
 function bottomNavbar(value?: string): number {
   if (value === undefined) return 0
-  return GetSettings().RefId === deployment.startRouteRefId ? 1 : Number(value) || 1
+  return inChannel('plainLineBar') ? 1 : Number(value) || 1
 }

@@ -1,8 +1,7 @@
 import { navigateBack, redirectTo } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { type Cancellation, CancelHotelOrder, GetCancelPager } from '@/common/endpoints/hotel/order'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
@@ -22,7 +21,7 @@ export function cancellationMixin(SerialNo: string, isApplying: boolean) {
       .catch(tellNoReply('没有收到结果，订单可能已取消，请查看订单'))
 
   function leave() {
-    if (GetSettings().RefId === deployment.dingTalkLiteRefId) {
+    if (inChannel('orderAfterCancellation')) {
       redirectTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: SerialNo })
     }
     else navigateBack()

@@ -1,9 +1,8 @@
 import { computed, reactive } from 'vue'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { type CustomerData, GetCustomerIndexInfo } from '@/common/endpoints/member/profile'
-import { isPlatformDistribution } from '@/common/members/login'
 import { succeeded } from '@/common/refusals'
 import { askForMember } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
@@ -57,7 +56,7 @@ export function myPageMixin({ isNewest = false, loadFigures, resetFigures }: Gen
     /** The service's word, until then the stored one. */
     isManage: computed(() => !!(customer.value?.CustomerInfo?.IsManager ?? shownSettings.value.IsManage)),
     balance: computed(() => customer.value?.CustomerInfo?.AccountBalance ?? 0),
-    needFooter: isPlatformDistribution() !== deployment.noFooterRefId,
+    needFooter: !inChannel('ownPageWithoutTabbar'),
     checkItem,
   }
 }

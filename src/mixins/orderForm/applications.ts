@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
@@ -226,7 +226,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** An application has served once its order exists; one channel keeps it for further orders. */
   function forgetApplication() {
-    if (booking.refId !== deployment.noTabbarRefId) changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
+    if (!inChannel('keepsApplication', booking.refId)) changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
   }
 
   return reactive({

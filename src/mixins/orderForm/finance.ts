@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
@@ -136,10 +136,10 @@ interface FormQuery {
 }
 
 /** Opens the order form of a product that has just been chosen. Rides and meals have none. */
-export function toWriteOrderPage(productType: number, { generation, lineType = 0, ispoint = 0, isInternational, bookType = 0 }: FormQuery) {
+export function toNewerOrderForm(productType: number, { generation, lineType = 0, ispoint = 0, isInternational, bookType = 0 }: FormQuery) {
   const query = { ispoint, isInternational: isInternational ? 1 : 0 }
   if (productType === productTypeConfig.hotel) {
-    const isLite = isDingTalkLite()
+    const isLite = inChannel('firstHotelForm')
     navigateTo(isLite ? '/pages/hotel/writeOrder/writeOrder' : '/pages/product2.0/hotel/writeOrder/writeOrder', query)
   }
   else if (productType === productTypeConfig.flight) {

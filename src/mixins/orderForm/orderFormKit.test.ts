@@ -15,7 +15,7 @@ import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
 import { ok, refuse, startService } from '../../../service/testing'
-import { toWriteOrderPage } from './finance'
+import { toNewerOrderForm } from './finance'
 import { orderFormKit } from './orderFormKit'
 import type { MarkedTraveller } from './travellers'
 import { waitLimit } from './waiting'
@@ -479,6 +479,6 @@ test.each([
   [6, 2, '0', '/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0'],
 ] as const)('product %d, from a page of generation %d in channel %s, opens its form', (productType, generation, RefId, address) => {
   changeSettings({ RefId })
-  toWriteOrderPage(productType, { generation, lineType: 2 })
+  toNewerOrderForm(productType, { generation, lineType: 2 })
   expect(addressOf(currentPage()!)).toBe(address)
 })

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
@@ -67,7 +67,7 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
   function deletePassenger(travellers: NamedTraveller[], id: number | string) {
     const index = travellers.findIndex(({ Id, CustomerId }) => [Id, CustomerId].some(own => own != null && String(own) === String(id)))
     if (index >= 0) travellers.splice(index, 1)
-    if (booking.refId === deployment.startRouteRefId && host.productType !== productTypeConfig.hotel) host.validataStandard()
+    if (inChannel('standardOfExtras', booking.refId) && host.productType !== productTypeConfig.hotel) host.validataStandard()
   }
 
   /** Names the first traveller of a business trip whom the checks have not let through. */

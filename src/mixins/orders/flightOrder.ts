@@ -1,5 +1,6 @@
 import { navigateTo, reLaunch } from '@/kit/page'
-import { isDingTalkLite, isEdition } from '@/common/addresses'
+import { isEdition } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { callPhone } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
 import { GetPassengersAndReasons, operations, type PassengersAndReasons } from '@/common/endpoints/flight/changeAndRefund'
@@ -88,7 +89,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   }
 
   function bookAgain() {
-    if (isDingTalkLite()) return navigateTo('/pages/product2.0/lineIndex', { productType })
+    if (inChannel('rebooksOnOlderSearch')) return navigateTo('/pages/product2.0/lineIndex', { productType })
     if (knowsPrivateEdition && isEdition('pellix')) return openLineIndex(productType)
     const isPrivate = Number(page.statusEntity.value.isTravelBussiness) === 1 ? 0 : 1
     reLaunch('/pages/product3.0/integratedTraffic/index', { productType, isPrivate, ...own.searchQuery?.() })

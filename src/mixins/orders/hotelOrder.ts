@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { callPhone } from '@/common/app'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Confirm } from '@/common/feedback'
@@ -62,7 +62,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
     304: own.bookAgain,
     613: page.revoke,
     614: () => page.leaveFor('/pages/hotel/invoice/index', { source: 'orderDetail', serialNo: page.orderNo.value }),
-    1000: () => String(GetSettings().RefId) === deployment.startRouteRefId || own.bookAgain(),
+    1000: () => inChannel('withoutHotelRebooking') || own.bookAgain(),
     3030: callPartner,
   }
 

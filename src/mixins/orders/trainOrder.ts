@@ -1,6 +1,6 @@
 import { computed, ref, type Ref, watch } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { dateHelper } from '@/common/calendar/date'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
@@ -69,7 +69,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
   }
 
   function bookAgain() {
-    if (isDingTalkLite()) navigateTo('/pages/product2.0/lineIndex', { productType })
+    if (inChannel('rebooksOnOlderSearch')) navigateTo('/pages/product2.0/lineIndex', { productType })
     else own.bookAgain(Number(statusEntity.value.isTravelBussiness) === 1 ? 0 : 1)
   }
 

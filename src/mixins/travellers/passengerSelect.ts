@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import {
   DeletePassenger,
   GetPassengerListV2,
@@ -42,7 +42,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const isHotel = productType === hotel
   const isFlight = productType === flight || productType === flight_wf
   const isInternational = generation.sendsTrip && isHotel ? !!settings.isInternationalHotel : query.isInternational === '1'
-  const isPrivate = isBooking && (!isBusinessBooking(settings) || settings.RefId === deployment.dingTalkLiteRefId)
+  const isPrivate = isBooking && (!isBusinessBooking(settings) || inChannel('alwaysPrivate', settings.RefId))
   const { noun, from = '', to = '' } = bookingOf(productType, settings)
   const room = isHotel ? settings.hotelPassengerData : undefined
 

@@ -5,7 +5,7 @@ import type { FirstFormInfo } from './firstForm'
 import type { Flight, InternationalTrip, TransferInfo, TransferLeg } from './segments'
 
 /** `PayType` of services and insurances. */
-export const payTypes = { free: 0, withTicket: 1, personal: 2 }
+export const addOnPayTypes = { free: 0, withTicket: 1, personal: 2 }
 /** `FlightProductType` of a service whose terms the booker has to accept. */
 export const travelGuarantee = 90
 

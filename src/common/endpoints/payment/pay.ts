@@ -1,6 +1,8 @@
 import { type Envelope, orderCommand, query } from '../../endpoint'
 
-export const payTypes = { alipay: 1, weChat: 2, lianLian: 7, company: 97, points: 100 }
+export const payTypes = { alipay: 1, weChat: 2, lianLian: 7, company: 97, points: 100, otherAlipay: 110 }
+/** Further accounts of the member or his enterprise, which the service names. */
+export const otherAccounts = [98, 120, 204]
 
 /** What is paid: an order, or something else that costs money. */
 export interface PayableKey {

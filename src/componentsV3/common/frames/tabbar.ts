@@ -3,7 +3,7 @@ import { navigateTo, reLaunch } from '@/kit/page'
 import { isEdition, isSpecialPlat } from '@/common/addresses'
 import { getIndexPageUrl, homeNeeds } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
 import { getReadFlagApi } from '@/common/endpoints/orders/trips'
 import { globalData } from '@/common/globalData'
@@ -61,7 +61,7 @@ const allTabs: Tab[] = [
 /** The tab bar's logic: switching between the main pages, and their red dots. */
 export function tabbar() {
   const store = useCommonStore()
-  const showFooter = GetSettings().RefId !== deployment.noTabbarRefId
+  const showFooter = !inChannel('withoutTabbar')
   const waitHandleCount = ref(globalData.waitHandleCount)
 
   const isVeldraSale = memberRole(() => store.isVeldraSale)

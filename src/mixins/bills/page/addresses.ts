@@ -20,10 +20,9 @@ export const classicBillPages = {
   7: bySerialNo('/pages/bill/PaymentBillDetail/PaymentBillDetail', 7),
   8: bySerialNo('/pages/bill/CorporateReimbursementBill/detail', 8),
   9: bySerialNo('/pages/bill/repaymentApplication/detail', 9),
-  // The report's page decodes the id once more.
   10: ({ BillSerialNo: serialNo, ReportMonth: month }): BillAddress => [
     '/pages/bill/subsidy-v3/subsidy-detail',
-    { month, memberId: encodeURIComponent(GetSettings().MemberInfo?.MemberId ?? ''), isApproval: 0, serialNo },
+    { month, memberId: GetSettings().MemberInfo?.MemberId, isApproval: 0, serialNo },
   ],
 } satisfies BillPages
 

@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { type ApplicationsHost, carApplicationsMixin } from '../order/applications'
@@ -19,7 +18,6 @@ export function formApplications(choices: CarChoices, host: Omit<ApplicationsHos
 
   function clearApplySetting() {
     applications.dropApplications()
-    globalData.applyListDetail = { trip: null, temporary: null }
     changeSettings({ applyData: [] })
   }
 

@@ -41,7 +41,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const isBusiness = () => form.carIsTravelBussiness() === 1
   const looksAtAccount = () => isBusiness() && !skipsUsability()
-  const isInChannel = () => isUnopposed(inChannel('withoutCars') && noCarService)
+  const channelHasCars = () => isUnopposed(inChannel('withoutCars') && noCarService)
 
   function checkBusinessFields() {
     costs.retry()
@@ -72,7 +72,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
 
   /** The stored order, if all checks pass; the first gap is told. */
   async function checkedOrder() {
-    const isComplete = isInChannel() && form.isInited()
+    const isComplete = channelHasCars() && form.isInited()
       && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders
@@ -91,7 +91,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   function validateIsCanUseCarPerson() {
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
     const { value: total } = points.totalIntegral
-    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && isInChannel()
+    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && channelHasCars()
   }
 
   async function submitOrder() {

@@ -28,7 +28,7 @@ export interface ApplicationsHost {
   /** The older forms ask in their own words, choose by their own rule and tell a failure in their own way. */
   request?(usual: ApplicationsParams): ApplicationsParams
   matchIn?(found: TravelApplyBill[]): TravelApplyBill | undefined
-  tellFailure?(message?: string): void
+  tellMissing?(message?: string): void
   /** Further keys for the picker's address. */
   pickerQuery?(): Record<string, boolean>
   /** The user is back from the picker. */
@@ -84,13 +84,12 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     if (!GetResultState(reply)) {
       changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
       const message = refusalText(reply ?? null)
-      return host.tellFailure ? host.tellFailure(message) : void Confirm('提示', message ?? '', '知道了')
+      return host.tellMissing ? host.tellMissing(message) : void Confirm('提示', message ?? '', '知道了')
     }
     const found = reply?.Data?.ProcessInstanceList ?? []
     const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
     hold(match ? [match] : found.length ? host.withoutMatch(found, held.value) : [])
     changeSettings({ ExternalOrderTravelPassengers: peopleOf(held.value), applyData: held.value })
-    globalData.applyListDetail.trip = found
   }
 
   function selectBusinessTrip() {

@@ -5,7 +5,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
 import { passes } from '@/mixins/orderForm/passes'
 
-const tellFailure = (error: unknown) => Toast(messageOf(error) || '取消订单失败')
+const tellNotCancelled = (error: unknown) => Toast(messageOf(error) || '取消订单失败')
 
 /** Cancelling a ride: what it costs, why, and the request. `readAgain` fetches the order as it then stands. */
 export function cancellationMixin(orderNo: () => string, readAgain: () => Promise<unknown>) {
@@ -30,7 +30,7 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
       return true
     }
     catch (error) {
-      tellFailure(error)
+      tellNotCancelled(error)
       return false
     }
     finally {
@@ -52,7 +52,7 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
   async function cancelWithConfirmation() {
     if (isAsking || state.isCanceling) return
     isAsking = true
-    await askAndCancel().catch(tellFailure)
+    await askAndCancel().catch(tellNotCancelled)
     isAsking = false
   }
 

@@ -1,8 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -21,16 +20,10 @@ declare module '@/common/settings' {
     rememberDidiNotShow?: boolean
   }
 }
-declare module '@/common/globalData' {
-  interface GlobalData {
-    CarOrderSubmitParam?: DidiOrderParams
-  }
-}
 
 export const orderFailed = '提交订单失败'
 export const noCarService = '您的企业尚未开通用车功能'
-/** In this channel the enterprise's account is not looked at. */
-export const skipsUsability = () => String(GetSettings().RefId) === deployment.noFooterRefId
+export const skipsUsability = () => inChannel('carsWithoutAccountCheck')
 
 /** One link in a chain of checks, like `passes`, for what the user has to acknowledge. */
 export function isUnopposed(objection: string | false | undefined) {
@@ -94,7 +87,6 @@ export function didiOrderMixin({ keepsTabType = false } = {}) {
   /** With a travel application the city's rule is chosen first, and that page sends the order. */
   async function chooseRuleOrOrder(params: DidiOrderParams) {
     if (!params.ExternalBusinessOrderIds?.length) return void await createDidiOrder(params)
-    globalData.CarOrderSubmitParam = params
     navigateTo('/pages/car/didi/checkUseType')
   }
 

@@ -1,9 +1,8 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { passes } from '@/mixins/orderForm/passes'
@@ -58,7 +57,7 @@ export function travelInformationMixin(page: TravelHost) {
   function doPricesFollowApplication() {
     const { isChannelCustomer, isDynamicStandard, provisionalBudget } = config.appConfig
     return isChannelCustomer || isDynamicStandard || provisionalBudget.includes(productTypeConfig.car)
-      || String(GetSettings().RefId) === deployment.noTabbarRefId
+      || inChannel('carPricesByApplication')
   }
 
   const fields = travelFieldsMixin({

@@ -1,5 +1,5 @@
 import type { CabinServices } from '@/common/endpoints/flight/cabins'
-import { type FlightInsurance, payTypes } from '@/common/endpoints/flight/orderFormTypes'
+import { addOnPayTypes, type FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import type { FeeGroup } from '@/common/endpoints/orderForm/types'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 import { includedInsuranceType } from '@/components/orderForm/extras/offers'
@@ -47,7 +47,7 @@ export function flightPriceLines(purchase: Purchase): PriceLine[] {
   const { legs, travellers: count, otherServices = [], insurances = [], roundTripDiscount = 0 } = purchase
   if (!count) return []
   const line = (kind: PriceLine['kind'], name = '', lineType: number, price = 0, payType?: number): PriceLine =>
-    ({ kind, name, lineType, price, count, isPersonal: payType === payTypes.personal })
+    ({ kind, name, lineType, price, count, isPersonal: payType === addOnPayTypes.personal })
 
   function insuranceLines(insurance: FlightInsurance, leg: PricedLeg) {
     const { InsuranceName, IsSelect, SalsePrice, PayType } = insurance
@@ -60,7 +60,7 @@ export function flightPriceLines(purchase: Purchase): PriceLine[] {
     ...legs.flatMap(({ lineType, premium }) =>
       premium ? [line('premium', premium.Title, lineType, premium.SalePrice, premium.PayType)] : []),
     ...otherServices
-      .filter(({ PayType, SalePrice }) => PayType !== payTypes.free && SalePrice)
+      .filter(({ PayType, SalePrice }) => PayType !== addOnPayTypes.free && SalePrice)
       .map(({ Name, lineType, SalePrice }) => line('otherService', Name, lineType, SalePrice)),
     ...insurances.flatMap(insurance => legs.flatMap(leg => insuranceLines(insurance, leg))),
     ...legs.length > 1 && roundTripDiscount > 0 ? [line('discount', '往返优惠', ways.only, roundTripDiscount)] : [],

@@ -1,4 +1,4 @@
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { CreateFlightOrder, CreateReturnFlightOrder } from '@/common/endpoints/flight/orderForm'
 import type { LegOrder } from '@/common/endpoints/flight/orderFormTypes'
 import { ask } from '@/common/request'
@@ -9,7 +9,8 @@ import { addOnsOf, insuranceIdsOf, type Leg, seatKeyOf } from './legs'
 /** What the forms of all generations say of each leg as it is now. The coupon goes with the first. */
 export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
   const [out, back] = order.legs
-  const { ApprovalerInfos, UsedCoupons, ...travelFields } = kit.orderFields({ withoutCostCenter: kit.refId === deployment.entryApplyRefId })
+  const withoutCostCenter = inChannel('flightsWithoutCostCenter', kit.refId)
+  const { ApprovalerInfos, UsedCoupons, ...travelFields } = kit.orderFields({ withoutCostCenter })
   const hasApplications = kit.isTravelBussiness && (kit.needTravelForm > 0 || (!back && kit.privilegeStaffShowTravelForm))
   const coupon = UsedCoupons.length ? { CouponIds: UsedCoupons.map(({ CouponId }) => CouponId), UsedCoupons } : {}
 

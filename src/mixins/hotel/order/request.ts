@@ -1,5 +1,4 @@
 import { inChannel } from '@/common/channels'
-import { deployment } from '@/common/deployment'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -17,7 +16,7 @@ declare module '@/common/settings' {
 
 /** The ids of an order's travel applications, by the rules of the member's channel. */
 function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
-  if (refId === deployment.dingTalkLiteRefId) return [GetSettings().journeyBizNo].flatMap(id => id || [])
+  if (inChannel('journeyAsApplication', refId)) return [GetSettings().journeyBizNo].flatMap(id => id || [])
   if (needTravelForm > 0) return applicationIds
   return inChannel('presetApplication', refId) ? [processInstanceId] : []
 }
@@ -32,7 +31,7 @@ export function createOrderParam(kit: OrderFormKit, order: HotelOrder, guests: G
   const { hotelPolicyInfo: rate, submitInfoData: info } = order
   const { checkBedLikeItem, checkLastArrTime } = availability
   return {
-    ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.noCostCenterRefId }),
+    ...kit.orderFields({ withoutCostCenter: inChannel('hotelsWithoutCostCenter', kit.refId) }),
     ...recommendationOf(rate),
     // Who pays the excess himself is asked for none.
     ...kit.isOver && { ResonId: kit.overRuleData.ReasonId, Reson: kit.overRuleData.Reason },

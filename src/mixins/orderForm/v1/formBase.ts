@@ -1,6 +1,6 @@
 import { reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
@@ -39,7 +39,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
-    state.isTravelBussiness = Number(isBusinessBooking() && state.refId !== deployment.dingTalkLiteRefId)
+    state.isTravelBussiness = Number(isBusinessBooking() && !inChannel('alwaysPrivate', state.refId))
     changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 

@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -53,7 +53,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
   /** One channel's standard counts the extras too. */
   function extrasChanged() {
     getPrice()
-    if (kit.refId === deployment.startRouteRefId) steps.validataStandard()
+    if (inChannel('standardOfExtras', kit.refId)) steps.validataStandard()
   }
 
   function changeInsuranceChecked(index: number) {

@@ -1,4 +1,4 @@
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { CreateTrainOrder, CreateTrainTransferOrder, orderRefusals } from '@/common/endpoints/train/booking'
 import type { CreatedTrainOrder, SeatWish, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import { Confirm } from '@/common/feedback'
@@ -21,12 +21,12 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
   function applicationIds() {
     if (!kit.isTravelBussiness) return []
     if (kit.needTravelForm > 0) return kit.applicationIds
-    return [deployment.startRouteRefId, deployment.entryApplyRefId].includes(kit.refId) ? [kit.processInstanceId] : []
+    return inChannel('presetTrainApplication', kit.refId) ? [kit.processInstanceId] : []
   }
 
   function send() {
     const terms: TrainOrderTerms = {
-      ...kit.orderFields({ withoutCostCenter: kit.refId === deployment.startRouteRefId }),
+      ...kit.orderFields({ withoutCostCenter: inChannel('trainsWithoutCostCenter', kit.refId) }),
       ...kit.financeFields(),
       IsTravelBussiness: kit.isTravelBussiness,
       ContactName: order.contactName,

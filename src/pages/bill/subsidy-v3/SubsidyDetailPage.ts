@@ -6,7 +6,7 @@ import { Confirm } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { markDecided } from '@/mixins/approval/handOver'
+import { linkedMemberId, markDecided } from '@/mixins/approval/handOver'
 import { billChangeMixin } from '@/mixins/bills/page/changes'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -16,15 +16,13 @@ import { amountEditor } from './amountEditor'
 /** A submitted report, for its approver or its owner. */
 export function SubsidyDetailPage() {
   const page = usePage()
-  const { month: subsidyMonth = '', memberId = '', enterpriseId = '', isApproval } = page.query
+  const { month: subsidyMonth = '', memberId, enterpriseId = '', isApproval } = page.query
   const serialNo = page.query.serialNo || page.query.BillSerialNo || ''
   const state = reactive({ isRejecting: false, rejectReason: '', updateApprovalProcessCount: 0 })
 
   async function read() {
     if (!serialNo) return
-    // Some openers encode the id twice.
-    const createMemberId = decodeURIComponent(memberId)
-    const params = { pageIndex: 1, pageSize: 50, billType: 10 as const, subsidyMonth, createMemberId, serialNo }
+    const params = { pageIndex: 1, pageSize: 50, billType: 10 as const, subsidyMonth, createMemberId: linkedMemberId(memberId), serialNo }
     const { Result, ButtonList } = await $request({ apiName: GetReportSummaryBillDetail, params })
     const { detailList, auditStatus, subsidyMonthRecord } = Result
     return { ...subsidyMonthRecord, auditStatus, records: detailList?.records ?? [], hasButton: !!ButtonList?.length }

@@ -72,7 +72,7 @@ export function DidiFormPage() {
     request: ({ TravelDate }) => ({ TicketModel: 0, ...globalData.externalParam, TravelDate, OrgCity: undefined, DstCity: undefined }),
     matchIn: ([first]) => first,
     withoutMatch: () => [],
-    tellFailure: Toast,
+    tellMissing: Toast,
     onChosen: () => void cost.getCarCostCenter(),
   })
   // Before the finance fields, which would take a picked cost centre for their project centre.

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import { asDay, currentTime } from '@/common/calendar/date'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'
 import { Confirm, Toast } from '@/common/feedback'
@@ -23,11 +23,11 @@ export function PassengerEditPage() {
   const { passengerId = '0', name = '', memberId = '', englishName = '', phone = '', tabType = '0' } = page.query
   const entries = useEntries()
   const settings = changeSettings(entries.isResumed ? {} : { Nationality: {} })
-  const { IsManage, isInternationalHotel: IsInternational = false, MemberInfo, RefId } = settings
+  const { IsManage, isInternationalHotel: IsInternational = false, MemberInfo } = settings
   const ProductType = Number(page.query.productType) || 0
   const isHotel = ProductType === productTypeConfig.hotel
   const isStored = passengerId !== '0'
-  const isFullForm = !(RefId === deployment.dingTalkLiteRefId && isHotel && !IsInternational)
+  const isFullForm = !(inChannel('shortGuestForm') && isHotel && !IsInternational)
   if (isStored) page.title = '编辑常用旅客'
 
   const [EFirstName = '', ElastName = ''] = IsInternational ? englishName.split('/') : []

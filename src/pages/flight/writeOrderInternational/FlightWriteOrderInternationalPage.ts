@@ -15,7 +15,7 @@ import { type FlightPriceDetail, insuranceLines, serviceLines, sumOfCharges } fr
 import { loadRules, onInfoRefused, takeTerms } from '@/mixins/flight/v1/form/submitInfo'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
-import { submissionMixin } from './flightAbroadSubmission'
+import { flightAbroadSubmissionMixin } from './flightAbroadSubmission'
 import { newTicket } from './ticket'
 
 /** The first generation's form for a ticket abroad: one fare, one way or there and back. */
@@ -116,6 +116,6 @@ export function FlightWriteOrderInternationalPage() {
     getRefundRules,
     selectDepartment,
     selectCostCenter,
-    submitPlaneOrder: submissionMixin(kit, ticket, standard, () => choosesCostCenter.value),
+    submitPlaneOrder: flightAbroadSubmissionMixin(kit, ticket, standard, () => choosesCostCenter.value),
   })
 }

@@ -21,7 +21,7 @@ export function namesAll(applications: Pick<TravelApplyBill, 'TravelPassenger' |
 }
 
 /** The checks before an order abroad, and its request. */
-export function submissionMixin(kit: BookingValidation, ticket: Ticket, standard: Standard, choosesCostCenter: () => boolean) {
+export function flightAbroadSubmissionMixin(kit: BookingValidation, ticket: Ticket, standard: Standard, choosesCostCenter: () => boolean) {
   const hasCostCenter = () => !inChannel('withoutCostCenters', kit.isPlatformDistribution)
 
   const withReasons = () => ticket.planeSelPassengerList.map(passenger =>

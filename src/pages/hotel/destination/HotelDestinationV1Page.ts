@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { Confirm } from '@/common/feedback'
@@ -135,7 +135,7 @@ export function HotelDestinationV1Page() {
   return reactive({
     ...toRefs(state),
     ...search,
-    isNeedInternational: isDingTalkLite(),
+    isNeedInternational: inChannel('destinationsOfBothSides'),
     checkDestId: query.id,
     historyCityList,
     loadCities,

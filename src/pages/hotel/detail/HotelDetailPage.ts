@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { inChannel } from '@/common/channels'
-import { deployment } from '@/common/deployment'
 import { GetRoomList } from '@/common/endpoints/hotel/rooms'
 import { GetFacility } from '@/common/hotel/facilities'
 import { isPlatformDistribution } from '@/common/members/login'
@@ -39,7 +38,7 @@ export function HotelDetailPage() {
     facilities: computed(() => GetFacility(detail.detailData.value.FacilityList ?? [])),
     offersHuazhu: computed(() => unbound.value.includes(suppliers.huazhu)),
     showBindTitle: computed(() =>
-      refId === deployment.dingTalkLiteRefId ? unbound.value.flatMap(type => namesInOffer[type] ?? []).join('、') : ''),
+      inChannel('namesUnboundSuppliers', refId) ? unbound.value.flatMap(type => namesInOffer[type] ?? []).join('、') : ''),
     toBindList: () => navigateTo(bindListPage),
     /** One room is unfolded at a time. */
     unfold({ Id }: OlderRoom) {

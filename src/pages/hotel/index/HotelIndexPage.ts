@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
@@ -30,7 +30,7 @@ export function HotelIndexPage() {
     Brand: [] as FilterItem[],
   })
   /** The DingTalk channel books only privately, and only at home. */
-  const isMechanicalConstruction = isDingTalkLite()
+  const isMechanicalConstruction = inChannel('ownHotelSearch')
 
   const booking = bookingSearchMixin({ productType: hotel, loadParam })
   const form = hotelSearchMixin({

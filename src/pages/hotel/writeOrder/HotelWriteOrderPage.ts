@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { GetBookingPageInfos } from '@/common/endpoints/hotel/booking'
 import type { BookingInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { need } from '@/mixins/orderForm/applicationRules'
@@ -9,7 +9,7 @@ import { turn, unjudged } from '@/mixins/orderForm/entries'
 import { guestsMixin } from './guests'
 import { roomsMixin } from './rooms'
 import { stayMixin } from './stay'
-import { submissionMixin } from './hotelSubmission1'
+import { hotelSubmission1Mixin } from './hotelSubmission1'
 
 /** The coupons of a stay abroad are a product of their own. */
 const hotelAbroad = 11
@@ -99,10 +99,10 @@ export function HotelWriteOrderPage(isFinance = false) {
     ...toRefs(stay),
     ...toRefs(rooms),
     ...guests,
-    ...submissionMixin(kit, stay, rooms),
+    ...hotelSubmission1Mixin(kit, stay, rooms),
     kit,
     obstacle,
-    needServicePhone: computed(() => isFinance || kit.refId !== deployment.dingTalkLiteRefId),
+    needServicePhone: computed(() => isFinance || !inChannel('withoutServicePhone', kit.refId)),
     checkPake,
     callUp: () => callPhone(stay.submitInfoData?.ServicePhone ?? ''),
   })

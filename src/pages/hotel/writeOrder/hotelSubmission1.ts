@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { Confirm } from '@/common/feedback'
@@ -15,7 +15,7 @@ import type { Stay } from './stay'
 const ownWords = 99
 
 /** The invoice, the checks before an order, its request, and where the reply leads. */
-export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms) {
+export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms: Rooms) {
   const state = reactive({ needApplyInvoice: false, OtherReson: '' })
   const offersInvoice = computed(() => !kit.isFinance && !!stay.submitInfoData?.IsSupportApplyInvoice)
   const applyInvoiceDetail = computed(() => shownSettings.value.invoiceTitle)
@@ -58,7 +58,7 @@ export function submissionMixin(kit: BookingValidation, stay: Stay, rooms: Rooms
 
   function request(): HotelOrderRequest {
     const { HotelId, SupplierType, PolicyPriceInfo, ArrivalDate, DepartureDate } = stay.record!
-    const isLite = !kit.isFinance && kit.refId === deployment.dingTalkLiteRefId
+    const isLite = !kit.isFinance && inChannel('journeyAsApplication', kit.refId)
     return {
       HotelId,
       SupplierType,

@@ -1,11 +1,10 @@
 import { reactive, toRefs } from 'vue'
 import { asAddress, navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getBindList, suppliers, updateSettingBindState } from '@/common/members/supplierBind'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -64,7 +63,7 @@ export function SupplierMemberBindPage() {
     isHuazhu,
     isPhoneFixed: isHuazhu && !!supplierInfo.Phone,
     consent: supplierInfo ? consentOf(supplierInfo, useCommonStore().appName) : [],
-    showToOrderButton: GetSettings().RefId !== deployment.noTabbarRefId,
+    showToOrderButton: !inChannel('bindsWithoutBooking'),
     bind,
     goBack,
     toOrder,

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'
@@ -27,7 +27,7 @@ export function FlightOrderDetailV1Page() {
   changeSettings({ flightCostDetail: {} })
 
   function bookAgain() {
-    if (isDingTalkLite()) navigateTo('/pages/flight/index/index')
+    if (inChannel('rebooksOnOlderSearch')) navigateTo('/pages/flight/index/index')
     else navigateTo('/pages/product2.0/lineIndex', { productType })
   }
 

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onHide, usePage } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { callPhone } from '@/common/app'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { Toast } from '@/common/feedback'
@@ -28,11 +28,10 @@ export function HotelOrderDetailPageV1() {
     payNodeOf: ({ PayNode }) => PayNode,
     buttons,
   })
-  const { productType, orderNo, resData, leaveFor } = base
+  const { orderNo, resData, leaveFor } = base
   const { orderPrice } = hotelPriceMixin(() => ({ SerialNo: orderNo.value }))
   const waiting = submitMixin()
   const hotel = hotelOrderMixin(base, { openHelp: () => {}, bookAgain })
-  changeSettings({ orderProductType: productType })
 
   function buttons(): ButtonTable {
     return {
@@ -60,7 +59,7 @@ export function HotelOrderDetailPageV1() {
 
   return reactive({
     ...base,
-    isddIndex: !isDingTalkLite(),
+    isddIndex: !inChannel('alwaysPrivate'),
     isShared: computed(() => !!orderPrice.value?.SharePaymentInfos?.length),
     mayBookAgain,
     bookAgain,

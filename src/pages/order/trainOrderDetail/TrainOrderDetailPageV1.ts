@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
@@ -25,7 +25,7 @@ function statusOf(order: TrainOrderInfo) {
 }
 
 function bookAgain() {
-  if (isDingTalkLite()) navigateTo('/pages/train/index/index')
+  if (inChannel('rebooksOnOlderSearch')) navigateTo('/pages/train/index/index')
   else navigateTo('/pages/product2.0/lineIndex', { productType })
 }
 

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { reLaunch } from '@/kit/page'
-import { isDingTalkLite } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
@@ -16,7 +16,7 @@ export function TrainOrderDetail2Page() {
     productType: productTypeConfig.train,
     fetchOrder: fetchTrainOrder,
     buttons: (): ButtonTable => train.buttons,
-    goesPlainlyBack: isDingTalkLite,
+    goesPlainlyBack: () => inChannel('plainWayBack'),
   })
   const { productType, orderNo, resData, statusEntity } = base
   const train = trainOrderMixin(base, {

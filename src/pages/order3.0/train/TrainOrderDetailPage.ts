@@ -1,7 +1,8 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { navigateTo, reLaunch } from '@/kit/page'
-import { isDingTalkLite, isEdition } from '@/common/addresses'
+import { isEdition } from '@/common/addresses'
+import { inChannel } from '@/common/channels'
 import {
   CancelGrabOrder,
   trainOrderActionTypes,
@@ -43,7 +44,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     }),
     onLoaded,
     buttons: (): ButtonTable => buttons,
-    goesPlainlyBack: isDingTalkLite,
+    goesPlainlyBack: () => inChannel('plainWayBack'),
   })
   const { resData, orderNo } = base
   const { submit } = submitMixin()

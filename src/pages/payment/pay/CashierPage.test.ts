@@ -248,7 +248,7 @@ test('without pay information: the reason, a second try, or for one channel the 
 
 test('DiDi\'s pay data names the ride; a recommended room earns the recommendation\'s points', async () => {
   const ride = await open(btoa('C20260001').replace('Q', '%u0051'), { productType: '7', clientId: 'didi' })
-  expect([ride.showPayPrice, ride.hints.length, GetSettings().orderProductType]).toEqual([46.35, 1, 7])
+  expect([ride.showPayPrice, ride.hints.length]).toEqual([46.35, 1])
 
   const room = { HotelId: 321011, ArrivalDate: '', DepartureDate: '', RecommendRuleId: '4', ScenarioValue: '50' }
   changeSettings({ HotelWriteOrderParmer: room as never })

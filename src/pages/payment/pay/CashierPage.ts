@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, onHide, onLoad, onShow, usePage } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderPayInfo, type PayInfoReply, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
 import { Confirm, Loading, Toast } from '@/common/feedback'
@@ -8,7 +8,6 @@ import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
@@ -66,7 +65,6 @@ export function CashierPage() {
     }
     isHandedOver = true
     order.serialNo = serialNo
-    changeSettings({ orderProductType: productTypeConfig.car })
     await getPayOrderInfo()
   }
 
@@ -80,7 +78,7 @@ export function CashierPage() {
     if (reply && GetResultState(reply)) return show(reply, request.ScenarioValue)
 
     // Only once, or the way back from the order would lead to the order again.
-    if (reply && !wasCovered && GetSettings().RefId === deployment.cashierFallbackRefId) toDetail()
+    if (reply && !wasCovered && inChannel('orderForCashier')) toDetail()
     else Object.assign(state, { isShowPayInfo: false, msg: failureText(reply ?? null), canRetry: !reply })
   }
 

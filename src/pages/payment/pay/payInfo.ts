@@ -6,12 +6,6 @@ import { useCommonStore } from '@/common/store/common'
 import { payLinkOf } from '@/mixins/payment/payLink'
 import { weChatVisitor } from './weChatCode'
 
-declare module '@/common/settings' {
-  interface Settings {
-    orderProductType?: number
-  }
-}
-
 export function payableKey(SerialNo: string, query: Query): PayableKey {
   const { productType, CreateOrder = 'false', AdditionalValueAddedProductType } = query
   return {

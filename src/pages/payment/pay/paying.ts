@@ -4,8 +4,8 @@ import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
 import { withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import { deployment } from '@/common/deployment'
-import { GetPayInfoByPayType, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
+import { inChannel } from '@/common/channels'
+import { GetPayInfoByPayType, otherAccounts, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
 import { Loading, Toast } from '@/common/feedback'
 import { tellOrdersChanged } from '@/common/orderNews'
 import { refusalText } from '@/common/refusals'
@@ -16,9 +16,13 @@ import { invoiceDetailPage, invoiceFee } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 
 const resultPage = '/pages/payment/paySuccess/paySuccess'
-const providers: Record<number, PaymentProvider> = { [payTypes.alipay]: 'alipay', 110: 'alipay', [payTypes.weChat]: 'wxpay' }
+const providers: Record<number, PaymentProvider> = {
+  [payTypes.alipay]: 'alipay',
+  [payTypes.otherAlipay]: 'alipay',
+  [payTypes.weChat]: 'wxpay',
+}
 /** The service settles these itself. */
-const accountTypes = [payTypes.company, 98, payTypes.points, 120, 204]
+const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts]
 
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
 export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) {
@@ -73,7 +77,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
 
   async function h5UserPay(request: PayRequest) {
     const { RefId } = GetSettings()
-    const query = { ...resultQuery(request), RefId: RefId === deployment.dingTalkLiteRefId ? RefId : undefined }
+    const query = { ...resultQuery(request), RefId: inChannel('returnsWithChannel') ? RefId : undefined }
     const ReturnUrl = payLinkOf(page.query).resultUrl || withQuery(`${getCurrentWebsiteUrl()}#${resultPage}`, query)
     const reply = await send({ ...request, ReturnUrl, PlatId: '1002' })
     if (reply && isInFront()) navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })

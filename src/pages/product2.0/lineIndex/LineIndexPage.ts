@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
 import { Confirm } from '@/common/feedback'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
@@ -32,7 +32,7 @@ export function LineIndexPage() {
     /** The application that the member has chosen on the page before. */
     processInstanceId: isBusiness ? GetSettings().ProcessInstanceId ?? '' : '',
     /** A channel's visitors get one product each. */
-    notShowProductTypeTab: query.RefId === deployment.noTabbarRefId,
+    notShowProductTypeTab: inChannel('oneProduct', query.RefId ?? ''),
     needIdentityAuthentication: false,
     identityAuthenticationStatus: 0,
   })

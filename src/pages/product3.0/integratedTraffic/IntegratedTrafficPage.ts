@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { warmCityLists } from '@/common/travel/cityLists'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
@@ -36,7 +36,7 @@ export function IntegratedTrafficPage() {
 
   const startsWithTrains = (Number(query.productType) || Number(GetSettings().SinglePointLoginProductType)) === train
   /** A channel leads to one product, and offers no other. */
-  const isChannel = Number(query.RefId) === Number(deployment.noTabbarRefId)
+  const isChannel = inChannel('oneProduct', query.RefId ?? '')
 
   const state = reactive({
     tabActiveKey: (query.isInternational === 'true' ? 'international-flight' : startsWithTrains ? 'train' : 'domestic-flight') as TabKey,

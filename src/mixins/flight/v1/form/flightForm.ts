@@ -8,7 +8,7 @@ import { wayNames } from '../../order/priceRules'
 import { bookingMixin, type FormKind } from './booking'
 import { passengersMixin } from './passengers'
 import { isGift } from './priceDetail'
-import { submissionMixin } from './flightSubmission1'
+import { flightSubmission1Mixin } from './flightSubmission1'
 import { submitInfoMixin } from './submitInfo'
 
 /** The first generation's form for flights at home: one way or there and back, with or without the finance system. */
@@ -69,7 +69,7 @@ export function flightFormMixin(kind: FormKind) {
     getRefundRules,
     checkRefundRule,
     selectInsurance,
-    submitPlaneOrder: submissionMixin(kit, booking, standard),
+    submitPlaneOrder: flightSubmission1Mixin(kit, booking, standard),
   })
 }
 export type FlightForm1 = ReturnType<typeof flightFormMixin>

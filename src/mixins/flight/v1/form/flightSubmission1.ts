@@ -11,7 +11,7 @@ import type { Standard } from './passengers'
 import { placingMixin } from './placing'
 
 /** The checks before an order at home, and its request. */
-export function submissionMixin(kit: BookingValidation, booking: Booking, standard: Standard) {
+export function flightSubmission1Mixin(kit: BookingValidation, booking: Booking, standard: Standard) {
   const [out, back] = booking.legs
   /** For each leg the passengers with that leg's reasons, as the last check has left them. */
   let passengersOf = new Map<Leg, TicketPassenger[]>()

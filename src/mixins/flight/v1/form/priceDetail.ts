@@ -1,5 +1,5 @@
 import { perSegment, type ServiceFee } from '@/common/endpoints/flight/firstForm'
-import { type FlightInsurance, payTypes } from '@/common/endpoints/flight/orderFormTypes'
+import { addOnPayTypes, type FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import { sumYuan, timesYuan } from '@/common/utils/money'
 import { isIncluded, type PricedLeg, wayNames } from '../../order/priceRules'
 
@@ -60,7 +60,7 @@ export const insurancesOf = (leg: InsuredLeg, insurances: FlightInsurance[]) => 
 export function insuranceLines({ insurances, legs, count, isBusiness }: Omit<Purchase, 'legs'> & { legs: InsuredLeg[] }) {
   return insurances.flatMap((insurance): CountedLine[] => {
     const { InsuranceName: Name, SalsePrice, PayType } = insurance
-    const isPersonal = isBusiness && PayType === payTypes.personal
+    const isPersonal = isBusiness && PayType === addOnPayTypes.personal
     const insured = legs.filter(leg => insurancesOf(leg, insurances).includes(insurance))
     const free = insured.filter(leg => isIncluded(insurance, leg)).length
     if (free && free === legs.length) return [{ Name, SalsePrice: 0, count: count * free }]
@@ -72,7 +72,7 @@ export function insuranceLines({ insurances, legs, count, isBusiness }: Omit<Pur
 
 function premiumLines({ legs, count, isBusiness }: Purchase): CountedLine[] {
   const sold = legs.flatMap(({ lineType, premium }) => premium
-    ? [{ lineType, SalsePrice: premium.SalePrice, isPersonal: isBusiness && premium.PayType === payTypes.personal }]
+    ? [{ lineType, SalsePrice: premium.SalePrice, isPersonal: isBusiness && premium.PayType === addOnPayTypes.personal }]
     : [])
   const [out, back] = sold
   if (out && back && out.SalsePrice !== back.SalsePrice) {

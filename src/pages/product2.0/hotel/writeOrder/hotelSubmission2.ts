@@ -1,5 +1,5 @@
 import { onLoad } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
@@ -54,7 +54,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
 
   function request(): HotelOrderRequest {
     const { CostCenter, ...fields } = createOrderParam(kit, order, guests, availability)
-    const hasCostCenter = fields.CostCenterListV2 || (kit.isTravelBussiness && kit.refId !== deployment.noCostCenterRefId)
+    const hasCostCenter = fields.CostCenterListV2 || (kit.isTravelBussiness && !inChannel('hotelsWithoutCostCenter', kit.refId))
     return {
       ...fields,
       ...kit.financeFields(),

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import { type CityRecommendation, RecommendDataCity } from '@/common/endpoints/hotel/search'
 import type { FrequentlyUsedLists } from '@/common/endpoints/member/frequentlyUsed'
 import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
@@ -64,11 +64,10 @@ export function HotelIndexPage() {
     international.reloadParam()
     domestic.reloadParam()
 
-    const { isLogin, RefId } = GetSettings()
-    if (!isLogin) return
+    if (!GetSettings().isLogin) return
     if (isBusiness.value) void getUnknownMember()
     // These visitors come here directly, without passing another home page.
-    if (RefId === deployment.noTabbarRefId) void initTripay()
+    if (inChannel('oneProduct')) void initTripay()
     void getPublicConfigSetting()
     void refreshCustomerBaseInfo()
     void checkPrivilegeStaff()

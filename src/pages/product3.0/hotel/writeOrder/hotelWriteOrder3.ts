@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { inChannel } from '@/common/channels'
 import type { BookingInfo, HotelOrderRequest, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
@@ -35,7 +35,7 @@ export function hotelWriteOrder3Mixin() {
     return {
       ...upgrade.chosenUpgrade && { PolicyPriceInfo: upgrade.chosenUpgrade },
       ...hasPayer && { IsSelfPaid: kit.isSelfPaid, ExcessAmount: kit.overAmount },
-      ...kit.refId === deployment.quvexRefId && { ReqTraceId: store.QuvexTraceId || '' },
+      ...inChannel('tracedVisits', kit.refId) && { ReqTraceId: store.QuvexTraceId || '' },
       SearchTrack: staticData,
       IsFreeCancelReplace,
     }
