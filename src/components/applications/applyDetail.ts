@@ -13,6 +13,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
   const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType, setApplyShowData: searchFilled })
 
   const productExtendOrderList = ref<ShownApplication[]>([])
+  const isKnown = ref(!GetSettings().isLogin)
   const hasFailed = ref(false)
   const billDetail = computed(() =>
     productExtendOrderList.value.find(({ ProcessInstanceId }) => ProcessInstanceId === processInstanceId.value))
@@ -25,6 +26,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
     if (!GetSettings().isLogin) return
     const known = useHomeStore().extendOrderList?.some(({ ProductType }) => ProductType === productType)
     const applications = known ? useHomeStore().extendOrderList : await getApplicationsFor(productType)
+    isKnown.value = true
     hasFailed.value = !applications
     productExtendOrderList.value = (applications ?? []).filter(({ ProductType }) => !ProductType || ProductType === productType)
     const [only, second] = productExtendOrderList.value
@@ -41,6 +43,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
 
   return reactive({
     productExtendOrderList,
+    isKnown,
     hasFailed,
     billDetail,
     canChange: computed(() => common.travelBillCanChange),
