@@ -12,7 +12,7 @@ import { Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { refusalText, succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
-import { changeSettings, takeSetting } from '../settings'
+import { changeSettings, shownSettings, takeSetting } from '../settings'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -104,7 +104,12 @@ export function updateSettingBindState(SupplierType: number, isBound: boolean) {
   })
 }
 
-/** The suppliers at which the member may still bind a membership; nothing, without a word, when the service does not say. */
+/** The suppliers at which the member may still bind a membership, as far as the service has ever told. */
+export const lastUnboundSuppliers = () => shownSettings.value.binCompanyInfos
+  ?.flatMap(binding => binding?.CanSupplierMemberContrast && !binding.IsSupplierMemberContrast ? binding.SupplierType : [])
+  .filter(type => Object.values(suppliers).includes(type))
+
+/** Asks for them anew; nothing, without a word, when the service does not say. */
 export async function getUnboundSuppliers(): Promise<number[] | undefined> {
   const reply = await askForMember(GetSupplierMemberContrastInfo, {})
   if (!GetResultState(reply)) return
@@ -117,8 +122,5 @@ export async function getUnboundSuppliers(): Promise<number[] | undefined> {
     return own ? { ...allowed, IsSupplierMemberContrast: own.IsSupplierMemberContrast } : []
   })
   changeSettings({ binCompanyInfos })
-  return binCompanyInfos
-    .filter(({ CanSupplierMemberContrast, IsSupplierMemberContrast }) => CanSupplierMemberContrast && !IsSupplierMemberContrast)
-    .map(({ SupplierType }) => SupplierType)
-    .filter(type => Object.values(suppliers).includes(type))
+  return lastUnboundSuppliers()
 }

@@ -10,7 +10,7 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { bindListPage, getUnboundSuppliers, suppliers } from '@/common/members/supplierBind'
+import { bindListPage, getUnboundSuppliers, lastUnboundSuppliers, suppliers } from '@/common/members/supplierBind'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 
 /** The hotel that the page's address names, with its pictures. Until the service has told, it is what the list knew. */
@@ -84,18 +84,19 @@ export function hotelInfoMixin() {
 /** The offer to bind the member's own memberships at the suppliers of rooms. */
 export function supplierOfferMixin(HotelId: string) {
   const store = useCommonStore()
-  const state = reactive({ unbound: [] as number[], bindCtripCoupon: false })
-  const isOffered = () => !inChannel('withoutBinding') && !store.QuvexTraceId
+  const state = reactive({ bindCtripCoupon: false })
+  const unbound = computed(lastUnboundSuppliers)
+  /** Undefined while nobody has told. */
+  const offersBinding = computed(() => !inChannel('withoutBinding') && !store.QuvexTraceId && unbound.value && unbound.value.length > 0)
 
   return {
     bindCtripCoupon: computed(() => state.bindCtripCoupon),
     /** The suppliers whose marks show; nothing while there is no offer. */
-    suppliersToBind: computed(() => isOffered() && state.unbound.length
-      ? state.unbound.filter(type => !state.bindCtripCoupon || type === suppliers.ctrip)
+    suppliersToBind: computed(() => offersBinding.value
+      ? unbound.value!.filter(type => !state.bindCtripCoupon || type === suppliers.ctrip)
       : undefined),
-    async initBindInfo() {
-      state.unbound = await getUnboundSuppliers() ?? state.unbound
-    },
+    offersBinding,
+    initBindInfo: getUnboundSuppliers,
     async getBindCtripCouponConfig() {
       state.bindCtripCoupon = await GetEnterpriseConfig(publicConfigKey.bindCtripCoupon)
     },

@@ -48,6 +48,17 @@ test('an overtime meal is saved once, and another purpose needs its own words', 
   expect(saved()[1]).toMatchObject({ Reason: '接待', UseType: 3, ExternalBusinessOrderIds: [] })
 })
 
+test('the form waits for what decides its rows, and then stays', async () => {
+  service.signIn('traveller')
+  const page = openPage(() => TakeoutPage(3))
+  void page.fire('load')
+  expect(page.isReady).toBe(false)
+  await settle()
+  expect(page.isReady).toBe(true)
+  page.costs.loading = true
+  expect(page.isReady).toBe(true)
+})
+
 test('"出差" by permission hands the first application to the cost fields and the order', async () => {
   const page = await open(2, 'tripDiner')
   expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })

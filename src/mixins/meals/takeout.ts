@@ -58,6 +58,9 @@ export function TakeoutPage(generation: keyof typeof generations) {
     isSubmit: true,
     isEnough: true,
     abOrderList: [] as UnfinishedMeal[],
+    /** The service has answered: what it says decides which rows there are. */
+    isDepartmentKnown: false,
+    isInfoKnown: false,
     /** Why the department, or what may be ordered, did not load. */
     departmentFailure: '',
     infoFailure: '',
@@ -111,6 +114,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   async function getCarDepartmentName() {
     const reply = await ask(getMyDepartmentsApi, {})
     if (!kit.isOpen()) return
+    state.isDepartmentKnown = true
     state.departmentFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
     if (state.departmentFailure) return Toast(refusalText(reply ?? null))
     const { IsCanChange, DepartmentId = 0, DepartmentName } = reply?.Data ?? {}
@@ -124,6 +128,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     // What a member may order is unknown to a page that opens before any home.
     const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), getUnknownMember()])
     if (turn !== askedTimes || !kit.isOpen()) return
+    state.isInfoKnown = true
     state.infoFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
     if (reply) takePermissions()
     if (!reply || !GetResultState(reply)) return Toast(refusalText(reply ?? null))
@@ -210,6 +215,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
     costs,
     instanceListForCost,
     failure: computed(() => state.departmentFailure || state.infoFailure),
+    /** All rows are there, so that none pushes the button away. From then on the form stays. */
+    isReady: computed<boolean>(wasReady => wasReady || (state.isDepartmentKnown && state.isInfoKnown && !costs.loading)),
     isBlocked,
     isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
     showsApplication,

@@ -57,10 +57,11 @@ export function trainListMixin(host: TrainListHost) {
   })
   const filters = listFilters(false, confirmFilter)
 
+  /** Which chips are offered changes only with the answer. */
   function clear(isLoaded: boolean) {
     timers.stop(rest)
     trains = []
-    Object.assign(state, { isLoaded, trainList1: [], hasFailed: false, noDataMsg: '', hasDG: false, isWaitingSale: false })
+    Object.assign(state, { isLoaded, trainList1: [], hasFailed: false, noDataMsg: '', isWaitingSale: false })
   }
 
   async function getTrainlist() {

@@ -56,7 +56,9 @@ export function HomeIndexPage({ footer, card }: View = {}) {
       lines.value.filter(({ type }) => type !== productTypeConfig.car || !inChannel('withoutCarLine'))),
     goDetailPage,
 
-    showApplications: computed(() => !home.isLogin.value || (home.needTravelForm.value > 0 && exetendOrderIsLoaded.value)),
+    showApplications: computed(() => !home.isLogin.value || home.needTravelForm.value > 0),
+    /** What lies below the applications waits for them, so that it need not move. */
+    areApplicationsKnown: computed(() => !home.isLogin.value || !home.needTravelForm.value || exetendOrderIsLoaded.value),
     applicationsFailure,
     getApplyList,
     canCreateTravelBill: computed(() => config.appConfig.canCreateTravelBill),

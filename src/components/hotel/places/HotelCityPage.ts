@@ -77,7 +77,8 @@ export function HotelCityPage(isSecond = false) {
   })
   const atHome = citySide(citiesAtHome)
   const abroad = citySide(citiesAbroad)
-  const side = computed(() => state.isInternational ? abroad : atHome)
+  const sideOf = (isInternational: boolean) => isInternational ? abroad : atHome
+  const side = computed(() => sideOf(state.isInternational))
 
   /** Fails silently: the user can still choose from the lists. */
   async function locate() {
@@ -144,5 +145,17 @@ export function HotelCityPage(isSecond = false) {
 
   const clearHistory = () => store.clearHistory('hotel')
 
-  return reactive({ ...toRefs(state), ...search, isSecond, side, history, locate, checkSide, checkCity, checkPosition, clearHistory })
+  return reactive({
+    ...toRefs(state),
+    ...search,
+    isSecond,
+    side,
+    sideOf,
+    history,
+    locate,
+    checkSide,
+    checkCity,
+    checkPosition,
+    clearHistory,
+  })
 }

@@ -28,6 +28,7 @@ export function HotelIndexPage() {
     isInternational: false,
     /** The brands with which the enterprise has agreements in the city. */
     Brand: [] as FilterItem[],
+    areBrandsKnown: false,
   })
   /** The DingTalk channel books only privately, and only at home. */
   const isMechanicalConstruction = inChannel('ownHotelSearch')
@@ -87,12 +88,14 @@ export function HotelIndexPage() {
   }
 
   watch(() => booking.isLoaded.value && CityId.value, async (DestCode) => {
-    state.Brand = []
+    Object.assign(state, { Brand: [], areBrandsKnown: false })
     // The brand page keeps its tree without a city.
     globalData.HotelBrandList = undefined
     if (!DestCode) return
     const reply = await ask(ScatteredGetHotelFilter, { DestCode, DataType: [3] })
-    if (DestCode !== CityId.value || !reply) return
+    if (DestCode !== CityId.value) return
+    state.areBrandsKnown = true
+    if (!reply) return
     if (GetResultState(reply)) state.Brand = reply.FilterProtocolBrand?.List ?? []
     else Toast(reply.Msg)
   })

@@ -33,6 +33,8 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
     if (!near.hasLocated.value) return
     const [nearest] = near.nearHotelList.value
     if (nearest) return { id: nearest.HotelId, name: nearest.HotelName }
+    // "直接预订" must not turn to another hotel under the finger.
+    if (near.isLocating.value) return undefined
     const known = commonlyUsedList.value?.find(({ productType }) => productType === hotel)
     return known && { id: known.mainKey, name: known.productName }
   })

@@ -263,7 +263,9 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
     useIndexCarStore().$reset()
     page = openPage(CarPage, {}, undefined, id)
     await page.fire('load')
+    const firstStep = page.step
     for (const ms of [0, 500, 500]) await pass(ms)
+    return firstStep
   }
   await open()
   await dragTo([121.46, 31.22])
@@ -272,7 +274,7 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   page.endPosition = office
   Object.assign(page.order.travel.fields, { useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12, DepartmentName: '市场部' })
   await pass(500)
-  await reload()
+  expect(await reload()).toBe(2)
   const [before, after] = service.calls(QueryPrice.address).map(({ body }) => body)
   expect(after).toEqual(before)
   expect(page.order.travel.getTravelInfo()).toMatchObject({ useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12 })

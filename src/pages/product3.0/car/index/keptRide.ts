@@ -13,7 +13,10 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
   keepRef('personalPosition', map.personalPosition)
   keepRef('pickUpPoints', map.recommendPositions)
   const takeEnd = lateDraft('end', () => trip.endPosition)
+  /** The panel shows the prices' place already, while the destination waits. */
+  let isWaiting = false
   const take = draft('ride', () => ({
+    isPriced: trip.step > 1,
     trip: pick(trip, ['startPosition', 'orderNo', 'validateStep']),
     store: pick(store.$state, [
       'carUseTimeInfo', 'mainInfo', 'userSelectedPrice',
@@ -28,11 +31,16 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
       Object.assign(store, kept.store)
       // A call that had no order yet has ended with the reload.
       Object.assign(trip, kept.trip.orderNo ? kept.trip : { startPosition: kept.trip.startPosition })
+      isWaiting = kept.isPriced && !trip.orderNo && !!trip.startPosition.Name
+      if (isWaiting) trip.step = 2
     },
     /** The destination sets off the checks, which need the use type. */
     restoreEnd() {
       const end = takeEnd()
+      // He has gone back to choose another one.
+      if (isWaiting && trip.step !== 2) return
       if (end?.Name && !trip.endPosition.Name) trip.endPosition = end
+      else if (isWaiting && !trip.endPosition.Name) trip.step = 1
     },
   }
 }

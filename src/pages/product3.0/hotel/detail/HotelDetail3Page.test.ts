@@ -105,6 +105,7 @@ test('the pictures are pulled down, swiped and put back', async () => {
 
 test('who may bind what', async () => {
   service.answerNext('GetEnterpriseConfigs', ok({ IsValid: true }))
+  expect(openPage(HotelDetail3Page, { Hid: '321001' }).offersBinding).toBeUndefined()
   const page = await open()
   expect(page.suppliersToBind).toEqual([2])
   useCommonStore().setQuvexUserInfo({ QuvexTraceId: 'trace' })

@@ -56,6 +56,7 @@ export function HotelIndexPage() {
 
   const isBusiness = computed(() => state.travelBussinessType === 1)
   const CityId = computed(() => domestic.search.CityId ?? '')
+  const mayHaveSavingBonus = computed(() => config.openSavingBonus && isBusiness.value)
 
   // ---- page lifecycle
 
@@ -144,8 +145,8 @@ export function HotelIndexPage() {
     handleInternationalTab: ({ key }: { key: string }) => showSide(key === '1'),
 
     needTravelForm: computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0),
-    showSavingBonus: computed(() =>
-      config.openSavingBonus && isBusiness.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
+    mayHaveSavingBonus,
+    showSavingBonus: computed(() => mayHaveSavingBonus.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
     recommended: computed(() => state.recommended.CityId === CityId.value ? state.recommended : {}),
     closeGuess: () => void (state.recommended.hotelName = ''),
     oftenUsed: computed(() => {
