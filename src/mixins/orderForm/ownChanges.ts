@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { beforeReplies } from '@/kit/http'
 
 export interface KeptPart {
@@ -53,7 +53,11 @@ export function ownChangesMixin(parts: KeptPart[]) {
   onScopeDispose(() => beforeReplies.delete(pause), true)
 
   return {
-    watchFrom: (isLoaded: () => boolean) => void (isEditable = isLoaded),
+    watchFrom(isLoaded: () => boolean) {
+      isEditable = isLoaded
+      // Some forms wait no longer for a late reply, and show in the turn of a timer.
+      watch(isLoaded, pause, { flush: 'sync' })
+    },
     changed,
     pause,
   }

@@ -1,4 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
+import { nextTick, onScopeDispose, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, fire, onShow, usePage } from '@/kit/page'
@@ -8,6 +8,7 @@ import { GetPassengerInfoV2, type PassengerRecord } from '@/common/endpoints/tra
 import { settingsLeftFor } from '@/common/luggage'
 import { ask } from '@/common/request'
 import { changeSettings, type Settings } from '@/common/settings'
+import type { entriesMixin } from '@/mixins/orderForm/entries'
 import { corrected, hasCertificates, type SavedTraveller } from './records'
 
 declare module '@/kit/events' {
@@ -19,6 +20,9 @@ declare module '@/kit/events' {
 /** Holds when each traveller was saved last, for other tabs and for forms that are brought back. */
 const savedItem = 'savedTravellers'
 const savedTimes = (): Record<number, number> => JSON.parse(storage.get(savedItem) ?? '{}')
+
+/** His record may be older than that, unless it has just come from the service. */
+export const wasSaved = ({ Id }: PassengerRecord) => Id in savedTimes()
 
 function correctIn(chosen: Pick<Settings, 'selectedPassengerList'>, saved: SavedTraveller) {
   const isHe = (one: PassengerRecord) => one.Id === saved.Id && hasCertificates(one)
@@ -45,9 +49,9 @@ async function fetchSaved(PassengerId: number) {
 
 /**
  * For a form that has chosen him already: it books him as he is now, wherever he was corrected. The returned function tells, once,
- * that somebody was, so that the checks judge him anew.
+ * that somebody was, so that the checks judge him anew. `entries`: the form's, which bring back his former record.
  */
-export function followEditor(chosen: () => PassengerRecord[]) {
+export function followEditor(chosen: () => PassengerRecord[], entries?: Pick<ReturnType<typeof entriesMixin>, 'keep'>) {
   const page = usePage()
   let isNews = false
   /** As of when it knows each of them. */
@@ -69,6 +73,13 @@ export function followEditor(chosen: () => PassengerRecord[]) {
     // The checks judge when the form shows, which it may have done before the replies.
     if (found.includes(true) && page.isShown && currentPage() === page) void fire(page, 'show', undefined)
   }
+  entries?.keep('travellersKnownSince', () => heard, async (kept) => {
+    // The same people may have been there already, as the service knows them now.
+    await nextTick()
+    for (const { Id } of chosen()) delete heard[Id]
+    Object.assign(heard, kept)
+    await catchUp()
+  })
   onShow(catchUp)
   watch(() => chosen().map(({ Id }) => Id).join(), catchUp)
   const hearTabs = ({ key }: StorageEvent) => void (key === savedItem && catchUp())

@@ -1,10 +1,9 @@
 import { navigateTo, onShow } from '@/kit/page'
-import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { subPage } from '@/mixins/orderForm/booking'
-import { unjudged } from '@/mixins/orderForm/entries'
+import { turn, unjudged } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
@@ -22,7 +21,7 @@ const tickets = (travellers: FlightTraveller[]) => travellers.map(one => ({ hold
 
 /** Who flies, and what follows when the form comes back from a picker. */
 export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps) {
-  const areCorrected = followEditor(() => order.passengerList)
+  const areCorrected = followEditor(() => order.passengerList, kit)
 
   function selectPassenger() {
     if (!kit.isLoaded || !order.isOnSale()) return
@@ -54,14 +53,14 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   })
 
   kit.keepFields(order, ['contactPhone'])
-  const ticked = () =>
-    order.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId, InsuranceName }) => ({ InsuranceId, InsuranceName }))
-  const isIn = (insurances: ReturnType<typeof ticked>) => (one: Pick<FlightInsurance, 'InsuranceId'>) =>
-    insurances.some(({ InsuranceId }) => InsuranceId === one.InsuranceId)
-  kit.keep('insurances', ticked, (chosen) => {
-    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = isIn(chosen)(one)
-    return chosen.filter(one => !isIn(order.insurances)(one)).map(({ InsuranceName }) => InsuranceName).join('、') || undefined
-  })
+  /** The names of those that are ticked, by id. */
+  const insurances = () =>
+    Object.fromEntries(order.insurances.map(one => [one.InsuranceId, one.IsSelect ? one.InsuranceName : '']))
+  kit.keep('insurances', insurances, (chosen) => {
+    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = !!chosen[one.InsuranceId]
+    const offered = insurances()
+    return Object.keys(chosen).filter(id => !(id in offered)).map(id => chosen[id]).filter(Boolean).join('、') || undefined
+  }, turn.loaded, true)
   kit.keep('travellers', () => unjudged(order.passengerList), (travellers, isTakenOver) => {
     order.passengerList = isTakenOver ? travellers.slice(0, order.maxBookCount || undefined) : travellers
     steps.getTotalPrice()

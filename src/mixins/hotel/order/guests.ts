@@ -20,7 +20,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   let lastBookPersons: Guest[] = []
 
   const everybody = () => state.checkRoomList.flatMap(({ personList }) => personList)
-  followEditor(everybody)
+  followEditor(everybody, kit)
   const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
 
   const orderPassengerList = computed(() => state.checkRoomList.flatMap(({ roomId, personList }) =>

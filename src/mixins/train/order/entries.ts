@@ -1,25 +1,26 @@
 import { changeSettings } from '@/common/settings'
-import { type entriesMixin, unjudged } from '@/mixins/orderForm/entries'
+import { type entriesMixin, turn, unjudged } from '@/mixins/orderForm/entries'
 import type { SeatMap } from './seatMap'
 import type { TrainOrder } from './trainOrder'
 
 /** What every train form brings back from a reload, or takes over. `checkAgain` has the travellers judged and the order priced. */
 export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: TrainOrder, seats: SeatMap, checkAgain: () => unknown) {
-  const ticked = () =>
-    order.InsuranceInfoList.filter(({ isChecked }) => isChecked).map(({ InsuranceId, InsuranceName }) => ({ InsuranceId, InsuranceName }))
-  const isIn = (insurances: ReturnType<typeof ticked>, id: number) => insurances.some(({ InsuranceId }) => InsuranceId === id)
+  /** The names of those that are ticked, by id. */
+  const insurances = () =>
+    Object.fromEntries(order.InsuranceInfoList.map(one => [one.InsuranceId, one.isChecked ? one.InsuranceName : '']))
   const fastTicket = () => order.TopspeedTicketId ? order.topspeedTicketInfo?.ProductName ?? '' : ''
   /** A grab has no rows for extras. */
   const hasExtras = (isTakenOver: boolean) => !isTakenOver || !order.grabTicketVO.IsGrabOrder
 
   kit.keepFields(order, ['contactName'])
   kit.keepFields(order, ['contactPhone'])
-  kit.keep('insurances', ticked, (chosen, isTakenOver) => {
+  kit.keep('insurances', insurances, (chosen, isTakenOver) => {
     if (hasExtras(isTakenOver)) {
-      for (const one of order.InsuranceInfoList) if (!one.disabled) one.isChecked = isIn(chosen, one.InsuranceId)
+      for (const one of order.InsuranceInfoList) if (!one.disabled) one.isChecked = !!chosen[one.InsuranceId]
     }
-    return chosen.filter(({ InsuranceId }) => !isIn(ticked(), InsuranceId)).map(({ InsuranceName }) => InsuranceName).join('、') || undefined
-  })
+    const ticked = insurances()
+    return Object.keys(chosen).filter(id => !ticked[id]).map(id => chosen[id]).filter(Boolean).join('、') || undefined
+  }, turn.loaded, true)
   kit.keep('fastTicket', fastTicket, (name, isTakenOver) => {
     if (order.topspeedTicketInfo && hasExtras(isTakenOver)) order.topspeedTicketInfo.IsSelected = !!name
     return name && !fastTicket() ? name : undefined

@@ -29,7 +29,7 @@ const certificates = (travellers: TrainTraveller[]) => travellers.map(({ Id, Ide
 
 /** Who takes the train. */
 export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
-  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates))
+  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates), kit)
 
   function openPassengerPage(address: PageAddress = passengerPage) {
     kit.selectContentType = subPage.travellers

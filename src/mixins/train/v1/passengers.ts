@@ -11,7 +11,7 @@ import type { FirstForm } from './form'
 /** Who takes the train, and what the pickers have left for the form. */
 export function passengersMixin(form: FirstForm) {
   const { kit, order, standard, seats, isGrab } = form
-  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates))
+  const areCorrected = followEditor(() => order.passengerList.filter(hasCertificates), kit)
   const hasPassengers = () => passes(order.passengerList.length, '请添加乘车人')
 
   /** Another rail account knows other passengers. */

@@ -18,7 +18,7 @@ function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos
 /** Who stays in which room, and what the travel standard says of them. */
 export function guestsMixin(kit: BookingValidation, stay: Stay) {
   const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => roomId === id)
-  followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList))
+  followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList), kit)
 
   function params(): StandardParams {
     const RoomResidentList = stay.internationalRoomList.filter(({ personList }) => personList.length).map(({ roomId, personList }) => ({

@@ -18,7 +18,7 @@ export function passengersMixin(
   standard: Standard,
   flights: () => (OrderFlight | undefined)[],
 ) {
-  const areCorrected = followEditor(() => form.planeSelPassengerList)
+  const areCorrected = followEditor(() => form.planeSelPassengerList, kit)
 
   function selectPassenger() {
     const [out = { FlightNo: '' }] = flights()

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
+import { storage } from '@/kit/phone/storage'
 import { setClock } from '@/common/clock'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
@@ -482,6 +483,15 @@ describe('on business', () => {
     await comeBack()
     await submit()
     expect(sent().at(-1)).toMatchObject({ ResidentInfos: [{ ResidentName: '夏大满' }, { ResidentName: '陈一鸣' }] })
+  })
+
+  test('a guest of the last stay who was corrected since the hotel\'s page has asked is booked as he is now', async () => {
+    signIn('traveller', 0)
+    const self = selfOf(service.world, member, false)
+    self.CustomerName = '陈一明'
+    storage.set('savedTravellers', JSON.stringify({ [self.Id]: 1 }))
+    await open('321001-1-plain')
+    expect(names()).toEqual([['陈一明']])
   })
 
   test('the upgrade is judged anew and booked, and keeps what was typed', async () => {

@@ -2,12 +2,15 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { storage } from '@/kit/phone/storage'
+import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import {
   Check12306Passenger,
   CheckTrainStandard,
   CreateTrainOrder,
   CreateTrainTransferOrder,
+  GetLastTrainOrderCustomer,
   GetTrainOrderSubmit,
 } from '@/common/endpoints/train/booking'
 import { globalData } from '@/common/globalData'
@@ -421,6 +424,38 @@ describe('a grab', () => {
   test('a main seat that no group offers is charged at its own price', async () => {
     await open(ticket('G8'), { isGrab: 'true' })
     expect(page.seatMaxPrice).toBe(572)
+  })
+})
+
+describe('after a reload', () => {
+  test('entries come back with what was changed meanwhile: a certificate in another tab, an insurance in the form', async () => {
+    await open(ticket('G2'))
+    page.changeInsuranceChecked(0)
+    const certificate = travellersOf(service.world, member).find(({ Id }) => Id === page.passengerList[0]!.Id)!.IdentityInfos[0]!
+    const arrive = service.slow(GetMyCouponList.address)
+    page = reloadPage(page, TrainWriteOrderPageV3, () => {
+      certificate.IdentityNo = 'E99999999'
+      storage.set('savedTravellers', JSON.stringify({ [page.passengerList[0]!.Id]: 1 }))
+    }).page
+    await settle()
+    page.changeInsuranceChecked(1)
+    arrive()
+    await settle()
+    expect(page.InsuranceInfoList.map(({ isChecked }) => isChecked)).toEqual([true, true])
+    expect(page.passengerList).toMatchObject([{ IdentityNo: 'E99999999' }])
+  })
+
+  test('what he types counts also where the form has waited no longer for a late reply', async () => {
+    await open(ticket('G2'))
+    page.contactPhone = '13900000001'
+    service.slow(GetLastTrainOrderCustomer.address)
+    const judge = [GetMyCouponList, CheckTrainStandard].map(({ address }) => service.slow(address))
+    page = reloadPage(page, TrainWriteOrderPageV3).page
+    await vi.waitFor(() => expect(page.kit.isLoaded).toBe(true), { timeout: 3000, interval: 10 })
+    page.contactPhone = '13900000002'
+    for (const arrive of judge) arrive()
+    await settle()
+    expect([page.contactPhone, page.kit.isRestored()]).toEqual(['13900000002', true])
   })
 })
 
