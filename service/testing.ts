@@ -39,6 +39,19 @@ export interface SentCall {
 const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone, underWay]
   .map(record => ({ record: record as object, fresh: { ...record } }))
 
+/** What an order says of its travel and its cost where nothing else was chosen. */
+export const plainTravel = {
+  CostCenter: null,
+  BreakRuleMsg: '',
+  SubjectName: '',
+  IsCustomerPaid: false,
+  OtherReson: '',
+  IsUseBonusPointsPay: false,
+}
+export const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
+
+const identity = ['MemberId', 'Token', 'PlatId', 'RefId', 'Version', 'MemberMac', 'PhoneType']
+
 let latestWorld: World | undefined
 
 /**
@@ -80,6 +93,9 @@ export function startService({ now }: { now?: ConfigType } = {}) {
     }, reject)
   })
 
+  const calls = (address: string) =>
+    sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address)))
+
   const next = (address: string, fault: Partial<Fault> & Pick<Fault, 'way'>) =>
     world.faults.add({ address: withoutDoubleSlashes(address), once: true, ...fault })
 
@@ -112,8 +128,10 @@ export function startService({ now }: { now?: ConfigType } = {}) {
       return membersOf(world).all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
     },
     /** What the app has sent to the address, the first call first. */
-    calls: (address: string) =>
-      sent.filter(({ url }) => withoutDoubleSlashes(url.replace(/\?.*/, '')).endsWith(withoutDoubleSlashes(address))),
+    calls,
+    /** The bodies of these calls, without the fields that tell whose phone has sent them. */
+    sent: (address: string) => calls(address).map(({ body }) =>
+      Object.fromEntries(Object.entries(body).filter(([name]) => !identity.includes(name)))),
   }
 }
 

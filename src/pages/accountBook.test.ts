@@ -49,7 +49,7 @@ const costs = () => ownCosts(service.world, member)
 const costOf = (amount: number) => costs().find(cost => cost.amount === amount)!
 const rowOf = (amount: number) => costRow(service.world, costOf(amount))
 const editing = ({ id }: Cost, from = 'costBook') => ({ costId: String(id), from })
-const sent = (address: string) => service.calls(address).at(-1)!.body
+const sent = (address: string) => service.sent(address).at(-1)!
 const toast = () => dialogs.toast?.title
 const shown = () => addressOf(currentPage()!)
 
@@ -100,8 +100,24 @@ describe('the editors', () => {
   test('a cost of a claim is saved with its amount cleaned, keeps its application, and leaves the claim when removed', async () => {
     addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
     const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
-    editor.PayAmount = '700.129a'
+    const category = editor.categories.find(({ Id }) => Id !== editor.CostType)!
+    editor.chooseCategory(category)
+    Object.assign(editor, { PayAmount: '700.129a', PayDate: '2026-03-02', Remark: '含早餐', InvoiceCount: 2, CostSource: { Key: 1 } })
     await editor.saveCost()
+    expect(sent('SaveCost')).toEqual({
+      CostId: costOf(700.12).id,
+      PayAmount: '700.12',
+      PayDate: '2026-03-02',
+      Remark: '含早餐',
+      InvoiceCount: 2,
+      InvoiceId: [80017],
+      InvoiceSource: 1,
+      CostType: category.Id,
+      ApplyBillType: 1,
+      ApplyBillSerialNo: 'SQ20260101',
+      CostCenter: { CostCenterId: 0, CostCenterType: 0, CostCenterName: '' },
+      IsTravelBussiness: 1,
+    })
     expect(costOf(700.12).applicationNo).toBe('SQ20260101')
     await answered((await open(BillEditCostPage, editing(costOf(7), 'bill'))).deleteCost())
     expect(getCurrentReimbursementApplyBill()!.CostList).toMatchObject([{ PayAmount: 700.12 }])
@@ -155,10 +171,25 @@ describe('the editors', () => {
     editor.chooseDate('CheckInDepartDate', '2026-03-09')
     expect(editor.record).toMatchObject({ CheckInDepartDate: '2026-03-03', StayDays: 1, Price: '156.00' })
     editor.chooseDate('CheckInDepartDate', '2026-03-01')
-    editor.PayAmount = '100'
+    Object.assign(editor, { PayAmount: '100', PayDate: '2026-03-05', Remark: '含早餐', InvoiceCount: 2, CostSource: { Key: 0 } })
     await editor.saveToReimbursement()
-    expect(sent('SaveExpenseCostInfo')).toMatchObject({ CostTypeId: 608, StayDays: 3, Price: '33.33' })
-    expect(sent('SaveExpenseCostInfo')).not.toHaveProperty('TravelerName')
+    expect(sent('SaveExpenseCostInfo')).toEqual({
+      Id: editor.costId,
+      PayAmount: '100',
+      PayDate: '2026-03-05',
+      Remark: '含早餐',
+      InvoiceCount: 2,
+      InvoiceId: [80011],
+      InvoiceSource: 0,
+      StayDepartArea: '杭州',
+      CheckInDepartDate: '2026-03-01',
+      LeaveDate: '2026-03-04',
+      StayDays: 3,
+      Price: '33.33',
+      CostTypeId: 608,
+      ExplicitypeName: 'Hotel',
+      IsTravelBussiness: 1,
+    })
     expect([editor.isChoosingBill, globalData.reimbursementCostList]).toMatchObject([true, [{ PayAmount: 100, NeedPerfect: false }]])
   })
 

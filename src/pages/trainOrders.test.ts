@@ -198,7 +198,9 @@ test('a refund needs its own reason, and is sent once', async () => {
 
   await pickReason(page, '2', '客户改期')
   await Promise.all([page.handleSubmit(), page.handleSubmit()])
-  expect(sent(calls.ApplyTrainOrderRefund)).toMatchObject([{ PassengerIdList: ['2'], RefundReason: '客户改期' }])
+  expect(service.sent(calls.ApplyTrainOrderRefund.address)).toEqual([
+    { OrderSerialNo: 'T20260401', PassengerIdList: ['2'], RefundReason: '客户改期', IsTravelBussiness: 1 },
+  ])
   expect([address(), totalOf(orderOf('T20260401'))]).toEqual(['/pages/order3.0/train/detail?orderNo=T20260401&isList=1', 872 - 395])
 })
 
@@ -256,7 +258,23 @@ describe('a change', () => {
 
     application.changePayType(1)
     await page.submitModify()
-    expect(sent(calls.ChangeTrainOrder)).toMatchObject([{ ChangeReason: '会议延期', IsSelfPaid: true, ResonId: 0, SeatCode: 'M' }])
+    expect(service.sent(calls.ChangeTrainOrder.address)).toEqual([{
+      OrderSerialNo: 'T20260401',
+      DepCode: 'BJS',
+      ArrCode: 'SHA',
+      DepDate: '2026-03-20',
+      TrainId: 'G1',
+      SeatCode: 'M',
+      ResonId: 0,
+      Reson: '',
+      OtherReson: '',
+      OtherCostDepartments: '',
+      IsSelfPaid: true,
+      ChangePassengerList: [],
+      ChangeReason: '会议延期',
+      ChangePassengerOverReasonList: [{ ChangePassengerId: 1, OverReason: '' }],
+      IsTravelBussiness: 1,
+    }])
     expect(address()).toBe('/pages/payment/pay/pay?serialNo=T20260401&productType=6')
     applyChange(orderOf('T20260401'))
     const order = await open(TrainOrderDetailPage, { orderNo: 'T20260401' })

@@ -59,7 +59,7 @@ async function comeBack(form: Opened<object>) {
   await form.fire('show')
 }
 
-const sent = (address: string) => service.calls(address).at(-1)!.body
+const sent = (address: string) => service.sent(address).at(-1)!
 const shown = () => addressOf(currentPage()!)
 const toast = () => dialogs.toast?.title
 const trip = { BillSerialNo: 'SQ20260101', ApplyCostCenter: '产品部', ApplyCostCenterId: 11, ApplyCostCenterType: 1 }
@@ -117,8 +117,11 @@ describe('the new module', () => {
       },
       '请输入申请描述': () => (form.Remark = '杭州差旅'),
       '请选择付款单位': () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
-      '请选择所在部门': () => form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' }),
+      '请选择所在部门': () => form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' }),
     })
+    form.otherImageList = ['/ticket.jpg']
+    globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+    await form.fire('show')
     service.failNext('SaveExpenseInfo')
     await form.submit()
     expect(dialogs.modals).toMatchObject([{ confirmText: '查看单据' }])
@@ -126,13 +129,27 @@ describe('the new module', () => {
 
     const bill = billsOf(service.world)[0]!
     expect(service.calls('SaveExpenseInfo')).toHaveLength(2)
-    expect(sent('SaveExpenseInfo')).toMatchObject({
+    expect(sent('SaveExpenseInfo')).toEqual({
+      Remark: '杭州差旅',
+      ReimbursementMemberId: member.MemberId,
       ExpenseOrderType: '4',
+      ExpenseDepartmentId: 12,
       ExpenseAmount: '600.00',
       WriteOffAmount: '600.00',
       EnterprisePayAmount: '0.00',
       LoanExpenseList: ['JK20260202', 'JK20260203'],
-      ExpenseDetailList: [{ ApplyExpenseSerialNo: trip.BillSerialNo, CostList: [hotel.id], ProjectAttributionCode: 'XM001' }],
+      PayerAccountId: 71,
+      ReceiptAccountId: 2,
+      OtherImages: ['/ticket.jpg'],
+      ExpenseDetailList: [{
+        ApplyExpenseSerialNo: trip.BillSerialNo,
+        CostCenter: { CostCenterId: 11, CostCenterType: 1, CostCenterName: '产品部' },
+        CostList: [hotel.id],
+        ProjectAttributionId: 701,
+        ProjectAttributionCode: 'XM001',
+        ProjectAttributionName: '产品研发',
+      }],
+      IsTravelBussiness: 1,
     })
     expect(shown()).toBe(`/pages/expenseControl/ReimbursementBillDetail?BillSerialNo=${bill.no}&billType=4`)
     expect([hotel.state, loansLeft()]).toEqual(['claiming', [100, 800]])
@@ -341,16 +358,30 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
   globalData.ReimbursementDepartmentUser = [{ Id: 'staff+1==', Name: '张敏', DepartmentId: 14, DepartmentName: '行政部' }]
   await imported(form, 0, cost(250))
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
-  form.Remark = '代报销'
-  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  Object.assign(form, { Remark: '代报销', otherImageList: ['/ticket.jpg'] })
+  form.checkPayer(form.PayEnterpriseInfoList[2]!)
+  form.checkDepartment({ DepartmentId: 14, DepartmentName: '行政部' })
+  globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
+  await form.fire('show')
   await vi.waitUntil(() => form.loans.value)
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
-  expect(sent('AddReimbursementBill')).toMatchObject({
+  const CostCenter = { CostCenterId: 12, CostCenterType: 1, CostCenterName: '市场部' }
+  expect(sent('AddReimbursementBill')).toEqual({
+    Remark: '代报销',
     ReimbursementMemberId: 'staff+1==',
+    BillType: '5',
+    ReimbursementDepartmentId: 14,
+    ReimbursementAmount: '250.00',
     WriteOffAmount: '0.00',
-    ReimbursementBillDetailList: [{ ApplyBillSerialNo: '', CostCenter: { CostCenterName: '市场部' } }],
+    EnterprisePayAmount: '250.00',
+    LoanBillList: [],
+    PayEnterpriseTaxNumId: 72,
+    CollectionInfoId: 2,
+    OtherImages: ['/ticket.jpg'],
+    ReimbursementBillDetailList: [{ ApplyBillSerialNo: '', CostCenter, CostList: [form.applyList[0]!.CostList[0]!.CostId] }],
     ApprovalerInfos: expect.any(Object),
+    IsTravelBussiness: 1,
   })
 
   const bill = billsOf(service.world)[0]!

@@ -5,7 +5,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { useCommonStore } from '@/common/store/common'
 import type { PersonName } from '../../../service/subjects/members/people'
-import { ok, startService } from '../../../service/testing'
+import { noFinance, ok, startService } from '../../../service/testing'
 import { TakeoutPage } from './takeout'
 
 const now = '2026-03-05T10:00:00'
@@ -30,7 +30,7 @@ async function open(generation: 2 | 3, name: PersonName = 'traveller', before = 
   page.phone ||= '13900000001'
   return page
 }
-const saved = () => service.calls('order/presave').map(({ body }) => body)
+const saved = () => service.sent('order/presave')
 
 test('an overtime meal is saved once, and another purpose needs its own words', async () => {
   const page = await open(3)
@@ -44,8 +44,22 @@ test('an overtime meal is saved once, and another purpose needs its own words', 
   await page.submitOrder()
   expect(dialogs.toast?.title).toBe('请填写外卖事由')
   page.purpose.useReason = '接待'
+  Object.assign(page.kit, { DepartmentName: '市场部', bookDepartmentId: 12 })
+  page.costs.updateData({ modelCode: 'projectCenter', memberId: GetSettings().MemberInfo!.MemberId!, selected: [{ id: 303 }] })
   await page.submitOrder()
-  expect(saved()[1]).toMatchObject({ Reason: '接待', UseType: 3, ExternalBusinessOrderIds: [] })
+  expect(saved()[1]).toEqual({
+    Phone: '13800000001',
+    PayDomain: expect.stringMatching(/^https:/),
+    IsTravelBussiness: 1,
+    DepartmentId: 12,
+    DepartmentLevel: 2,
+    Reason: '接待',
+    UseType: 3,
+    ExternalBusinessOrderIds: [],
+    CostCenterListV2: page.costs.groups,
+    ...noFinance,
+  })
+  expect(page.costs.groups).toHaveLength(3)
 })
 
 test('the form waits for what decides its rows, and then stays', async () => {
@@ -87,8 +101,7 @@ test('privileged staff send an application only where its row shows, which it do
 
 test.each([2, 3] as const)('generation %i: without a purpose the meal is private', async (generation) => {
   await (await open(generation, 'noMeals')).submitOrder()
-  expect(saved()).toMatchObject([{ Phone: '13900000001', IsTravelBussiness: 0 }])
-  expect(saved()[0]).not.toHaveProperty('UseType')
+  expect(saved()).toEqual([{ Phone: '13900000001', PayDomain: expect.stringMatching(/^https:/), IsTravelBussiness: 0 }])
 })
 
 test.each([[2, 1, 1], [3, 0, 2]] as const)('generation %i on return: %i unfinished', async (generation, unfinished, orders) => {

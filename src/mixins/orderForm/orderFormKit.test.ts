@@ -137,7 +137,9 @@ async function open({ productType = 1, who = 'traveller' as PersonName, settings
 }
 
 test('over the standard an order needs a reason and approvers, and a new verdict drops the reason', async () => {
-  const { form, travel, tap, giveReason } = await open()
+  const { form, travel, tap, giveReason } = await open({ settings: { isOpenBonusPoints: 1 } })
+  form.canUseBonusPoint = { CanUsePoints: 1000, PersonalUseScale: 10 }
+  form.setDeductionType(1)
   await travel(['陈一鸣'], 600)
   await giveReason()
   await travel(['陈一鸣', '林晓'], 600)
@@ -152,6 +154,8 @@ test('over the standard an order needs a reason and approvers, and a new verdict
     DepartmentId: 11,
     CostCenter: null,
     ApprovalerInfos: { TravelApprovalerNotifiers: [{ AuditorName: '林晓' }] },
+    // Points pay for private orders alone.
+    IsUseBonusPointsPay: false,
   }])
   expect(orders()[0]!.CostCenterListV2).not.toHaveLength(0)
   expect(form.overlay).toEqual(['open', 'ticked'])

@@ -44,11 +44,12 @@ async function comeBack(form: Opened<object>) {
   await form.fire('show')
 }
 
-const sent = (address: string) => service.calls(address).at(-1)!.body
+const sent = (address: string) => service.sent(address).at(-1)!
 const newest = () => billsOf(service.world)[0]!
 const shown = () => addressOf(currentPage()!)
 const toast = () => dialogs.toast?.title
 const department = (DepartmentId: number) => ({ DepartmentId, DepartmentName: '' })
+const approvers = (AuditorName: string) => ({ AuditType: 1, TravelApprovalerNotifiers: [expect.objectContaining({ AuditorName })] })
 
 /** Each submit stops at the next message, which its step then mends. */
 async function expectChecks(form: { submitApply(): Promise<void> }, steps: Record<string, () => unknown>) {
@@ -79,10 +80,19 @@ describe('daily application', () => {
 
   test('is cleaned and summed when sent, sent once, and comes back filled for a resubmission', async () => {
     const form = await filled()
+    form.checkCostCenter()
+    changeSettings({ travelCost: { selectId: 301, selectName: '江畔二期', selectType: 2 } })
+    await comeBack(form)
     await Promise.all([form.submitApply(), form.submitApply()])
-    expect(service.calls('CreateDailyApplyBill').map(({ body }) => body)).toMatchObject([
-      { Remark: ' 季度团建', TotalAmount: '30.30', DailyDetails: [{ FeeType: 602, FeeAmount: '10.1' }, { FeeType: 603, FeeAmount: '20.2' }] },
-    ])
+    expect(service.sent('CreateDailyApplyBill')).toEqual([{
+      Remark: ' 季度团建',
+      DepartmentId: 11,
+      CostCenter: { CostCenterId: 301, CostCenterType: 2, CostCenterName: '江畔二期' },
+      TotalAmount: '30.30',
+      DailyDetails: [{ FeeType: 602, FeeAmount: '10.1' }, { FeeType: 603, FeeAmount: '20.2' }],
+      ApprovalerInfos: approvers('林晓'),
+      IsTravelBussiness: 1,
+    }])
     expect(sent('GetMyApprovaler')).toMatchObject({ DepartmentId: 11, TotalAmount: '30.30', ProductType: 2 })
     expect(shown()).toBe(`/pages/bill/DailyApplyBillDetail?BillSerialNo=${newest().no}`)
 
@@ -207,11 +217,33 @@ describe('travel application', () => {
     expect(form.togetherShowStr).toMatch(/^[^、]+、[^、]+、[^、]+等4人$/)
     expect([await form.getBudgetDetail(), form.budgets.length, form.budgets[0]!.remainingDesc]).toEqual([true, 5, '预算不足'])
 
+    form.checkCostCenter()
+    changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
+    await comeBack(form)
+    Object.assign(form.travelList[0]!, { vehicleType: vehicles.train, tripRoundType: 2 })
+    form.includeHotel = false
     await form.submitApply()
-    expect(sent('CreateTrevalApplyBill')).toMatchObject({
+    const days = { LeaveDate: '2030-04-01', ArriveDate: '2030-04-03' }
+    const noPlaces = { Depart: '', Destination: '', DepartPoint: '', DestinationPoint: '', DepIsInternational: 0, ArriveIsInternational: 0 }
+    const toBeijing = { LeaveCity: '上海', DepartCityCode: 321, ArriveCity: '北京', ArriveCityCode: 53 }
+    const toTown = { LeaveCity: '北京', DepartCityCode: 53, ArriveCity: '某镇', ArriveCityCode: 0 }
+    expect(sent('CreateTrevalApplyBill')).toEqual({
+      Remark: '巡店',
+      DepartmentId: 11,
+      CostCenter: { CostCenterId: 12, CostCenterType: 1, CostCenterName: '市场部' },
       ProjectId: 301,
+      Trevals: [
+        { ...days, ...noPlaces, ...toBeijing, VehicleType: vehicles.train, VehicleOther: '', TripRoundType: 2 },
+        { ...days, ...noPlaces, ...toTown, VehicleType: vehicles.other, VehicleOther: '大巴', TripRoundType: 1 },
+      ],
+      PeerList: ['张敏', '孙悦', '钱程', '张伟'].map(PeerName => expect.objectContaining({ PeerName, PeerId: expect.any(String) })),
+      IsEstimatedCostIncludeHotel: false,
+      BudgetDepartmentId: 14,
+      BudgetDepartmentName: '所选',
       IsNeedCostCenter: false,
-      Trevals: [{ LeaveDate: '2030-04-01', DepIsInternational: 0 }, { ArriveCity: '某镇', ArriveCityCode: 0, VehicleOther: '大巴' }],
+      InvoiceTitle: 'A&B',
+      ApprovalerInfos: approvers('林晓'),
+      IsTravelBussiness: 1,
     })
 
     const again = await open(BillCreateTravelApplyPage, { reSubmitSerialNo: newest().no })
@@ -259,9 +291,9 @@ describe('travel application', () => {
 })
 
 test.each([
-  ['classic', 'CreateLoanApplyBill', '/pages/bill/LoanApplyBillDetail', true],
-  ['new', 'CreateLoanExpense', '/pages/expenseControl/LoanApplyBillDetail', false],
-] as const)('a %s loan is checked in order, and resubmitted without its dates', async (module, address, detail, sendsApprovers) => {
+  ['classic', 'CreateLoanApplyBill', '/pages/bill/LoanApplyBillDetail', { ApplyBillSerialNo: '', ApprovalerInfos: approvers('林晓') }],
+  ['new', 'CreateLoanExpense', '/pages/expenseControl/LoanApplyBillDetail', {}],
+] as const)('a %s loan is checked in order, and resubmitted without its dates', async (module, address, detail, own) => {
   const form = await open(() => loanFormMixin(module))
   form.selectDep()
   await comeBack(form)
@@ -281,7 +313,18 @@ test.each([
     请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[2]!),
   })
   await form.submitApply()
-  expect([shown(), 'ApprovalerInfos' in sent(address)]).toEqual([`${detail}?orderId=${newest().no}`, sendsApprovers])
+  expect(shown()).toBe(`${detail}?orderId=${newest().no}`)
+  expect(sent(address)).toEqual({
+    Remark: '备用金',
+    DepartmentId: 11,
+    LoanAmount: '500.12',
+    LoanDate: '2030-01-01',
+    RepaymentDate: '2030-02-01',
+    CollectionInfoId: 2,
+    PayEnterpriseTaxNumId: 72,
+    IsTravelBussiness: 1,
+    ...own,
+  })
 
   expect(await open(() => loanFormMixin(module), { reSubmitSerialNo: newest().no })).toMatchObject({
     Remark: '备用金',
@@ -299,7 +342,7 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
     请输入付款描述: () => (form.Remark = '房租'),
     请输入付款金额: () => (form.paymentAmount = '￥12'),
     请选择所在部门: () => form.checkDepartment(department(11)),
-    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
+    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[2]!),
     请提供收款信息: () => {
       globalData.CustomerCollectionInfo = unitAccounts[0]
       return form.fire('show')
@@ -310,11 +353,24 @@ test('a payment keeps one account of each kind, and pays the one that shows', as
   await form.fire('show')
   expect(form.showCollection.CollectionInfoId).toBe(1)
   form.paymentType = 1
+  Object.assign(form, { paymentDate: '2050-01-01 10:00', checkUrgent: form.UrgentOptions[1], otherImageList: ['/contract.jpg'] })
   await form.submitApply()
-  expect(sent('CreatePaymentBill')).toMatchObject({ CollectionId: 9001, PayAmount: '12', PayTime: '1900-01-01', Urgency: 51 })
+  expect(sent('CreatePaymentBill')).toEqual({
+    Remark: '房租',
+    DepartmentId: 11,
+    PayAmount: '12',
+    PayTime: '2050-01-01 10:00',
+    CollectionId: 9001,
+    PayEnterpriseId: 72,
+    PaymentPurpose: 42,
+    Urgency: 52,
+    OtherImages: ['/contract.jpg'],
+    ApprovalerInfos: approvers('林晓'),
+    IsTravelBussiness: 1,
+  })
 
   expect(await open(BillCreatePaymentPage, { reSubmitSerialNo: newest().no })).toMatchObject(
-    { paymentType: 1, showCollection: { CollectionInfoId: 9001 }, checkPurpose: { OptionId: 42 }, payerItem: { Id: 71 } },
+    { paymentType: 1, showCollection: { CollectionInfoId: 9001 }, checkPurpose: { OptionId: 42 }, payerItem: { Id: 72 } },
   )
 })
 
@@ -350,7 +406,7 @@ describe('repayment', () => {
       请输入还款金额: () => (form.paymentAmount = '0.8元'),
       请选择所在部门: () => form.checkDepartment(department(12)),
       请选择还款账户信息: () => {
-        globalData.PayAccountInfo = payAccountsOf(member.enterprise)[0]
+        globalData.PayAccountInfo = payAccountsOf(member.enterprise)[1]
         return form.fire('show')
       },
       请选择借款单号: async () => {
@@ -368,10 +424,21 @@ describe('repayment', () => {
       },
       请选择还款日期: () => (form.paymentDate = '2026-02-01'),
     })
+    form.otherImageList = ['/transfer.jpg']
     await form.submitApply()
+    expect(sent('CreateRepaymentExpense')).toEqual({
+      Remark: '还备用金',
+      DepartmentId: 12,
+      RepaymentAmount: '0.8',
+      RepaymentDate: '2026-02-01',
+      OtherImages: ['/transfer.jpg'],
+      RepaymentAccountId: 82,
+      VerificationRecordList: [loans[0]!.no, loans[1]!.no],
+      IsTravelBussiness: 1,
+    })
     expect(loans.map(remainderOf)).toEqual([0, 0, 50])
     expect(await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: newest().no }))
-      .toMatchObject({ paymentAmount: '0.8', paymentDate: '2026-02-01', payAccountInfo: { Id: 81 }, loanBillInfos: [] })
+      .toMatchObject({ paymentAmount: '0.8', paymentDate: '2026-02-01', payAccountInfo: { Id: 82 }, loanBillInfos: [] })
   })
 
   test('by batches has their sum as its amount', async () => {
@@ -391,8 +458,17 @@ describe('repayment', () => {
       请选择还款日期: () => (form.paymentDate = '2026-02-01'),
       请选择部门: () => form.checkDepartment(department(11)),
     })
+    form.otherImageList = ['/transfer.jpg']
     await form.submitApply()
-    expect(sent('CreateRepaymentBill').RepaymentAmount).toBe('0.30')
+    expect(sent('CreateRepaymentBill')).toEqual({
+      Remark: '还款',
+      DepartmentId: 11,
+      RepaymentAmount: '0.30',
+      RepaymentDate: '2026-02-01',
+      OtherImages: ['/transfer.jpg'],
+      LoanBatchList: [{ BatchNumber: numbers[1], Amount: 0.2 }, { BatchNumber: numbers[0], Amount: 0.1 }],
+      IsTravelBussiness: 1,
+    })
     expect(shown()).toBe(`/pages/bill/repaymentApplication/detail?BillSerialNo=${newest().no}&billType=9`)
     expect((await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })).priceNos).toHaveLength(2)
     expect(sent('GetRepaymentBillDetail')).toMatchObject({ ExpenseType: 9, BillSerialNo: newest().no })

@@ -95,7 +95,28 @@ function answer(content: string, confirm = true) {
   return run(() => dialogs.modals[0]!.close({ confirm, cancel: !confirm }))
 }
 
-const sent = ({ address }: { address: string } = CreateFlightOrder) => service.calls(address).at(-1)!.body
+const sent = ({ address }: { address: string } = CreateFlightOrder) => service.sent(address).at(-1)!
+/** What every order on business says where nothing else was chosen. */
+const ordered = {
+  IsTravelBussiness: 1,
+  ContactName: '',
+  ContactPhone: '13911112222',
+  OtherContactPhone: '',
+  ResonId: 0,
+  Reson: '',
+  OtherCostDepartments: '',
+  BookingReason: '',
+  OtherReson: '',
+  TravelBusinessCertifyList: [],
+  DepartmentId: 11,
+  ExternalBusinessOrderIds: [],
+  TravelChangeReason: '',
+  CostCenter: null,
+  IsCustomerPaid: false,
+}
+const named = (Name: string, own = {}) => expect.objectContaining({ Name, IdentityType: 1, ...own })
+const chargedTo = (CostCenterId: number, PassengerName: string) =>
+  expect.objectContaining({ CostCenterId, CostCenterType: 1, PassengerName })
 const here = () => addressOf(currentPage()!)
 const order = () => orderWithNo(service.world, 'F20269001')!
 
@@ -114,10 +135,17 @@ describe('one way', () => {
     page.kit.handleAgreement(false)
     await stopsWith('请阅读并同意购票须知及其他政策', () => run(page.submitPlaneOrder))
     await pick({ travelCost: { Id: String(page.planeSelPassengerList[1]!.Id), selectId: 12, selectName: '市场部', selectType: 1 } })
+    page.contactPhone = '13911112222'
     await run(() => [submit(), submit()])
 
     expect(here()).toBe(cashier)
-    expect(sent()).toMatchObject({ InsuranceIds: [62], CostCenter: null, CostCenterList: [{}, { CostCenterName: '市场部' }] })
+    expect(sent()).toEqual({
+      ...ordered,
+      ...cabin('HU7608', 'V'),
+      BookPassengerList: [named('张敏'), named('刘洋')],
+      InsuranceIds: [62],
+      CostCenterList: [chargedTo(11, '张敏'), chargedTo(12, '刘洋')],
+    })
     expect(page.totalPrice).toBe(1319.8 - (page.kit.CouponInfo.Price ?? 0))
     expect([totalOf(order()), order().selfPaid]).toEqual([page.totalPrice, personalShareOf(page.priceDetail)])
     expect(order().selfPaid).toBe(39.8)
@@ -210,11 +238,14 @@ describe('there and back', () => {
     await stopsWith('请输入超标原因')
     expect(page.kit.ResidentOverList).toMatchObject([{ CustomerNames: '张敏', IsOver: false, IsBackOver: true }])
     page.kit.callbackOverReason(page.kit.ResidentOverList.map(record => ({ ...record, backWriteOverReason: '赶会' })))
+    page.contactPhone = '13911112222'
     await submit()
 
-    expect(sent(CreateReturnFlightOrder)).toMatchObject({
-      DepartParams: { BookPassengerList: [{ OverReason: '' }], InsuranceIds: [61] },
-      BackParams: { BookPassengerList: [{ OverReason: '赶会' }], InsuranceIds: [61] },
+    const both = { ...ordered, InsuranceIds: [61], CostCenterList: [chargedTo(11, '张敏')] }
+    expect(sent(CreateReturnFlightOrder)).toEqual({
+      DepartParams: { ...both, ...cabin('CA1520', 'K-gift'), BookPassengerList: [named('张敏', { OverReason: '' })] },
+      BackParams: { ...both, ...cabin(0, 'Y', true), BookPassengerList: [named('张敏', { OverReason: '赶会' })] },
+      IsTravelBussiness: 1,
     })
     expect([totalOf(order()), order().details]).toMatchObject([page.totalPrice, { way: 'roundTrip' }])
   })
@@ -272,8 +303,22 @@ describe('abroad', () => {
     expect(abroad.segments.map(({ departDateStr }) => departDateStr)).toEqual(['03-18', '03-25'])
     abroad.kit.callbackOverReason(abroad.kit.ResidentOverList.map(record => ({ ...record, writeOverReason: '长途' })))
     await pick({ selectedPassengerList: [] }, abroad.selectPassenger)
+    abroad.contactPhone = '13911112222'
     await abroad.submit()
-    expect(sent(CreateInternationalFlightOrder)).toMatchObject({ BookPassengerList: [{ OverReason: '长途' }], InsuranceIds: [61] })
+    expect(sent(CreateInternationalFlightOrder)).toEqual({
+      ...GetSettings().internationalPlaneData,
+      ContactPhone: '13911112222',
+      BookPassengerList: [expect.objectContaining({ Name: '李强', OverReason: '长途' })],
+      InsuranceIds: [61],
+      IsTravelBussiness: 1,
+      OtherCostDepartments: '',
+      OtherReson: '',
+      BookingReason: '',
+      CostCenter: { CostCenterId: 11, CostCenterType: 1, CostCenterName: '产品部' },
+      TravelBusinessCertifyList: [],
+      ExternalBusinessOrderIds: [],
+      TravelChangeReason: '',
+    })
     expect([here(), totalOf(order())]).toEqual([cashier, abroad.totalPrice])
   })
 

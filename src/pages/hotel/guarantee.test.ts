@@ -36,8 +36,20 @@ test('a new card guarantees the order; what was typed survives the side pages an
   openPage(BankListPage).choose('交通银行')
   await page.fire('show')
   await Promise.all([page.submitGuarantee(), page.submitGuarantee()])
-  expect(service.calls('SubmitCreditCard').map(({ body }) => body))
-    .toMatchObject([{ Id: 0, BelongBank: '交通银行', CreditNumber: newCard.selCreditCardNum, ValidDate: '2030-07', IsOften: true }])
+  expect(service.sent('SubmitCreditCard')).toEqual([{
+    Id: 0,
+    ProductType: 1,
+    OrderSerialNo: 'H20260024',
+    CreditNumber: newCard.selCreditCardNum,
+    BelongBank: '交通银行',
+    ValidDate: '2030-07',
+    HolderName: newCard.haveCardName,
+    IdType: 0,
+    IdNumber: newCard.certificateNum,
+    VeryfyCode: newCard.CVV2Code,
+    IsOften: true,
+    IsTravelBussiness: 1,
+  }])
   expect(JSON.stringify(GetSettings())).not.toContain('62225')
   expect((await open('finance')).selCreditCardNum).toBe('6222********0034')
 })

@@ -118,8 +118,16 @@ test('an address is checked in order, and a city without districts is sent alone
 
 test('an edited address keeps what was typed, and its region', async () => {
   const page = await open(InvoiceAddressFormPage, { type: '1', mid: '1' })
-  page.name = '前台'
+  Object.assign(page, { name: '前台', phone: '13911112222', address: '世纪大道8号' })
   await page.fire('show')
   await page.save()
-  expect(service.calls(SubmitMailInfo.address)[0]!.body).toMatchObject({ Mid: '1', ContactName: '前台', CityId: 201, DisAreaId: 20105 })
+  expect(service.sent(SubmitMailInfo.address)).toEqual([{
+    Mid: '1',
+    ContactName: '前台',
+    ContactPhone: '13911112222',
+    CityId: 201,
+    DisAreaId: 20105,
+    Address: '世纪大道8号',
+    IsTravelBussiness: 1,
+  }])
 })

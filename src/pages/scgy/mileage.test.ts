@@ -45,11 +45,23 @@ test('two taps start one trip, which waits for the work code', async () => {
   const page = openPage(MileageRecordPage)
   void page.fire('show')
   await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  const { groups } = page.costs
   const starts = Promise.all([page.start(), page.start()])
   await acknowledge()
   arrive()
   await starts
-  expect(service.calls(StartMileage.address).map(({ body }) => body)).toMatchObject([{ jobNo: 'G0001', placeId: '121.47,31.23' }])
+  expect(service.sent(StartMileage.address)).toEqual([{
+    userId: expect.any(String),
+    memberName: '陈一鸣',
+    enterpriseId: 1001,
+    tripApplyId: '',
+    tripApplyName: '',
+    jobNo: 'G0001',
+    departmentName: '',
+    costCenterListV2: groups,
+    placeId: '121.47,31.23',
+    IsTravelBussiness: 1,
+  }])
 
   standAt(0, 0)
   await page.addPoint('via')

@@ -83,9 +83,21 @@ test('a new area clears bank and branch, a new bank the branch; a save without a
   service.failNext(SaveBillPersonalAccountInfo.address)
   await expect(form.save()).rejects.toBeNull()
   await Promise.all([form.save(), form.save()])
-  const calls = service.calls(SaveBillPersonalAccountInfo.address)
+  const calls = service.sent(SaveBillPersonalAccountInfo.address)
   expect([calls.length, currentPage()!.route]).toEqual([2, 'pages/bill'])
-  expect(calls[1]!.body).toMatchObject({ CollectionInfoId: 1, CityId: 302, DepositBankId: 302, SupplierId: '', Type: 2 })
+  expect(calls[1]).toEqual({
+    CollectionInfoId: 1,
+    CollectionName: '陈一鸣',
+    BankAccount: '6214830000000001',
+    ProvinceId: 3,
+    CityId: 302,
+    DepositBankId: 302,
+    BranchBankName: form.account.BranchBankName,
+    BranchBankCode: '302302000001',
+    SupplierId: '',
+    Type: 2,
+    IsTravelBussiness: 1,
+  })
 })
 
 test('the newer form asks for its four fields in order, and its account is listed', async () => {

@@ -6,7 +6,7 @@ import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { ok, refuse, startService } from '../../../../service/testing'
+import { noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { carSlideMixin } from './carSlide'
 import { choosePlatform } from './rules'
 
@@ -51,9 +51,28 @@ describe('the form', () => {
     await form.submitOrder()
     expect(dialogs.toast?.title).toBe('请填写用车事由')
     form.choices.trimValue('赶 飞  机')
+    Object.assign(form.choices, { contactPhone: '13911112222' })
+    changeSettings({ RefId: '162' })
+    await form.submitOrder()
+    expect(dialogs.modals[0]?.content).toBe('您的企业尚未开通用车功能')
+    changeSettings({ RefId: '0' })
     await Promise.all([form.submitOrder(), form.submitOrder(), pass()])
-    expect(service.calls('api/order/ValidateBookableFast')).toHaveLength(1)
-    expect(GetSettings().tcCarParams).toMatchObject({ Reason: '赶飞机', CarUseType: 3, SupplierType: 2, DepartmentId: 11, PayerType: 0 })
+    const order = {
+      SupplierType: 2,
+      ContacterInfo: { Name: '林晓', Phone: '13911112222' },
+      PayerType: 0,
+      Reason: '赶飞机',
+      CarUseType: 3,
+      TravelChangeReason: '',
+      RegulationId: 'R1',
+      SceneId: 96,
+      ...noFinance,
+      DepartmentId: 11,
+      ExternalBusinessOrderIds: [],
+      CostCenterListV2: form.costs.groups,
+    }
+    expect(service.sent('api/order/ValidateBookableFast')).toEqual([{ ...order, IsTravelBussiness: 1 }])
+    expect(GetSettings().tcCarParams).toEqual(order)
     expect(currentPage()?.route).toBe('pages/car/index/index')
   })
 

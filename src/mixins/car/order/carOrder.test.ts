@@ -6,10 +6,11 @@ import { GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
-import { ok, refuse, startService } from '../../../../service/testing'
+import { noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { chosenIn, isDidi } from '../ride'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
 
@@ -21,7 +22,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 const pass = (seconds = 0.1) => vi.advanceTimersByTimeAsync(seconds * 1000)
-const sent = (address: string) => service.calls(address).map(({ body }) => body)
+const sent = (address: string) => service.sent(address)
 async function answerDialog(confirm = true) {
   await pass()
   const { content, close } = dialogs.modals[0]!
@@ -30,7 +31,28 @@ async function answerDialog(confirm = true) {
   return content
 }
 
-const place = (Name: string, Longitude: number) => ({ Name, Longitude, Latitude: 31.23, CityName: '上海', CityCode: '321' })
+const place = (Name: string, Longitude: number) =>
+  ({ Name, Address: `${Name}路口`, Longitude, Latitude: 31.23, CityName: '上海', CityCode: '321' })
+
+/** Of a ride from 人民广场 to 外滩. */
+const ordered = {
+  PayerType: 1,
+  BookType: 0,
+  SupplierType: 0,
+  ExternalBusinessOrderIds: [],
+  StartCityId: '321',
+  StartCityName: '上海',
+  StartName: '人民广场',
+  StartAddress: '人民广场路口',
+  EndCityId: '321',
+  EndCityName: '上海',
+  EndName: '外滩',
+  EndAddress: '外滩路口',
+  TravelChangeReason: '',
+  SceneType: 1,
+  UnitedPricekey: 'U11',
+  IsTravelBussiness: 1,
+}
 
 /** The car page's part at its prices, with the first use type and the services chosen whose numbers are given. */
 async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12], useType = {}, platform = 2 } = {}) {
@@ -87,8 +109,29 @@ describe('calling', () => {
     await bar.handleCallCar()
     expect([dialogs.toast?.title, travel.isOpen, page.step]).toEqual(['请填写用车事由', true, 2])
     travel.fields.setReason('拜访客户')
+    travel.fields.setPhone('13911112222')
+    Object.assign(travel.fields, { DepartmentId: 12 })
+    travel.fields.costs.updateData({ modelCode: 'projectCenter', memberId: GetSettings().MemberInfo!.MemberId!, selected: [{ id: 303 }] })
+    changeSettings({ RefId: '162' })
+    void bar.handleCallCar()
+    expect(await answerDialog()).toBe('您的企业尚未开通用车功能')
+    changeSettings({ RefId: '0' })
     await Promise.all([bar.handleCallCar(), bar.handleCallCar()])
-    expect(sent('SubmitOrderNew')).toMatchObject([{ Reason: '拜访客户', DepartmentId: 11, CostCenterListV2: expect.any(Array) }])
+    expect(sent('SubmitOrderNew')).toEqual([{
+      ...ordered,
+      TravelStandardType: 3,
+      UseTime: '',
+      UserType: 0,
+      ServiceType: 0,
+      CarCreateList: [
+        { CarTypeId: 1, Code: '11-1', PriceMark: 'Q1', CarSupplier: 11 },
+        { CarTypeId: 1, Code: '12-1', PriceMark: 'Q2', CarSupplier: 12 },
+      ],
+      ContacterInfo: { Name: '陈一鸣', Phone: '13911112222' },
+      DepartmentId: 12,
+      CostCenterListV2: travel.fields.costs.groups,
+      Reason: '拜访客户',
+    }])
 
     const seen = new Set<string>()
     for (let second = 0; second < 70; second++) {
@@ -146,12 +189,52 @@ describe('calling', () => {
   })
 
   test('DiDi beside our own cars is offered later and takes the order over', async () => {
-    const { panel, page } = await called('traveller', { suppliers: [11, 3] })
-    expect(sent('SubmitOrderNew')[0]!.CarCreateList).toMatchObject([{ CarSupplier: 11 }])
+    const { panel, page, travel, bar } = await atPrices('traveller', { suppliers: [11, 3] })
+    const time = { UseTime: '2026-03-17 09:00', UserType: 1 }
+    useIndexCarStore().setCarUseTimeInfo({ timeVal: time.UseTime, timeValFormat: '' })
+    travel.fields.setPhone('13911112222')
+    await bar.handleCallCar()
+    await pass()
+    const rider = { ContacterInfo: { Name: '陈一鸣', Phone: '13911112222' }, DepartmentId: 11, CostCenterListV2: travel.fields.costs.groups }
+    const CarCreateList = [{ CarTypeId: 1, Code: '11-1', PriceMark: 'Q1', CarSupplier: 11 }]
+    expect(sent('SubmitOrderNew')).toEqual([
+      { ...ordered, ...time, ...rider, TravelStandardType: 1, ServiceType: 1, CarCreateList, Reason: '' },
+    ])
     await pass(2)
     expect(panel.showDidiRemind).toBe(true)
     await panel.createDidiOrder()
-    expect(sent('api/order/SubmitOrder')).toMatchObject([{ OrderSerialNoFromDoVa: page.orderNo, RegulationId: 'R1', SceneId: 96 }])
+    expect(sent('api/order/SubmitOrder')).toEqual([{
+      ...time,
+      ...rider,
+      ...noFinance,
+      AddressInfo: {
+        StartCityCode: '321',
+        StartCityId: '321',
+        StartAddress: '人民广场',
+        StartLongitude: 121.47,
+        StartLatitude: 31.23,
+        EndCityCode: '321',
+        EndCityId: '321',
+        EndAddress: '外滩',
+        EndLongitude: 121.53,
+        EndLatitude: 31.23,
+      },
+      SupplierType: 3,
+      PayerType: 0,
+      IsTravelBussiness: 1,
+      Reason: '',
+      CarUseType: 1,
+      BookType: 0,
+      ExternalBusinessOrderIds: [],
+      TravelChangeReason: '',
+      ValidType: 2,
+      SceneType: 1,
+      RegulationId: 'R1',
+      SceneId: 96,
+      OrderSerialNoFromDoVa: page.orderNo,
+      isIncludeDidi: true,
+      didiDelayTime: 2,
+    }])
     expect([currentPage()?.route, orderWithNo(service.world, page.orderNo)?.state]).toEqual(['pages/car/didi/ios', 'cancelled'])
   })
 

@@ -62,8 +62,26 @@ function seat(...names: string[]) {
 const tap = (line: number, letter: string) => page.seatsClick(page.seats.showSeatList[0]![line]!.find(({ key }) => key === letter)!)
 const submit = () => run(page.submitOrder)
 const address = () => addressOf(currentPage()!)
-const sent = () => service.calls(CreateTrainOrder.address).map(({ body }) => body)
+const sent = () => service.sent(CreateTrainOrder.address)
 const created = () => orderWithNo(service.world, 'T20269001', 'train')!
+/** What every order says where nothing else was chosen. */
+const ordered = {
+  DepCode: 'SHA',
+  ArrCode: 'BJS',
+  DepDate: '2026-03-17',
+  IsTravelBussiness: 1,
+  ResonId: 0,
+  Reson: '',
+  ContactName: '陈一鸣',
+  OtherReson: '',
+  InsuranceIds: null,
+  BookType: '0',
+  DepartmentId: 11,
+  TravelBusinessCertifyList: [],
+  TravelChangeReason: '',
+  BookingReason: '',
+  ExternalBusinessOrderIds: [],
+}
 
 async function stopsWith(message: string) {
   await submit()
@@ -105,11 +123,21 @@ describe('the plain form', () => {
     const { total } = page.priceDetail
     await run(() => [page.submitOrder(), page.submitOrder()])
 
-    expect(sent()).toMatchObject([{
+    const centre = { CostCenterId: 11, CostCenterType: 1, CostCenterName: '产品部' }
+    expect(sent()).toEqual([{
+      ...ordered,
+      TrainId: 'G2',
+      SeatCode: 'O',
+      TicketModel: 3,
+      Is12306Account: false,
       ContactPhone: '13900001111',
+      BookPassengerList: ['陈一鸣', '张敏'].map(Name => expect.objectContaining({ Name, IdentityType: 1 })),
+      IsAcceptNoSeat: 1,
       ChooseSeats: [{ line: 1, type: 'F', id: 'F1', index: 6 }, { line: 0, type: 'C', id: 'C0', index: 3 }],
+      TopspeedTicketId: 611,
+      IsCustomerPaid: false,
       CostCenter: null,
-      CostCenterList: [{ PassengerName: '陈一鸣' }, { PassengerName: '张敏' }],
+      CostCenterList: ['陈一鸣', '张敏'].map(PassengerName => expect.objectContaining({ ...centre, PassengerName })),
     }])
     expect([address(), totalOf(created())]).toEqual([orderPage, total])
     expect(service.calls(CheckTrainStandard.address)).toHaveLength(2)
@@ -220,9 +248,19 @@ describe('the grab form', () => {
     await stopsWith('请输入超标原因')
     giveReason()
     page.grabTicketSelect = page.info.GrabTicketInfo!.GrabSpeedLevelInfo![2]
+    page.order.contactPhone = '13900001111'
     const { total } = page.priceDetail
     await submit()
-    expect(sent()).toMatchObject([{ GrabSpeedLevel: 3, BookPassengerList: [{ OverReason: '陪同客户' }], CostCenter: { CostCenterType: 1 } }])
+    expect(sent()).toEqual([{
+      ...ordered,
+      TrainId: 'K2',
+      SeatCode: '4',
+      IsGrabOrder: true,
+      ContactPhone: '13900001111',
+      BookPassengerList: [expect.objectContaining({ Name: '陈一鸣', OverReason: '陪同客户' })],
+      GrabSpeedLevel: 3,
+      CostCenter: { CostCenterId: 11, CostCenterType: 1, CostCenterName: '产品部' },
+    }])
     expect([address(), totalOf(created())]).toEqual(['/pages/payment/pay/pay?CreateOrder=true&serialNo=T20269001&productType=6', total])
   })
 

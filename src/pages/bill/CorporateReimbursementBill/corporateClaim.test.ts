@@ -34,9 +34,18 @@ test('a corporate claim is checked in order, and sends the costs of every group'
     await mend()
   }
   await form.fire('show')
+  Object.assign(form, { checkDepartmentItem: { DepartmentId: 12 }, otherImageList: ['/stand.jpg'] })
   await form.submit()
 
   const CostList = form.applyList.map(group => group.CostList[0]!.CostId)
-  expect(service.calls('CreateCorporateReimbursementBill')).toMatchObject([{ body: { Remark: ' 展会物料', PayAmount: '30.30', CostList } }])
+  expect(service.sent('CreateCorporateReimbursementBill')).toEqual([{
+    Remark: ' 展会物料',
+    DepartmentId: 12,
+    OtherImages: ['/stand.jpg'],
+    CollectionId: 9001,
+    PayAmount: '30.30',
+    CostList,
+    IsTravelBussiness: 1,
+  }])
   expect(form.showsApproval).toBe(false)
 })

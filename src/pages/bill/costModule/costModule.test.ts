@@ -52,6 +52,8 @@ const lastTrips = () => service.calls(address).at(-1)!.body.queryTripList
 test('a cost centre brings its dependent field for that traveller alone, and choices outlast the new query', async () => {
   const { costs, field, settled, pick } = openForm(chen, sun)
   await settled()
+  // Chosen while he still might.
+  costs.updateData({ modelCode: 'budget', memberId: chen.CustomerId, selected: [{ selectName: '旧科目' }] })
   await pick('projectCenter', 1, 'ERP升级', '年度客户大会')
   await pick('costCenter', 0, '客户项目')
   expect(lastTrips()).toMatchObject([{ costCenterCode: 'CC-102' }, { costCenterCode: '' }])

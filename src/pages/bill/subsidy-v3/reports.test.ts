@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
-import { queryTravelSubsidyMonthRecordApi } from '@/common/endpoints/subsidies/reports'
+import { queryTravelSubsidyMonthRecordApi, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { refuse, startService } from '../../../../service/testing'
@@ -67,6 +67,13 @@ test('only the approver decides, and a refused decision changes nothing', async 
   expect((await loaded(SubsidyDetailPage, query)).canClick).toBe(false)
   service.signIn('bookkeeper')
   const page = await loaded(SubsidyDetailPage, query)
+  const { id, subsidyAmount: originSubsidyAmount } = page.report!.records[0]!
+  page.editor.open(page.report!.records[0]!)
+  Object.assign(page.editor, { amount: '80.5元', reason: '半天' })
+  await page.editor.save()
+  expect(service.sent(updateTravelSubsidyDayByApproverApi.address)).toEqual([
+    { id, modifyReason: '半天', subsidyAmount: '80.5', originSubsidyAmount, IsTravelBussiness: 1 },
+  ])
   page.isRejecting = true
   page.rejectReason = '日期有误'
   service.answerNext(ApprovalBill.address, refuse('请稍后再试'))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { financeFields } from '@/mixins/car/order/didiOrder'
 import { startService } from '../../../../service/testing'
 import { CheckUseTypePage } from './CheckUseTypePage'
@@ -20,7 +20,8 @@ test('the order goes out once, under the tapped rule', async () => {
   await Promise.all([page.fire('show'), page.fire('show')])
   expect([service.calls('SyncApprovalInfo').length, page.cityList.map(({ CityName }) => CityName)]).toEqual([1, ['上海', '北京']])
   await Promise.all([page.submitOrder('R1-21'), page.submitOrder('R1-21')])
-  expect(service.calls('SubmitOrder')).toMatchObject([{ body: { DdApprovalInfo: { ApprovalId: 'DDSQ20260001', RuleId: 'R1-21' } } }])
+  const DdApprovalInfo = { ApprovalId: 'DDSQ20260001', RuleId: 'R1-21' }
+  expect(service.sent('SubmitOrder')).toEqual([{ ...GetSettings().tcCarParams, DdApprovalInfo, IsTravelBussiness: 1 }])
   expect(currentPage()?.route).toBe('pages/car/didi/ios')
 })
 

@@ -30,7 +30,7 @@ async function open(query: Query) {
 }
 const stored = (name: string) => travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!
 const openStored = (name: string, query?: Query) => open({ passengerId: `${stored(name).Id}`, memberId: stored(name).CustomerId, ...query })
-const sent = () => service.calls(MaintainPassengerV2.address).at(-1)!.body
+const sent = () => service.sent(MaintainPassengerV2.address).at(-1)!
 async function agreeing(question: Promise<unknown>) {
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await question
@@ -55,7 +55,7 @@ test('a new traveller is checked step by step and saved once', async () => {
     ['请输入英文名！', page.form, { EFirstName: 'X' }],
     ['请输入手机号码！', page.form, { Phone: '139' }],
     ['请输入正确的手机号码', page.form, { Phone: '13912345678', Email: 'a@b.c' }],
-    ['请输入正确的电子邮箱', page.form, { Email: '' }],
+    ['请输入正确的电子邮箱', page.form, { Email: 'xm@example.com' }],
     ['请输入身份证证件号！', card, { IdentityNo: '123' }],
     ['请选择身份证证件有效期！', page, { isLongTerm: true }],
     ['请输入正确的身份证号码', card, { IdentityNo: '31010419920229002X' }],
@@ -72,13 +72,26 @@ test('a new traveller is checked step by step and saved once', async () => {
   await expect(page.save()).rejects.toBeNull()
   await Promise.all([page.save(), page.save()])
   expect([dialogs.toast?.title, useRootStore().loading, service.calls(MaintainPassengerV2.address).length]).toEqual(['添加成功', false, 2])
-  expect(keptBy(service.world, member, true)[0]).toMatchObject({
-    CustomerName: '欧阳小明',
+  const day = asDay(new Date())
+  const IdentityInfos = [{ ...card, ValidityDay: day, ValidityDayStr: day, IsLongTermEffective: 1 }]
+  expect(sent()).toEqual({
+    Id: 0,
+    CustomerId: '',
+    Name: '欧阳小明',
     ElastName: 'OUYANG',
+    EFirstName: 'XIAOMING',
     Sex: 0,
     Birthday: '1992-02-29',
-    IdentityInfos: [{ IsLongTermEffective: 1, ValidityDay: asDay(new Date()) }],
+    AbbreviationId: 1,
+    IdentityType: 1,
+    IdentityInfos,
+    Phone: '13912345678',
+    Email: 'xm@example.com',
+    ProductType: 0,
+    IsInternational: false,
+    IsTravelBussiness: 1,
   })
+  expect(keptBy(service.world, member, true)[0]).toMatchObject({ CustomerName: '欧阳小明', Email: 'xm@example.com' })
 })
 
 test('an order form that has chosen the traveller hears his new name', async () => {
@@ -93,8 +106,26 @@ test('an order form that has chosen the traveller hears his new name', async () 
 
 test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {
   const masked = await openStored('王芳')
+  Object.assign(masked.form, { Sex: 1, Email: 'fang@example.com', Birthday: '1984-06-13' })
   await masked.save()
-  expect([masked.isNameFixed, masked.canDeleteCertificates, sent().Phone]).toEqual([true, false, expect.stringContaining('****')])
+  expect([masked.isNameFixed, masked.canDeleteCertificates]).toEqual([true, false])
+  expect(sent()).toEqual({
+    Id: String(stored('王芳').Id),
+    CustomerId: stored('王芳').CustomerId,
+    Name: '王芳',
+    ElastName: 'WANG',
+    EFirstName: 'FANG',
+    Sex: 1,
+    Birthday: '1984-06-13',
+    AbbreviationId: 1,
+    IdentityType: 1,
+    IdentityInfos: [expect.objectContaining({ IdentityId: 10091, IdentityNo: stored('王芳').IdentityInfos[0]!.IdentityNo })],
+    Phone: expect.stringContaining('****'),
+    Email: 'fang@example.com',
+    ProductType: 0,
+    IsInternational: false,
+    IsTravelBussiness: 1,
+  })
 
   const page = await openStored('李强')
   const passport = page.form.IdentityInfos[0]!

@@ -79,7 +79,30 @@ function answer(content: string, confirm = true) {
 
 const giveReasons = (...texts: string[]) =>
   page.kit.callbackOverReason(page.kit.ResidentOverList.map((record, place) => ({ ...record, writeOverReason: texts[place] })))
-const sent = () => service.calls(SubmitHotelOrder.address).at(-1)!.body
+const sent = () => service.sent(SubmitHotelOrder.address).at(-1)!
+/** What every order says where nothing else was chosen. */
+const ordered = {
+  CheckInDate: stay.ArrivalDate,
+  CheckOutDate: stay.DepartureDate,
+  RoomResidentNames: [],
+  SpecialOptions: [],
+  LateArrivalTime: '2026-03-17 18:00',
+  ResonId: 99,
+  Reson: '',
+  IsSelfPaid: false,
+  ExcessAmount: 0,
+  Remark: '',
+  OtherCostDepartments: '',
+  BookingReason: '',
+  OtherReson: '',
+  DepartmentId: 11,
+  ExternalBusinessOrderIds: [],
+  TravelChangeReason: '',
+  TravelBusinessCertifyList: [],
+  IsCustomerPaid: false,
+}
+const guestIn = (RoomIndex: number, ResidentName: string, OverReason = '') =>
+  expect.objectContaining({ RoomIndex, ResidentName, ResidentId: expect.any(Number), OverReason })
 const here = () => addressOf(currentPage()!)
 
 test('fee and excess', () => {
@@ -99,12 +122,22 @@ describe('the plain form', () => {
     await stopsWith('请设置开票信息')
     await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000001' })
     expect(page.kit.CouponInfo.Price).toBe(30)
+    page.submitInfoData!.LastBookContactPhone = '13911112222'
     await run(() => [page.submitHotelOrder(), page.submitHotelOrder()])
 
     expect(here()).toBe(cashier)
     expect(service.calls(SubmitHotelOrder.address)).toHaveLength(1)
-    expect(sent()).toMatchObject({ ResonId: 99, RoomCount: 2, ApplyInvoiceInfo: { InvoiceTitle: '陈一鸣', Mobile: '13800000001' } })
-    expect(sent()).not.toHaveProperty('CostCenter')
+    expect(sent()).toEqual({
+      ...ordered,
+      HotelId: '321002',
+      PolicyPriceInfo: { PolicyId: plain, UnitPrice: 392 },
+      ContactsInfo: { Name: '陈一鸣', PhoneNum: '13911112222' },
+      RoomCount: 2,
+      ResidentInfos: [guestIn(1, '陈一鸣'), guestIn(2, '夏小满')],
+      IsTravelBussiness: 0,
+      ApplyInvoiceInfo: { InvoiceTitleId: '1', InvoiceTitle: '陈一鸣', InvoiceTaxNum: '', Mobile: '13800000001' },
+      HotelCouponId: 102,
+    })
     expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
   })
 
@@ -120,11 +153,22 @@ describe('the plain form', () => {
     expect(page.kit.overReasonInfo).toBe('')
     giveReasons('展会', '陪同')
     await submit()
-    expect(sent()).toMatchObject({
+    expect(sent()).toEqual({
+      ...ordered,
+      HotelId: '321001',
+      PolicyPriceInfo: { PolicyId: dear, UnitPrice: 696 },
+      ContactsInfo: { Name: '陈一鸣', PhoneNum: '13800000001' },
+      RoomCount: 2,
+      ResidentInfos: [guestIn(1, '陈一鸣', '展会'), guestIn(2, '林晓', '陪同')],
+      IsTravelBussiness: 1,
       Reson: '展会',
-      ResidentInfos: [{ OverReason: '展会' }, { OverReason: '陪同' }],
+      ExcessAmount: 144,
       CostCenter: null,
-      CostCenterList: [{ CostCenterName: '市场部' }, { CostCenterName: '产品部' }],
+      CostCenterList: [
+        expect.objectContaining({ CostCenterId: 12, CostCenterName: '市场部', PassengerName: '陈一鸣' }),
+        expect.objectContaining({ CostCenterId: 11, CostCenterName: '产品部', PassengerName: '林晓' }),
+      ],
+      HotelCouponId: 202,
     })
     expect(orderWithNo(service.world, 'H20269001')).toBeDefined()
   })

@@ -45,9 +45,16 @@ test('the form checks in order, tells a refusal, and files one ticket for two ta
     await Object.assign(page, change).submit().catch(report)
     expect(dialogs.toast?.title).toBe(message)
   }
-  page.textareaValue = '房间很吵'
+  Object.assign(page, { textareaValue: '房间很吵', phone: '13911112222' })
   await Promise.all([page.submit(), page.submit()])
-  expect(service.calls(saveFeedbackApi.address).slice(1)).toMatchObject([{ body: { orderSerialNo: '', annexes: [] } }])
+  expect(service.sent(saveFeedbackApi.address).slice(1)).toEqual([{
+    annexes: [],
+    categoryFiveDesc: '',
+    contactPhone: '13911112222',
+    content: '房间很吵',
+    orderSerialNo: '',
+    IsTravelBussiness: 1,
+  }])
   expect(currentPage()).toMatchObject({ route: 'pages/my2.0/feedback/detail', query: { id: '5' } })
   expect(page.textareaValue).toBe('')
 
@@ -89,7 +96,9 @@ test('a rating needs a face and all stars; "一般" is one', async () => {
   expect(dialogs.toast?.title).toBe('请选择评分')
   rating.rateBox.forEach((rate, index) => (rate.selected = index * 2))
   await rating.save()
-  expect(service.calls(saveFeedbackEvaluationApi.address)[0]!.body).toMatchObject({ evaluation: 0, typeValueMap: { 4: 1, 1: 3, 5: 5 } })
+  expect(service.sent(saveFeedbackEvaluationApi.address)).toEqual([
+    { itemId: page.detail!.itemId, evaluation: 0, typeValueMap: { 4: 1, 1: 3, 5: 5 }, IsTravelBussiness: 1 },
+  ])
   await page.load()
   expect([onSaved.mock.calls.length, page.canRate, page.progress[0]!.followTypeText]).toEqual([1, false, '您已经评价：一般'])
 })

@@ -92,7 +92,21 @@ test('all orders of another enterprise are previewed, requested once and found i
   titles.confirm()
   await form.fire('show')
   await Promise.all([form.submit(), form.submit()])
-  expect(service.calls(applySettlementOrderApi.address)).toMatchObject([{ body: { enterpriseId: 1012, isAll: true, orderSerialNos: [] } }])
+  expect(service.sent(applySettlementOrderApi.address)).toEqual([{
+    baseInvoiceId: titles.chosenId,
+    invoiceTitle: '海棠传媒有限公司',
+    invoiceTax: '91310000MA1K001011',
+    email: 'finance@example.com',
+    companyAddress: '上海市静安区南京西路966号',
+    companyPhone: '13800000040',
+    companyBankName: '招商银行静安支行',
+    enterpriseId: 1012,
+    payCategory: 1,
+    isAll: true,
+    orderSerialNos: [],
+    orderInvoiceId: 1001,
+    IsTravelBussiness: 1,
+  }])
   expect(toast()).toBe('申请成功')
 
   expect((await open(InvoiceHistoryPage)).list.rows[0]).toMatchObject({ statusDesc: '开票中', invoiceAmount: page.amount })

@@ -143,7 +143,22 @@ test('a substitute cabin is what is sent, once; the paid change gives its passen
   await Promise.all([page.beforeSubmit(), page.beforeSubmit()])
   expect(address()).toBe('/pages/payment/pay/pay?serialNo=F20260401&productType=5')
   await page.beforeSubmit()
-  expect(sent(calls.ChangeFlightOrder)).toMatchObject([{ SeatCode: 'L', ChangeReason: '客户改期', IsSelfPaid: false }])
+  expect(service.sent(calls.ChangeFlightOrder.address)).toEqual([{
+    OrderSerialNo: 'F20260401',
+    FlightInfoKey: 'F20260401:1:2026-03-20',
+    FlightNo: 'MU5109',
+    SeatCode: 'L',
+    PolicyId: '321-53:MU5109:2026-03-20:V',
+    IsSelfPaid: false,
+    ResonId: '',
+    Reson: '',
+    OtherReson: '',
+    OtherCostDepartments: '',
+    ChangeReasonCode: '1',
+    ChangeReason: '客户改期',
+    ChangePassengerList: [expect.objectContaining({ ChangePassengerId: 1, Name: '沈青', OverReason: '' })],
+    IsTravelBussiness: 1,
+  }])
 
   const order = orderOf('F20260401')
   applyChange(order)
@@ -239,7 +254,14 @@ test('the estimate follows passengers and reason, and a refund against proof nee
   expect(page.otherImageList).toEqual([])
   await page.handleAfterReasonTypeSelect(illness!)
   await Promise.all([page.handleSubmit(), reply()])
-  expect(sent(calls.ApplyFlightOrderRefund)).toMatchObject([{ PassengerList: [2, 1], RefundReason: '', ProveFileUrl: '/uploads/1' }])
+  expect(service.sent(calls.ApplyFlightOrderRefund.address)).toEqual([{
+    OrderSerialNo: 'F20260401',
+    PassengerList: [2, 1],
+    RefundReasonCode: '3',
+    RefundReason: '',
+    ProveFileUrl: '/uploads/1',
+    IsTravelBussiness: 1,
+  }])
   expect([address(), totalOf(orderOf('F20260401'))]).toEqual(['/pages/order3.0/flight/detail?orderNo=F20260401', 800])
 })
 

@@ -83,9 +83,11 @@ test('one room after the other leaves early; all rooms are sent each time', asyn
   again.handleAfterCheckDate({ fullDate: '2026/03/18' })
   expect(again.confirmLines).toEqual(['房间1: 申请03月18日离店'])
   await again.handleConfirmOk()
-  expect(service.calls(HotelOrderRefundApply.address).map(({ body }) => body.hotelOrderRefundApplyInfos)).toMatchObject([
-    [{ CheckOutDate: '1900-01-01' }, { CheckOutDate: '2026-03-19' }],
-    [{ CheckOutDate: '2026-03-18' }, { CheckOutDate: '2026-03-19' }],
+  const rooms = (...days: string[]) => days.map((CheckOutDate, index) =>
+    expect.objectContaining({ OrderSerialNo: 'H20260005', RoomIndex: index + 1, CheckInDate: '2026-03-17', CheckOutDate }))
+  expect(service.sent(HotelOrderRefundApply.address)).toEqual([
+    { Reason: '会议提前结束', hotelOrderRefundApplyInfos: rooms('1900-01-01', '2026-03-19'), IsTravelBussiness: 1 },
+    { Reason: '一起走', hotelOrderRefundApplyInfos: rooms('2026-03-18', '2026-03-19'), IsTravelBussiness: 1 },
   ])
   expect(totalOf(order)).toBe(total - 3 * 628)
 })

@@ -18,6 +18,9 @@ test('a transfer needs its amount, then its account; reported once, it leads two
   expect(dialogs.toast?.title).toBe('请输入您充值的帐户')
   page.account = '6222'
   await Promise.all([page.submit(), page.submit()])
+  expect(service.sent('RechargeOffline')).toEqual([
+    { PayeeType: 3, Account: '6222', RechargePrice: '500.50', RechargeRecordType: 1, IsTravelBussiness: 1 },
+  ])
   expect(transfersOf(service.world)).toMatchObject([{ amount: 500.5, account: '6222' }])
   expect(currentPage()).toBe(first)
 })

@@ -18,7 +18,7 @@ import type { Member } from '../../../../../service/subjects/members/members'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { okFields, refuse, startService } from '../../../../../service/testing'
+import { noFinance, okFields, plainTravel, refuse, startService } from '../../../../../service/testing'
 import { type FlightForm2, FlightWriteOrder2Page } from './FlightWriteOrder2Page'
 import { orderLinesOf } from './priceDetail'
 
@@ -128,12 +128,28 @@ describe('at home', () => {
   test('the recommended flight is the one that is ordered, and a refused insurance goes with no leg', async () => {
     const { FlightInfoKey, ...cheaper } = seat('K-gift')
     changeSettings({ dcRecommendFlightInfo: cheaper, backRecommendFlightInfo: {} })
-    await open(seat('Y', 'CA1520'), seat('V', undefined, true))
+    const [out, back] = [seat('Y', 'CA1520'), seat('V', undefined, true)]
+    await open(out, back)
     await choose(traveller('陈一鸣'))
+    page.contactPhone = '13911112222'
+    const { groups } = page.kit.costs
     await Promise.all([submit(), submit()])
-    expect(service.calls('Flight/CreateReturnFlightOrder').map(({ body }) => body)).toMatchObject([{
-      DepartParams: { PolicyId: cheaper.PolicyId, InsuranceIds: [accident.InsuranceId] },
-      BackParams: { InsuranceIds: [] },
+    const order = {
+      ...plainTravel,
+      ...noFinance,
+      DepartmentId: 11,
+      CostCenterListV2: groups,
+      ContactPhone: '13911112222',
+      ExternalBusinessOrderIds: [],
+      BookPassengerList: [expect.objectContaining({ Name: '陈一鸣', IdentityType: 1 })],
+    }
+    const keyOf = ({ FlightNo, PolicyId, SeatCode }: Partial<ChosenFlight>) => ({ FlightNo, PolicyId, SeatCode })
+    const coupon = { CouponIds: [203], UsedCoupons: [{ CouponId: 203, CouponType: 22 }] }
+    expect(service.sent('Flight/CreateReturnFlightOrder')).toEqual([{
+      DepartParams: { ...order, ...coupon, ...keyOf(cheaper), FlightInfoKey: out.FlightInfoKey, InsuranceIds: [accident.InsuranceId] },
+      BackParams: { ...order, ...keyOf(back), FlightInfoKey: back.FlightInfoKey, InsuranceIds: [] },
+      ApprovalerInfos: null,
+      IsTravelBussiness: 1,
     }])
     expect(totalOf(created())).toBe(page.kit.totalPrice)
   })

@@ -16,7 +16,7 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { startService } from '../../../../../service/testing'
+import { noFinance, plainTravel, startService } from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -78,7 +78,7 @@ async function answer(content: string, confirm = true) {
   await settle()
 }
 
-const bodies = ({ address }: { address: string }) => service.calls(address).map(({ body }) => body)
+const bodies = ({ address }: { address: string }) => service.sent(address)
 const created = () => orderWithNo(service.world, 'H20269001', 'hotel')!
 const here = () => addressOf(currentPage()!)
 
@@ -107,10 +107,35 @@ describe('at home', () => {
     })
     expect(page.kit.totalPrice).toBeLessThan(totalPrice)
 
+    Object.assign(page.submitInfoData, { LastBookContactPhone: '13911112222' })
+    page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith('20:00'))!)
     void page.submitOrder()
     await submit()
-    expect(bodies(SubmitHotelOrder)).toMatchObject([{ ResonId: 99, HotelCouponId: couponInfo.Id, ConsumeReasonsId: 0 }])
-    expect(Object.keys(bodies(SubmitHotelOrder)[0]!).filter(key => /CostCenter|Privilege|SelfPaid/.test(key))).toEqual([])
+    const { CostCenter, ...travel } = plainTravel
+    expect(bodies(SubmitHotelOrder)).toEqual([{
+      ...travel,
+      ...noFinance,
+      DepartmentId: 11,
+      ApprovalerInfos: null,
+      IsUseBonusPointsPay: true,
+      UsedCoupons: [{ CouponId: 101, CouponType: 15 }],
+      HotelCouponId: couponInfo.Id,
+      HotelGiftPackageId: 901,
+      ContactsInfo: { Name: '叶知秋', PhoneNum: '13911112222' },
+      HotelId: '321002',
+      PolicyPriceInfo: { PolicyId: '321002-2-plain', UnitPrice: page.unitPrice },
+      CheckInDate: '2026-03-17',
+      CheckOutDate: '2026-03-19',
+      RoomCount: 2,
+      ResidentInfos: ['叶知秋', '张敏'].map((ResidentName, index) => expect.objectContaining({ RoomIndex: index + 1, ResidentName })),
+      SpecialOptions: [],
+      LateArrivalTime: '2026-03-17 20:00',
+      ExternalBusinessOrderIds: [],
+      IsTravelBussiness: 0,
+      ResonId: 99,
+      ExcessAmount: 0,
+      SearchTrack: null,
+    }])
     expect(totalOf(created())).toBe(page.kit.totalPrice)
     expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1')
   })

@@ -16,6 +16,7 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { pick } from '@/common/utils/pick'
 import type { ChosenFlight } from '@/mixins/flight/handOver'
 import { changeCabinMixin } from '@/mixins/flight/order/changeCabin'
 import { payer } from '@/mixins/orderForm/overStandard'
@@ -31,7 +32,7 @@ import { cancelOrder } from '../../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { okFields, refuse, startService } from '../../../../../service/testing'
+import { noFinance, okFields, plainTravel, refuse, startService } from '../../../../../service/testing'
 import { FlightWriteOrder3Page } from './FlightWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -65,6 +66,8 @@ function seat(flight: string | number, cabinId: string): ChosenFlight {
   return { FlightInfoKey: trip.key, FlightNo: trip.flights[0].no, PolicyId: policyId, SeatCode: cabin.code, OrgCity: '上海', DstCity: '北京' }
 }
 
+const keyOf = (flight: ChosenFlight) => pick(flight, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode'])
+
 async function load(query: Query = {}) {
   for (const step of ['list', 'detail', 'list?lineType=2', 'detail?lineType=2'] as const) navigateTo(`/pages/product3.0/flight/${step}`)
   page = openPage(FlightWriteOrder3Page, query)
@@ -85,6 +88,8 @@ async function comeBack() {
 }
 
 const traveller = (name: string) => asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!)
+
+const named = (...names: string[]) => names.map(Name => expect.objectContaining({ Name, IdentityType: 1, IdentityNo: expect.any(String) }))
 
 function choose(...selectedPassengerList: PassengerRecord[]) {
   page.selectPassenger()
@@ -150,13 +155,28 @@ describe('in private', () => {
     expect([page.pageTitle, page.excellentCount, page.excellentLineType]).toEqual(['北京-上海', 1, 1])
     await both()
     page.checkInsurance(delay)
+    page.contactPhone = '13911112222'
     await submit()
     page.closeOffer()
 
-    expect(service.calls(CreateReturnFlightOrder.address)[0]!.body).toMatchObject({
-      DepartParams: { InsuranceIds: [delay], CouponIds: [113] },
-      BackParams: { InsuranceIds: [accident, delay] },
-    })
+    const order = {
+      ...plainTravel,
+      ...noFinance,
+      DepartmentId: 11,
+      ContactPhone: '13911112222',
+      ExternalBusinessOrderIds: [],
+      BookPassengerList: named('叶知秋', '夏小满'),
+      IsPrivilegeStaffs: false,
+    }
+    const coupon = { CouponIds: [113], UsedCoupons: [{ CouponId: 113, CouponType: 15 }] }
+    expect(service.sent(CreateReturnFlightOrder.address)).toEqual([{
+      DepartParams: { ...order, ...keyOf(seat('CA1520', 'V')), ...coupon, InsuranceIds: [delay] },
+      BackParams: { ...order, ...keyOf(back), InsuranceIds: [accident, delay] },
+      ApprovalerInfos: null,
+      IsTravelBussiness: 0,
+      IsPrivilegeStaffs: false,
+      IsSelfPaid: false,
+    }])
     expect([here(), totalOf(created())]).toEqual([cashier, page.kit.totalPrice])
     expect(findOffer(service.world, back)!.seatsLeft).toBe(28)
     cancelOrder(service.world, created())
@@ -201,7 +221,33 @@ describe('on business', () => {
     page.checkInsurance(delay)
     await settle()
     expect([page.kit.totalPrice, page.kit.amountOfPersonal, page.kit.isOver]).toEqual([1459.9, 219.9, false])
+    page.contactPhone = '13911112222'
+    page.kit.changeTravelDepartment()
+    changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    await comeBack()
+    page.kit.costs.updateData({ modelCode: 'projectCenter', memberId: member.MemberId, selected: [{ id: 303 }] })
+    const { groups } = page.kit.costs
     await submit()
+    expect(service.sent(CreateFlightOrder.address)).toEqual([{
+      ...plainTravel,
+      ...noFinance,
+      ...keyOf(seat('CA1520', 'Y')),
+      ApprovalerInfos: null,
+      IsTravelBussiness: 1,
+      DepartmentId: 12,
+      CostCenterListV2: groups,
+      ContactPhone: '13911112222',
+      ContactName: '',
+      InsuranceIds: [delay],
+      ExternalBusinessOrderIds: [],
+      BookPassengerList: named('陈一鸣'),
+      CouponIds: [203],
+      UsedCoupons: [{ CouponId: 203, CouponType: 22 }],
+      DepartParams: { PolicyId: seat('CA1520', 'Y').PolicyId },
+      IsPrivilegeStaffs: false,
+      IsSelfPaid: true,
+      SelectBundledSaleProductTypeList: [],
+    }])
     expect([here(), created().selfPaid]).toEqual([cashier, 219.9])
   })
 

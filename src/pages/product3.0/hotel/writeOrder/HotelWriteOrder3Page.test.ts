@@ -34,7 +34,7 @@ import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { ok, refuse, reloadPage, startService } from '../../../../../service/testing'
+import { ok, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -112,8 +112,12 @@ async function answer(content: string, confirm = true) {
   await settle()
 }
 
+const arriveAt = (hour: string) => page.changeRoomAtributeItem(page.lastArrivalDateTimeList.find(({ Time }) => Time.endsWith(hour))!)
+const guestIn = (RoomIndex: number, ResidentName: string, own = {}) =>
+  expect.objectContaining({ RoomIndex, ResidentName, ResidentId: expect.any(Number), IsCheckInCustomer: true, ...own })
+
 const names = () => page.checkRoomList.map(({ personList }) => personList.map(({ Name }) => Name))
-const sent = () => service.calls(SubmitHotelOrder.address).map(({ body }) => body)
+const sent = () => service.sent(SubmitHotelOrder.address)
 const created = () => orderWithNo(service.world, 'H20269001', 'hotel')!
 const here = () => addressOf(currentPage()!)
 
@@ -130,9 +134,34 @@ describe('in private', () => {
     await putIn(2, guest('夏小满'))
     expect(page.kit.totalPrice).toBe(price * 4 - 50 + 29.9)
 
+    const contact = { LastBookContactName: '夏小满', LastBookContactPhone: '13911112222', LastBookEmail: 'xia@example.com' }
+    Object.assign(page.submitInfoData, contact)
+    arriveAt('20:00')
     await Promise.all([submit(), submit()])
     await submit()
-    expect(sent()).toHaveLength(1)
+    expect(sent()).toEqual([{
+      ...plainTravel,
+      DepartmentId: 11,
+      ApprovalerInfos: null,
+      UsedCoupons: [{ CouponId: 101, CouponType: 15 }],
+      HotelCouponId: 101,
+      HotelGiftPackageId: 901,
+      ContactsInfo: { Name: '夏小满', PhoneNum: '13911112222', Email: 'xia@example.com' },
+      HotelId: 321002,
+      SupplierType: 2,
+      PolicyPriceInfo: { PolicyId: '321002-1-plain', UnitPrice: price },
+      CheckInDate: stay.ArrivalDate,
+      CheckOutDate: stay.DepartureDate,
+      RoomCount: 2,
+      ResidentInfos: [guestIn(1, '陈一鸣'), guestIn(2, '夏小满')],
+      SpecialOptions: [],
+      LateArrivalTime: '2026-03-17 20:00',
+      ExternalBusinessOrderIds: [],
+      IsTravelBussiness: 0,
+      IsPrivilegeStaffs: false,
+      SearchTrack: null,
+      IsFreeCancelReplace: false,
+    }])
     expect(here()).toBe('/pages/payment/pay/pay?serialNo=H20269001&productType=1&HotelId=321002')
     expect(totalOf(created())).toBe(page.periceDetailData.TotalAmount)
     expect(created().travellers).toMatchObject([{ name: '陈一鸣', room: 1 }, { name: '夏小满', room: 2 }])
@@ -435,6 +464,9 @@ describe('on business', () => {
     await comeBack()
     await stopsWith('请输入超规原因')
     await giveReason()
+    arriveAt('20:00')
+    page.kit.costs.updateData({ modelCode: 'projectCenter', memberId: guest('孙悦').CustomerId!, selected: [{ id: 303 }] })
+    const { groups } = page.kit.costs
     await submit()
     expect(here()).toBe('/pages/order3.0/hotel/detail?orderNo=H20269001')
     expect(created()).toMatchObject({
@@ -442,7 +474,34 @@ describe('on business', () => {
       selfPaid: 0,
       business: { applicationIds: ['SQ20260003'], overStandard: { reason: '协议酒店已满房' } },
     })
-    expect(sent()).toMatchObject([{ CostCenter: null, ResidentInfos: [{ ProcessInstanceId: 'SQ20260003' }] }])
+    expect(sent()).toEqual([{
+      ...plainTravel,
+      DepartmentId: 11,
+      CostCenterListV2: groups,
+      BreakRuleMsg: '协议酒店已满房',
+      ResonId: 131,
+      Reson: '协议酒店已满房',
+      IsSelfPaid: false,
+      ExcessAmount: 72,
+      ApprovalerInfos: { AuditType: 1, TravelApprovalerNotifiers: [expect.objectContaining({ AuditorName: '林晓' })] },
+      UsedCoupons: [{ CouponId: 201, CouponType: 15 }],
+      HotelCouponId: 201,
+      ContactsInfo: { Name: '陈一鸣', PhoneNum: '13800000001' },
+      HotelId: 321001,
+      SupplierType: 2,
+      PolicyPriceInfo: { PolicyId: '321001-3-plain', UnitPrice: 696 },
+      CheckInDate: stay.ArrivalDate,
+      CheckOutDate: stay.DepartureDate,
+      RoomCount: 1,
+      ResidentInfos: [guestIn(1, '孙悦', { CustomerId: guest('孙悦').CustomerId, ProcessInstanceId: 'SQ20260003' })],
+      SpecialOptions: [],
+      LateArrivalTime: '2026-03-17 20:00',
+      ExternalBusinessOrderIds: ['SQ20260003'],
+      IsTravelBussiness: 1,
+      IsPrivilegeStaffs: false,
+      SearchTrack: null,
+      IsFreeCancelReplace: false,
+    }])
   })
 
   test('with an outside guest the company pays all, and wants a reason', async () => {

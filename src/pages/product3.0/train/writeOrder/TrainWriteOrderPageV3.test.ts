@@ -28,7 +28,7 @@ import { railOf, signInToRail } from '../../../../../service/subjects/railAccoun
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { reloadPage, startService } from '../../../../../service/testing'
+import { noFinance, plainTravel, reloadPage, startService } from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -85,6 +85,26 @@ async function comeBack() {
   await settle()
 }
 
+/** What every order on business says where nothing else was chosen. */
+const ordered = {
+  ...plainTravel,
+  ...noFinance,
+  IsPrivilegeStaffs: null,
+  DepartmentId: 11,
+  ApprovalerInfos: null,
+  UsedCoupons: [],
+  IsTravelBussiness: 1,
+  ContactName: '陈一鸣',
+  Is12306Account: false,
+  ExternalBusinessOrderIds: [],
+  InsuranceIds: [],
+  IsInsuranceSelfPay: false,
+  IsTopspeedTickeSelfPay: false,
+  IsTicketModelSelfPay: false,
+  IsSelfPaid: false,
+}
+const named = (...names: string[]) => names.map(Name => expect.objectContaining({ Name, IdentityType: 1, IdentityNo: expect.any(String) }))
+
 function choose(...names: string[]) {
   page.addPassenger()
   const everybody = travellersOf(service.world, member)
@@ -111,7 +131,7 @@ async function answer(content: string, confirm = true) {
   await settle()
 }
 
-const sent = ({ address }: { address: string } = CreateTrainOrder) => service.calls(address).map(({ body }) => body)
+const sent = ({ address }: { address: string } = CreateTrainOrder) => service.sent(address)
 const created = () => orderWithNo(service.world, 'T20269001', 'train')!
 const here = () => addressOf(currentPage()!)
 const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => group.SubFeeLDetailist.map(({ Title }) => Title))
@@ -138,14 +158,25 @@ describe('a direct train', () => {
     expect([page.kit.totalPrice, page.kit.amountOfPersonal]).toEqual([1264, 60])
     expect(lines()).toEqual(['车票票价', '免登录购票服务费', '铁路意外险', '列车延误险(个人支付)'])
 
+    page.contactPhone = '13911112222'
+    page.kit.changeTravelDepartment()
+    changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    await comeBack()
+    page.kit.costs.updateData({ modelCode: 'projectCenter', memberId: member.MemberId, selected: [{ id: 303 }] })
+    const { groups } = page.kit.costs
     await Promise.all([submit(), submit()])
     expect(here()).toBe('/pages/payment/pay/pay?serialNo=T20269001&productType=6&CreateOrder=true')
-    expect(sent()).toMatchObject([{
+    expect(sent()).toEqual([{
+      ...ordered,
+      ...ticket('G2'),
+      IsGrabOrder: false,
       ChooseSeats: [{ Line: 0, Type: 'C' }, { Line: 1, Type: 'F' }],
       IsAcceptNoSeat: true,
       ConfirmStage: 0,
-      TicketModel: 3,
-      CostCenter: null,
+      DepartmentId: 12,
+      CostCenterListV2: groups,
+      ContactPhone: '13911112222',
+      BookPassengerList: named('陈一鸣', '张敏'),
       InsuranceIds: [621, 622],
     }])
     expect([totalOf(created()), created().selfPaid, page.kit.isClickCreateOrder]).toEqual([1264, 60, true])
@@ -353,12 +384,22 @@ describe('a transfer', () => {
     tap(0, 'B')
     page.seats.changeTrip(1)
     page.stage.checkNoSeat()
+    page.contactPhone = '13911112222'
+    const { groups } = page.kit.costs
     await submit()
-    expect(sent(CreateTrainTransferOrder)).toMatchObject([{
+    const ChooseSeats = [{ Line: 0, Type: 'A' }, { Line: 0, Type: 'B' }]
+    expect(sent(CreateTrainTransferOrder)).toEqual([{
+      ...ordered,
       TrainTransferList: [
-        { ChooseSeats: [{ Type: 'A' }, { Type: 'B' }], IsAcceptNoSeat: true },
-        { ChooseSeats: [], IsAcceptNoSeat: false },
+        { ...ticket('G2'), ArrCode: 'NKG', ChooseSeats, IsAcceptNoSeat: true, ConfirmStage: 0 },
+        { ...ticket('G6'), DepCode: 'NKG', ChooseSeats: [], IsAcceptNoSeat: false, ConfirmStage: 0 },
       ],
+      CostCenterListV2: groups,
+      ContactPhone: '13911112222',
+      BookPassengerList: named('陈一鸣', '张敏'),
+      ChooseSeats,
+      InsuranceIds: [621, 622],
+      TicketModel: 3,
     }])
     expect(totalOf(created())).toBe(before + 200)
   })
@@ -390,10 +431,29 @@ describe('a grab', () => {
     page.grab.chooseSeats(seats('硬卧', '无座'))
     page.grab.changeSliderIndex(4)
     page.grab.selectTime(6)
+    page.contactPhone = '13911112222'
+    const { groups } = page.kit.costs
     await submit()
-    expect(sent()).toMatchObject([{
+    expect(sent()).toEqual([{
+      ...ordered,
+      ...ticket('G8'),
+      IsGrabOrder: true,
+      ChooseSeats: [],
       IsAcceptNoSeat: true,
-      TrainGrabSubmitInfo: { GrabbingId: 15794, IsGrabbingSelfPay: true, GradDeadline: 6, TrainInfoList: [{ TrainId: 'K23' }] },
+      ConfirmStage: 0,
+      CostCenterListV2: groups,
+      ContactPhone: '13911112222',
+      BookPassengerList: named('陈一鸣'),
+      TrainGrabSubmitInfo: {
+        IsGrabOrder: true,
+        GrabbingId: 15794,
+        IsGrabbingSelfPay: true,
+        DepDates: ['2026-03-18', '2026-03-19'],
+        TrainIds: [],
+        SeatCodes: ['3', 'noseat'],
+        GradDeadline: 6,
+        TrainInfoList: [{ TrainId: 'K23', DepartStationSZM: 'SHA', ArriveStationSZM: 'BJS' }],
+      },
     }])
     expect([totalOf(created()), created().selfPaid, useIndexTrainStore().travelFormDates.length]).toEqual([622, 50, 2])
     payOrder(service.world, created(), 97)
