@@ -183,6 +183,8 @@ describe('travel application', () => {
 
   test('two legs with four companions are estimated, sent, and filled in again', async () => {
     changeSettings({ projectCenter: { selectId: 305 } })
+    // It comes when he submits.
+    service.failNext('GetCostCenter')
     const form = await open(BillCreateTravelApplyPage)
     form.addTravel()
     form.selectVehicle(form.travelList[1]!, vehicles.other)
@@ -209,6 +211,7 @@ describe('travel application', () => {
 
     await form.submitApply()
     expect(sent('CreateTrevalApplyBill')).toMatchObject({
+      CostCenter: { CostCenterType: 1 },
       ProjectId: 301,
       IsNeedCostCenter: false,
       Trevals: [{ LeaveDate: '2030-04-01', DepIsInternational: 0 }, { ArriveCity: '某镇', ArriveCityCode: 0, VehicleOther: '大巴' }],
