@@ -12,7 +12,7 @@ const needs: [RegExp, () => Question[]][] = [
   [/^(pages\/(bill|expenseControl|approve)|components\/bill)\/|approvalList$|tripApplicationList/, () => [member]],
   [/CreateTravelApplyBill$|train\/list/, () => [switches]],
   [/\/scgy\/|subsidy/, () => [modules]],
-  [/writeOrder|\/car\/|\/takeout\/|takeOutFood/i, () => [member, isBusinessBooking() ? switches : points]],
+  [/writeOrder|^pages\/(product3\.0\/)?car\/|\/takeout\/|takeOutFood/i, () => [member, isBusinessBooking() ? switches : points]],
 ]
 
 /** A page waits for these answers. While one is missing, the user may ask again or go back. */

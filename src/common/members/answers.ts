@@ -38,19 +38,20 @@ const asking = () => import('./asking')
 
 /**
  * Goes on after a tap: at once, or when the answer is there. The user reads why it isn't, and may tap again. What would be a refusal
- * is no answer `isEnough`: the record may hold that of another day.
+ * is no answer `isEnough`: the record may hold that of another day. Without one that is `isOptional` he may go on.
  */
 export function whenKnown<Result>(
   ask: Question,
   go: (settings: Settings) => Result,
   isEnough: (settings: Settings) => unknown = () => true,
+  isOptional = false,
 ): Result | Promise<Result | void> {
   const settings = GetSettings()
   if (!settings.isLogin || (isKnown(ask) && isEnough(settings))) return go(settings)
   const opener = currentPage()
-  return asking().then(({ askAndGo }) => askAndGo(ask, go, opener))
+  return asking().then(({ askAndGo }) => askAndGo(ask, go, opener, isOptional))
 }
 
-/** Goes on only with the answers: the user is asked until he has them. */
+/** Goes on with the answers, or without them when the user wants to. */
 export const untilKnown = async (questions: Question[]) =>
   questions.every(isKnown) || (await asking()).untilKnown(questions)

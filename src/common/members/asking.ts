@@ -26,14 +26,17 @@ export async function learn(ask: Question): Promise<Settings> {
 }
 
 /** The page is covered meanwhile. Whoever has left it goes nowhere. */
-export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage()) {
+export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage(), isOptional = false) {
   const isThere = () => currentPage() === opener
   if (isThere()) Loading()
-  await learnOne(ask).finally(() => isThere() && HideLoading())
+  await (isOptional ? untilKnown([ask]) : learnOne(ask)).finally(() => isThere() && HideLoading())
   if (isThere()) return go(GetSettings())
 }
 
-/** Goes on only with the answers: the user may ask again as often as he likes, or `leave`. Whoever has left already reads nothing. */
+/**
+ * Goes on with the answers: the user may ask again as often as he likes, or `leave`. Whoever has left already reads nothing.
+ * Where he has nowhere else to go, as on the way to his home, he may go on without them.
+ */
 export async function untilKnown(questions: Question[], leave?: () => void): Promise<void> {
   const opener = currentPage()
   try {
@@ -42,8 +45,9 @@ export async function untilKnown(questions: Question[], leave?: () => void): Pro
   catch (error) {
     if (leave && currentPage() !== opener) return new Promise(() => {})
     HideLoading()
-    const { confirm } = await Confirm('提示', failureText(error), '重新加载', '返回', !!leave)
-    if (confirm || !leave) return untilKnown(questions, leave)
+    const { confirm } = await Confirm('提示', failureText(error), '重新加载', leave ? '返回' : '继续', true)
+    if (confirm) return untilKnown(questions, leave)
+    if (!leave) return
     leave()
     return new Promise(() => {})
   }

@@ -55,7 +55,7 @@ export function placeSearchMixin(host: PlaceSearchHost) {
       .catch(error => void (isNewest() && (host.onFailure ?? tellRefusal)(error)))
     if (!isNewest()) return
     state.searchList = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace(poi, host.placeType()))
-    state.showNoResult = !state.searchList.length
+    state.showNoResult = !!reply && !state.searchList.length
     state.searchLoading = false
   }
 

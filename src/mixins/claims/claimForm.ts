@@ -80,7 +80,8 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
 
   function check(): boolean {
     const lack = firstLack(true)
-    return (!lack || passes(false, ...lack))
+    return passes(claimant.knowsProjectRule(), '项目信息加载中，请稍候', '报销人')
+      && (!lack || passes(false, ...lack))
       && passes(!groups.applyList.some(hasMisfit), '费用不符合出差单日期', `报销明细(${groups.applyList.findIndex(hasMisfit) + 1})`, '费用明细')
       && form.has.remark('请输入申请描述')
       && passes(claimant.checkMemberId, '请选择报销人', '报销人')

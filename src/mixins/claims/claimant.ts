@@ -23,6 +23,8 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
     checkMemberName: MemberInfo?.CustomerName || MemberName || '',
     checkMemberNameDep: { DepartmentId: 0, DepartmentName: '' },
     isShowProject: false,
+    /** Whether it is so for this claimant's department too is still to be told. */
+    lacksProjectRule: false,
   })
 
   /** Those that the claim may write off. */
@@ -36,15 +38,23 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
     await loans.load()
   }
 
-  async function setDepartment({ DepartmentId, DepartmentName }: typeof state.checkMemberNameDep) {
+  /** For the writer's own the form's information has told already whether projects are asked for. */
+  async function setDepartment({ DepartmentId, DepartmentName }: typeof state.checkMemberNameDep, isOwn = false) {
     if (!hasProjects) return
     state.checkMemberNameDep = { DepartmentId, DepartmentName }
-    await $request({ apiName: GetIsShowProjectAttribution, params: { departmentName: DepartmentName } })
-      .then(({ Data }) => (state.isShowProject = !!Data?.IsShowProjectAttribution), tell)
+    state.lacksProjectRule = !isOwn
+    await $request({ apiName: GetIsShowProjectAttribution, params: { departmentName: DepartmentName } }).then(({ Data }) =>
+      Object.assign(state, { isShowProject: !!Data?.IsShowProjectAttribution, lacksProjectRule: false }), tell)
+  }
+
+  /** A claim must not go without its projects because their question got no answer: it is asked again. */
+  function knowsProjectRule() {
+    if (state.lacksProjectRule) void setDepartment(state.checkMemberNameDep)
+    return !state.lacksProjectRule
   }
 
   const entries = useEntries()
-  entries.keep(state, 'checkMemberNameDep', 'isShowProject')
+  entries.keep(state, 'checkMemberNameDep', 'isShowProject', 'lacksProjectRule')
   entries.keepAs('claimant', () => ({ id: state.checkMemberId, name: state.checkMemberName }), ({ id, name }) => void setMember(id, name))
   entries.onChoice(takeChosenMember, chosen => Promise.all([setMember(chosen.Id, chosen.Name), setDepartment(chosen)]))
 
@@ -52,7 +62,7 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
   function takeCommonInfo({ IsShowProject, DepartmentList }: BillCommonInfo) {
     if (!hasProjects || entries.isResumed || state.checkMemberNameDep.DepartmentId) return
     state.isShowProject = !!IsShowProject
-    if (DepartmentList?.[0]) void setDepartment(DepartmentList[0])
+    if (DepartmentList?.[0]) void setDepartment(DepartmentList[0], true)
   }
 
   /** A stored claim does not tell it. */
@@ -69,5 +79,5 @@ export function claimantMixin({ hasProjects, openLoans }: ClaimModule) {
   }
 
   const checkReimbursementMember = () => navigateTo('/components/bill/checkReimbursementMember')
-  return reactive({ ...toRefs(state), loans, takeCommonInfo, prefillMember, checkReimbursementMember })
+  return reactive({ ...toRefs(state), loans, knowsProjectRule, takeCommonInfo, prefillMember, checkReimbursementMember })
 }

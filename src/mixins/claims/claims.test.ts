@@ -224,12 +224,16 @@ describe('the new module', () => {
     const picker = await open(BillReimbursementMemberPage)
     await picker.search('张敏')
     picker.choose(picker.list.rows[0]!)
+    service.failNext('GetIsShowProjectAttribution')
     await form.fire('show')
     await imported(form, 0, cost(600))
     await charged(form, 0, '甲')
     form.Remark = '代报销'
     form.checkPayer(form.PayEnterpriseInfoList[1]!)
     form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
+    await form.submit()
+    expect(toast()).toBe('项目信息加载中，请稍候')
+    await vi.waitUntil(() => !form.isShowProject)
     await form.submit()
     // His department asks for no project.
     expect(sent('SaveExpenseInfo')).toMatchObject({ ExpenseDetailList: [{ ProjectAttributionId: 0, ProjectAttributionName: '' }] })

@@ -2,10 +2,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetMyAccountBook } from '@/common/endpoints/expenseControl/expenses'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { changeSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { costTotalsOf } from '../../../service/subjects/accountBook/store'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { homeBills } from './bills'
 
 let service: ReturnType<typeof startService>
@@ -46,8 +47,10 @@ test('entries are for members whom the service knows', async () => {
   expect(address()).toBe('/pages/loginAndRegister/login/login')
   service.signIn('traveller')
   useHomeStore().setHome({ customerError: '贵公司的服务已到期' })
-  bills().goToBill(3)
   phone.pickImages = () => Promise.reject(new Error('must not ask'))
-  await bills().uploadInvoice(2)
+  for (const tap of [() => bills().goToBill(3), () => bills().uploadInvoice(2)]) {
+    service.answerNext(GetCustomerIndexInfo.address, refuse('贵公司的服务已到期'))
+    await expect(tap()).rejects.toMatchObject({ Msg: '贵公司的服务已到期' })
+  }
   expect(address()).toBe('/pages/loginAndRegister/login/login')
 })

@@ -4,7 +4,6 @@ import type { QueryValues } from '@/kit/query'
 import { applyBill, clearSettings } from '@/common/travel/applyBill'
 import { type AccountBook, GetMyAccountBook } from '@/common/endpoints/bills/accountBook'
 import { GetMyAccountBook as GetExpenseAccountBook } from '@/common/endpoints/expenseControl/expenses'
-import { Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { learn } from '@/common/members/asking'
 import { getCustomerIndexInfo } from '@/common/members/customer'
@@ -14,7 +13,7 @@ import { GetSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 import { UploadImage } from '@/common/upload'
 import type { Known } from '@/mixins/common/known'
-import { checkFeePower, toPageByUrl } from './entries'
+import { checkFeePower, toPageByUrl, unlessRefused } from './entries'
 
 /** The member's expenses, and the ways to claim them. */
 export function homeBills() {
@@ -56,9 +55,8 @@ export async function askAccountBook(): Promise<AccountBook> {
 /** 0 opens the list of bills, any other type a new one. */
 function goToBill(type: number) {
   if (!checkFeePower()) return
-  const { customerError } = useHomeStore()
-  if (customerError) return Toast(customerError)
-  return type ? applyBill(type, 'index') : toExpenses('/pages/expenseControl/expenseBillList', '/pages/bill/billList/billList')
+  return unlessRefused(() =>
+    type ? applyBill(type, 'index') : toExpenses('/pages/expenseControl/expenseBillList', '/pages/bill/billList/billList'))
 }
 
 /** The enterprise's new expense module has pages of its own. */
@@ -81,8 +79,8 @@ function goToAccountBookIndex(type: number) {
 /** A picture of an invoice, to be read by the service: 1 taken now, 2 from the album. */
 async function uploadInvoice(kind: number) {
   if (!checkFeePower()) return
-  const { customerError } = useHomeStore()
-  if (customerError) return Toast(customerError)
-  clearSettings('index')
-  await UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
+  await unlessRefused(() => {
+    clearSettings('index')
+    return UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
+  })
 }

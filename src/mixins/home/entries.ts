@@ -1,6 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
-import { Toast } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { GetSettings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
 
@@ -18,9 +19,8 @@ export function checkFeePower(): boolean {
   return isLogin
 }
 
-/** Opens a page, unless the service refuses the member. */
-export function toPageByUrl(...target: Parameters<typeof navigateTo>) {
-  const { customerError } = useHomeStore()
-  if (customerError) Toast(customerError)
-  else navigateTo(...target)
-}
+/** Goes on, unless the service refuses the member. It may have done so for a moment only: it is asked again. */
+export const unlessRefused = <Result>(go: () => Result) =>
+  useHomeStore().customerError ? whenKnown(getCustomerIndexInfo, go, () => false) : go()
+
+export const toPageByUrl = (...target: Parameters<typeof navigateTo>) => unlessRefused(() => navigateTo(...target))

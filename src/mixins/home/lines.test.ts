@@ -2,17 +2,22 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage } from '@/kit/page'
 import { deployment } from '@/common/deployment'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { homeLines } from './lines'
 
 const { hotel, train, car, takeout } = productTypeConfig
 const start = '/pages/index2.0/start'
 
-beforeEach(() => void startService().signIn('traveller'))
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
 
 test.each<[number, Settings, string]>([
   [train, {}, '/pages/product2.0/lineIndex?productType=6'],
@@ -52,10 +57,13 @@ test('a channel forgets the last car service, and leaves an application to the s
   expect(dialogs.modals).toEqual([])
 })
 
-test('a refused member opens nothing; some enterprises have no trains', () => {
+test('a refused member opens nothing until he is no longer refused; some enterprises have no trains', async () => {
   useHomeStore().setHome({ customerError: '贵公司的服务已到期' })
-  homeLines().goDetailPage(train)
+  service.answerNext(GetCustomerIndexInfo.address, refuse('贵公司的服务已到期'))
+  await expect(homeLines().goDetailPage(train)).rejects.toMatchObject({ Msg: '贵公司的服务已到期' })
   expect(addressOf(currentPage()!)).toBe(start)
+  await homeLines().goDetailPage(train)
+  expect(addressOf(currentPage()!)).toContain('lineIndex')
   const { lines } = homeLines()
   expect(lines.value).toHaveLength(5)
   vi.spyOn(deployment, 'noTrainLineEnterpriseIds', 'get').mockReturnValue(['1001'])

@@ -2,14 +2,13 @@ import { computed } from 'vue'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
-import { Confirm, Toast } from '@/common/feedback'
+import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { useHomeStore } from '@/common/store/home'
 import { openDailog } from './dailog'
-import { checkFeePower, toPageByUrl } from './entries'
+import { checkFeePower, toPageByUrl, unlessRefused } from './entries'
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
 
@@ -33,9 +32,9 @@ export function homeLines() {
 }
 
 /** Opens a product; 0, an application for all of them, starts with the first. */
-function goDetailPage(productType: number, processInstanceId?: string) {
-  const { customerError } = useHomeStore()
-  if (customerError) return Toast(customerError)
+const goDetailPage = (productType: number, processInstanceId?: string) => unlessRefused(() => openLine(productType, processInstanceId))
+
+function openLine(productType: number, processInstanceId?: string) {
   if (!checkFeePower()) return
   if (processInstanceId || !inChannel('homeKeepsApplication')) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
   if (isPlatformDistribution() && !processInstanceId) {

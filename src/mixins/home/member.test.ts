@@ -61,7 +61,8 @@ test('a refused member is told so by every entry, until the service knows him ag
   const home = await openHome()
   await settled()
   dialogs.toast = undefined
-  toPageByUrl('/pages/expenseControl/costList')
+  service.answerNext(index, refuse('贵公司的服务已到期'))
+  await expect(toPageByUrl('/pages/expenseControl/costList')).rejects.toBeDefined()
   expect([dialogs.toast, currentPage()!.route]).toMatchObject([{ title: '贵公司的服务已到期' }, 'pages/test'])
   home.appLoad()
   await vi.waitFor(() => expect(useHomeStore().customerError).toBe(''))

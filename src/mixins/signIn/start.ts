@@ -51,6 +51,9 @@ export async function loadEdition() {
 
 /** How long, in ms, a start waits for answers before it uses those of the last start. */
 const patience = 3000
+/** A first start has none of those. */
+const firstPatience = 10_000
+const waitFor = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Takes a signed-in member to the right home page; every kind of sign-in ends here. */
 export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
@@ -87,14 +90,14 @@ async function wayIn() {
   if (!stepsToOwnPage()) return () => reLaunch(getIndexPageUrl())
   // A home asks for this by itself.
   const loading = import('@/mixins/member/switchEnterprise').then(({ loadEnterprise }) => loadEnterprise()).catch(() => {})
-  await Promise.race([loading, new Promise(resolve => setTimeout(resolve, patience))])
+  await Promise.race([loading, waitFor(patience)])
   return () => {
     const steps = stepsToOwnPage()
     if (steps) navigateBack(steps)
   }
 }
 
-/** Goes on at once if an earlier start has cached the answers that pages need, else when they arrive. */
+/** Goes on at once if an earlier start has cached the answers that pages need, else when they arrive, or soon do not. */
 async function handleVersion(message?: string) {
   const isKnown = !!GetSettings().startConfigs
   const answers = Promise.all([
@@ -104,7 +107,7 @@ async function handleVersion(message?: string) {
     getPublicConfigOfJumpLineIndex(),
   ])
   fetchHolidays()
-  if (!isKnown) await answers
+  if (!isKnown) await Promise.race([answers, waitFor(firstPatience)])
   const enter = await wayIn()
   HideLoading()
   enter()

@@ -193,6 +193,8 @@ describe('travel application', () => {
 
   test('two legs with four companions are estimated, sent, and filled in again', async () => {
     changeSettings({ projectCenter: { selectId: 305 } })
+    // It comes when he submits.
+    service.failNext('GetCostCenter')
     const form = await open(BillCreateTravelApplyPage)
     form.addTravel()
     form.selectVehicle(form.travelList[1]!, vehicles.other)

@@ -6,6 +6,7 @@ import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
 import { launch as startApp } from '@/common/launch'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -61,6 +62,16 @@ test('a start request without an answer counts as its empty value', async () => 
   ]) service.failNext(address)
   await launch()
   expect(GetSettings().startConfigs).toEqual([null, '', '', { toLineIndex: false, version: '2.0' }])
+})
+
+test('a start whose answer about the home does not come leads to one all the same', async () => {
+  service.signIn('pointsSaver')
+  changeSettings({ isOpenBonusPoints: undefined })
+  for (const _ of [1, 2]) service.failNext(GetEnterpriseBonusPointsOpenStatus.address)
+  void launch()
+  await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await vi.waitFor(() => expect(route()).toBe('pages/index/index'))
 })
 
 test('a first launch without platform information says so and can be tried again', async () => {

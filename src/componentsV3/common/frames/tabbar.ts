@@ -23,9 +23,10 @@ interface Tab {
   open?(): unknown
 }
 
+/** Nobody is kept from his home, nor from signing out. */
 function whenHomeKnown(go: (settings: Settings) => unknown) {
   const [ask] = homeNeeds()
-  return ask ? whenKnown(ask, go) : go(GetSettings())
+  return ask ? whenKnown(ask, go, undefined, true) : go(GetSettings())
 }
 
 const allTabs: Tab[] = [

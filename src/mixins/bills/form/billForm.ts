@@ -159,9 +159,12 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   let isSubmit = false
 
   async function submitBill({ check, send }: Submission) {
-    if (isSubmit || currentPage() !== page || !check()) return
+    if (isSubmit || currentPage() !== page) return
     isSubmit = true
     try {
+      // What has not come would go out empty.
+      if (state.failure) await load()
+      if (currentPage() !== page || !check()) return
       copyAmount()
       if (needApprovalProcess.value && approval.status === 'loading' && !await waiting.submit(approval.settled, '提交中...')) return
       const approvers = needApprovalProcess.value ? approval.getApprovalerList(true) : null

@@ -27,6 +27,12 @@ export function applicationsMixin(form: FormBase) {
     changeReason: '',
   })
   const applicationIds = computed(() => state.instanceList.map(({ ProcessInstanceId }) => ProcessInstanceId))
+  const asksChangeReason = computed(() => !!state.NeedTravelForm && !state.IsMatchTravel && state.IsCanChangeTravel)
+  /** None for an application that fits, whatever was typed before. */
+  const changeReason = computed({
+    get: () => asksChangeReason.value ? state.changeReason : '',
+    set: text => (state.changeReason = text),
+  })
 
   /** Tells the picker of the trip, and attaches the application under which the search was begun. */
   async function GetExternalOrder(trip: ExternalParam, done?: () => void) {
@@ -93,6 +99,8 @@ export function applicationsMixin(form: FormBase) {
   return reactive({
     ...toRefs(state),
     applicationIds,
+    asksChangeReason,
+    changeReason,
     GetExternalOrder,
     takeChosenApplications,
     initCostNeedTravelForm,
@@ -102,9 +110,7 @@ export function applicationsMixin(form: FormBase) {
       chooseApplications(passengers, { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query }, state.instanceList),
     /** Drops those that concern none of these passengers. */
     simplifyApplications: (passengers: NamedTraveller[]) => setInstanceList(externalOrderHelper.simplify(state.instanceList, passengers)),
-    /** Its field shows only while an application may be chosen. */
-    checkChangeReason: () =>
-      passes(!state.NeedTravelForm || state.IsMatchTravel || !state.IsCanChangeTravel || state.changeReason, '请输入行程变更原因', '行程变更'),
+    checkChangeReason: () => passes(!asksChangeReason.value || state.changeReason, '请输入行程变更原因', '行程变更'),
   })
 }
 export type Applications = ReturnType<typeof applicationsMixin>

@@ -175,15 +175,28 @@ describe('the plain form', () => {
 
   test('who pays the excess himself gives no reason, until an outsider joins', async () => {
     await open(dear)
+    giveReasons('展会')
     page.overPayType = 1
     await submit()
-    expect(sent()).toMatchObject({ IsSelfPaid: true, ExcessAmount: page.overAmount, ResidentInfos: [{ OverReason: '' }] })
+    expect(sent()).toMatchObject({ IsSelfPaid: true, ExcessAmount: page.overAmount, Reson: '', ResidentInfos: [{ OverReason: '' }] })
     await run(navigateBack)
     await putIn(1, '刘洋')
     await stopsWith('请填写超标原因')
     // Who may choose again begins with the company.
     await putIn(1, '林晓')
     expect([page.canChoosePayer, page.overPayType]).toEqual([true, 0])
+  })
+
+  test.each([
+    [false, '改期'],
+    [true, ''],
+  ])('why the trip differs goes only with an application that does not fit: %s', async (IsMatchTravel, reason) => {
+    await open(plain)
+    Object.assign(page.kit, { NeedTravelForm: 1, IsCanChangeTravel: true, IsMatchTravel: false })
+    await stopsWith('请输入行程变更原因')
+    Object.assign(page.kit, { changeReason: '改期', IsMatchTravel })
+    await submit()
+    expect(sent()).toMatchObject({ TravelChangeReason: reason })
   })
 
   test('a failed check keeps the excess, and is repeated before the order', async () => {

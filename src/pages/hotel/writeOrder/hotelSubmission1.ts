@@ -78,7 +78,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       ...stay.party,
       IsTravelBussiness: kit.isTravelBussiness,
       ResonId: ownWords,
-      Reson: kit.overReasonInfo,
+      Reson: stay.needsReason ? kit.overReasonInfo : '',
       IsSelfPaid: stay.isSelfPaid,
       ExcessAmount: stay.overAmount,
       Remark: '',
