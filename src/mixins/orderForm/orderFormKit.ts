@@ -7,6 +7,7 @@ import { checksMixin } from './checks'
 import { coupon3Mixin } from './coupons'
 import { turn } from './entries'
 import { financeCostBelongMixin } from './finance'
+import { firstShowMixin } from './firstShow'
 import type { Generation } from './generation'
 import type { OrderFormHost } from './host'
 import { overStandardMixin } from './overStandard'
@@ -42,6 +43,12 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
 
+  const firstShow = firstShowMixin({
+    isLoaded: () => booking.isLoaded,
+    areChecksOver: () => !checks.validataCount && !booking.isRestoring(),
+    isTripKnown: () => !booking.isTravelBussiness || (travelInfo.approvalerInited && !costs.loading && !attribution.awaitsDepartment()),
+  })
+
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
   booking.keep('costs', () => costs.changeData, choices => choices.forEach(costs.updateData))
   booking.keepFields(booking, ['selectContentType'], turn.picked)
@@ -73,6 +80,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     ...toRefs(points),
     ...toRefs(travelInfo),
     ...toRefs(submission),
+    ...toRefs(firstShow),
     takeChoice,
     orderFields,
   })
