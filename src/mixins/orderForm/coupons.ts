@@ -22,7 +22,13 @@ interface Stay {
 
 /** The order's coupon: the best one, until the user chooses by hand. */
 export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
-  const state = reactive({ isCanUseCoupon: false, couponList: [] as Coupon[], couponInfo: {} as ChosenCoupon })
+  const state = reactive({
+    isCanUseCoupon: false,
+    couponList: [] as Coupon[],
+    couponInfo: {} as ChosenCoupon,
+    /** Until they have come, nobody knows the order's price. */
+    awaitsCoupons: false,
+  })
   /** The user's own choice: the form chooses no more. */
   const own = shallowRef<ChosenCoupon>()
   /** How to ask again for those that did not load. */
@@ -50,6 +56,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   /** Stands in the place of an amount; empty when there is none to choose. */
   const couponHint = computed(() => {
     if (own.value?.Id && !fits(own.value)) return notReached
+    if (state.awaitsCoupons) return '正在加载'
     return retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : ''
   })
 
@@ -58,8 +65,10 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
     const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
+    state.awaitsCoupons = true
     const reply = await checks.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
+    state.awaitsCoupons = false
     const isKnown = GetResultState(reply)
     retryCoupons.value = isKnown ? undefined : () => getCouponDetail(stay, done)
     if (retryCoupons.value) {

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { draft, draftOf } from '@/kit/draft'
 import { fixLuggage } from '@/kit/frame/luggage'
 import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
@@ -53,6 +54,7 @@ export function entriesMixin(isInRecord = false) {
   const late = new Map<string, unknown>()
   let isTakenOver = false
   let waiting: Entered | undefined
+  const isRestoring = ref(false)
   let isOrdered = false
 
   /**
@@ -132,6 +134,7 @@ export function entriesMixin(isInRecord = false) {
     const kept = draft('orderForm', () => isOrdered ? undefined : unsent())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
+    isRestoring.value = !!kept
 
     onShow(() => void (left?.form === page && (left = undefined)))
     // Who opens a picker meanwhile chooses anew.
@@ -164,6 +167,7 @@ export function entriesMixin(isInRecord = false) {
       }
       finally {
         waiting = undefined
+        isRestoring.value = false
       }
     })
   }
@@ -174,6 +178,7 @@ export function entriesMixin(isInRecord = false) {
     restoreLate,
     restoreWhen,
     bookAnother,
+    isRestoring: () => isRestoring.value,
     /** Whether a reply has to leave this part as it is. */
     isOwn: (name: string) => own.changed().has(name),
     /** What the form on top has just written into the shared record is its own. */

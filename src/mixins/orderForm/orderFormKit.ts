@@ -7,6 +7,7 @@ import { checksMixin } from './checks'
 import { coupon3Mixin } from './coupons'
 import { turn } from './entries'
 import { financeCostBelongMixin } from './finance'
+import { firstShowMixin } from './firstShow'
 import type { Generation } from './generation'
 import type { OrderFormHost } from './host'
 import { overStandardMixin } from './overStandard'
@@ -42,6 +43,12 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
 
+  const firstShow = firstShowMixin({
+    isLoaded: () => booking.isLoaded,
+    areChecksOver: () => !checks.validataCount && !booking.isRestoring(),
+    isTripKnown: () => !booking.isTravelBussiness || (travelInfo.approvalerInited && !costs.loading && !attribution.awaitsDepartment()),
+  })
+
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
   const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId}`, one]))
   booking.keep('costs', costChoices, choices => Object.values(choices).forEach(costs.updateData), turn.loaded, true)
@@ -74,6 +81,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     ...toRefs(points),
     ...toRefs(travelInfo),
     ...toRefs(submission),
+    ...toRefs(firstShow),
     takeChoice,
     orderFields,
   })

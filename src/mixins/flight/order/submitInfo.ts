@@ -65,7 +65,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     if (order.isRoundTrip && Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
     void confirmChangedCabins(kit, order.legs).then(isChanged => isChanged && checkStandard())
     if (older) older.getRules()
-    else order.legs.forEach(getRefundRule)
+    else void kit.showAfter(Promise.all(order.legs.map(getRefundRule)))
 
     void kit.GetExternalOrder()
     preselectInsurances(order)

@@ -19,6 +19,8 @@ export function upgradeMixin(
   const state = reactive({
     upgradeRoom: null as UpgradeRoom | null,
     isUpgradeRoomChecked: false,
+    /** The form had shown itself without it. */
+    isOfferLate: false,
     /** What it costs more for a room and a night. */
     diffPrice: 0,
   })
@@ -39,6 +41,7 @@ export function upgradeMixin(
     if (!GetResultState(reply) || !reply?.Data || chosenUpgrade.value) return
     plainPolicyId = PolicyPriceInfo?.PolicyId
     state.upgradeRoom = reply.Data
+    state.isOfferLate = kit.isShown
     state.diffPrice = sumYuan(reply.Data.SalesPrice, -order.unitPrice)
   }
 
@@ -64,3 +67,4 @@ export function upgradeMixin(
 
   return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade, inspectAgain })
 }
+export type Upgrade = ReturnType<typeof upgradeMixin>

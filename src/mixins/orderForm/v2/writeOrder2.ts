@@ -27,7 +27,7 @@ export function writeOrder2Mixin(host: OrderFormHost) {
   onLoad(async () => {
     if (!kit.isTravelBussiness) return
     const ConfigType = publicConfigKey.flightHotelTrainNotNeedReason
-    const switches = await getPublicConfigByKeys([{ ConfigType, ProductType: host.productType }])
+    const switches = await kit.showAfter(getPublicConfigByKeys([{ ConfigType, ProductType: host.productType }]))
     isShowReserveReason.value = switches?.get(ConfigType) !== '1'
   })
 

@@ -263,12 +263,10 @@ describe('on a bad network', () => {
   test('the form does not wait long for an offer, which may still come', async () => {
     const arrive = service.slow(GetUpRoomInfo.address)
     await open('321002-1-plain', 1)
-    expect(page.showsBlocks).toBe(false)
-    await vi.advanceTimersByTimeAsync(2000)
     expect([page.showsBlocks, page.upgradeRoom]).toEqual([true, null])
     arrive()
     await settle()
-    expect(page.upgradeRoom).toBeTruthy()
+    expect([!!page.upgradeRoom, page.isOfferLate]).toEqual([true, true])
   })
 
   test.each([[false, 1], [true, 0]])('the submission waits for a slow check; form left: %s', async (isLeft, orders) => {

@@ -23,7 +23,7 @@ export function HotelWriteOrder2Page() {
   return reactive({
     ...toRefs(form),
     periceDetailData,
-    showsBlocks: computed(() => kit.isLoaded && !form.isUpgradeRoomLoading),
+    showsBlocks: computed(() => kit.isTripShown),
     commonRights: computed(() => rules.value.filter(({ IsSpecialRule }) => !IsSpecialRule)),
     privilegeList: computed(() => rules.value.filter(({ IsSpecialRule }) => IsSpecialRule)),
     policyInfos: computed(() => form.hotelPolicyInfo.WindowAndFloorPeoplesDesc?.split(' ').filter(Boolean) ?? []),

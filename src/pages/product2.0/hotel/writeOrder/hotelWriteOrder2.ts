@@ -1,6 +1,5 @@
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
-import { pageTimers } from '@/kit/timers'
 import { type BedOption, type BookingInfo, displayControl, type PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -21,20 +20,15 @@ const summaryFields = [
   'PolicyId', 'RoomName', 'Name', 'BreakTypeDesc', 'Person', 'WindowAndFloorPeoplesDesc', 'RuleInfos', 'IsInstantConfirmationDesc',
 ] as const
 
-/** ms for which the form waits for the offer of a better room. A later one still joins it. */
-const longestWait = 3000
-
 /** Joins the concerns of a hotel order as the second generation has them, and runs its loading and its returns from the pickers. */
 export function hotelWriteOrder2Mixin() {
   const page = usePage()
-  const timers = pageTimers()
   const { kit, steps, order, price, guests, standard, followPickers, setGiftValidata, checkGift } = hotelFormMixin(writeOrder2Mixin)
   const { quoted, isPriceSettled } = priceChangeMixin(kit, order, steps, kit.backDetail)
   const availability = availabilityMixin(kit, order, guests, { ...steps, quoted, expired: message => order.giveUp(message, '确定') })
   const upgrade = upgradeMixin(kit, order, availability, getSubmitInfo)
   const submission = hotelSubmission2Mixin({ kit, order, guests, availability, standard, upgrade, isPriceSettled })
 
-  const isUpgradeRoomLoading = ref(true)
   let bookingInfoRequest: Promise<void> | undefined
 
   // ---- loading
@@ -49,12 +43,11 @@ export function hotelWriteOrder2Mixin() {
     order.internationalRooms = getHotelSearch(true).rooms ?? []
     order.selectedNum = Math.max(kit.isInternational ? order.internationalRooms.length : 1, order.canBookMinCount)
     initRoomDetailInfo(globalData.hotelPolicyInfo?.PolicyId === PolicyId ? globalData.hotelPolicyInfo : {})
-    isUpgradeRoomLoading.value = !kit.isInternational
 
     const { ArrivalDate: StartDate, DepartureDate: EndDate, IsCanUseSupplierCoupon } = record
     return Promise.all([
       getSubmitInfo(),
-      availability.orderInspect().then(getUpgradeRoom),
+      kit.showAfter(availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined)),
       !kit.isInternational && kit.getCouponDetail({ StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }, price.calculateTotalPrice),
       setGiftValidata(),
     ])
@@ -63,12 +56,6 @@ export function hotelWriteOrder2Mixin() {
   /** It leaves the price alone: that is for the availability check to say. */
   function initRoomDetailInfo(rate: OrderRate) {
     order.hotelPolicyInfo = withShownStay({ ...order.hotelPolicyInfo, ...pick(rate, summaryFields) }, kit.isInternational)
-  }
-
-  async function getUpgradeRoom() {
-    timers.after(longestWait, () => (isUpgradeRoomLoading.value = false))
-    if (kit.isOpen() && !kit.isInternational) await upgrade.getUpgradeRoom()
-    isUpgradeRoomLoading.value = false
   }
 
   function getSubmitInfo(priceInfo?: PolicyPriceInfo): Promise<void> {
@@ -128,7 +115,6 @@ export function hotelWriteOrder2Mixin() {
     ...submission,
     kit,
     bill: computed(() => price.bill),
-    isUpgradeRoomLoading,
     specialOptionList,
     selectRoom,
     toggleUpgrade,

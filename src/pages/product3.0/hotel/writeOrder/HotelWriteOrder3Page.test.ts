@@ -216,6 +216,17 @@ describe('in private', () => {
     expect(page.kit.totalPrice).toBe(page.unitPrice * 4 - 50)
   })
 
+  test.each([false, true])('the form waits for its offers and its price, but not for long: %s', async (isLate) => {
+    const replies = [GetUpRoomInfo, GetMyCouponList].map(({ address }) => service.slow(address))
+    await open('321001-1-plain')
+    expect([page.kit.isShown, page.kit.awaitsCoupons]).toEqual([false, true])
+    if (isLate) await vi.advanceTimersByTimeAsync(1000)
+    expect([page.kit.isShown, page.upgradeRoom]).toEqual([isLate, null])
+    for (const arrive of replies) arrive()
+    await settle()
+    expect([page.kit.isShown, page.isOfferLate, page.kit.awaitsCoupons]).toEqual([true, isLate, false])
+  })
+
   test('the rooms follow the rate\'s minimum and the stock', async () => {
     await open('321001-1-twoRooms')
     page.selectRoom(1)

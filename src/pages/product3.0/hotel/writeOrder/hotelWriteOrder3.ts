@@ -61,7 +61,7 @@ export function hotelWriteOrder3Mixin() {
 
     order.selectedNum = order.internationalRooms.length || 1
     if (rate.PolicyId) initRoomDetailInfo(rate)
-    return Promise.all([getSubmitInfo(), togetherCallWithGetSubmitInfo()])
+    return Promise.all([getSubmitInfo(), kit.showAfter(togetherCallWithGetSubmitInfo())])
   })
 
   function initRoomDetailInfo(rate: OrderRate) {
@@ -75,7 +75,7 @@ export function hotelWriteOrder3Mixin() {
       if (isOftenBook() && !disposePolicyInfo(info.RoomPolicyInfo)) return
       const turnsOutAbroad = !kit.isInternational && !!info.IsInternational
       takeBookingInfo(kit, order, info)
-      if (isOftenBook() && !upgrade.chosenUpgrade) void togetherCallWithGetSubmitInfo()
+      if (isOftenBook() && !upgrade.chosenUpgrade) void kit.showAfter(togetherCallWithGetSubmitInfo())
       order.roomTotalCount ||= order.hotelPolicyInfo.RemainingRoomCount ?? 0
       guests.setRoomCount(Math.max(order.selectedNum, order.canBookMinCount))
       // Rooms abroad are asked for elsewhere than at home.

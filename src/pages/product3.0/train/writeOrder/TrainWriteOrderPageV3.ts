@@ -81,7 +81,7 @@ export function TrainWriteOrderPageV3() {
 
   onLoad(async () => {
     if (order.hasNoTrain) return
-    void stage.getPublicConfig(() => kit.isOwn('noSeat'))
+    void kit.showAfter(stage.getPublicConfig(() => kit.isOwn('noSeat')))
     await bookingInfo.getBookingInfo(takeLastTraveller(getLastOrderCustomers))
   })
 

@@ -1,0 +1,47 @@
+import { reactive, ref, watch } from 'vue'
+import { pageTimers } from '@/kit/timers'
+
+/** ms for which a loaded form waits for what would push its controls away. What is later must not push them. */
+const patience = 1500
+
+/** Scripts of the cards that the open forms show at once. */
+export const partsUnderWay = ref(0)
+
+interface Answers {
+  isLoaded(): boolean
+  /** No question is open on which a card depends. */
+  areChecksOver(): boolean
+  /** The same of the card about the business trip. */
+  isTripKnown(): boolean
+}
+
+/** A control that has been shown stays where it is. So a form shows itself once it knows all its cards, and that of the trip later. */
+export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers) {
+  const timers = pageTimers()
+  const awaited = ref(0)
+
+  /** It comes true once, and stays. */
+  function once(isKnown: () => boolean) {
+    const isShown = ref(false)
+    const show = () => void (isShown.value = true)
+    let next: ReturnType<typeof timers.after> | undefined
+    watch(isLoaded, isLoaded => isLoaded && timers.after(patience, show), { immediate: true })
+    // An answer often leads to the next question at once.
+    watch(() => isLoaded() && isKnown(), (isKnown) => {
+      timers.stop(next)
+      next = isKnown ? timers.after(0, show) : undefined
+    }, { immediate: true })
+    return isShown
+  }
+
+  const isShown = once(() => areChecksOver() && !awaited.value && !partsUnderWay.value)
+  const isTripShown = once(() => isShown.value && isTripKnown())
+
+  /** The form shows itself after this one too. */
+  async function showAfter<Answer>(answer: Promise<Answer>) {
+    awaited.value++
+    return answer.finally(() => awaited.value--)
+  }
+
+  return reactive({ isShown, isTripShown, showAfter })
+}
