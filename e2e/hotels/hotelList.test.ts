@@ -35,7 +35,7 @@ test('a traveller narrows the hotels down, opens one and finds the list as he le
   await button('价格').tap()
   await page.getByRole('slider', { name: '最高价' }).fill('700')
   await button('确认').tap()
-  await expect(page.getByText('￥0-700')).toBeVisible()
+  await expect(page.getByText('￥0-700').filter({ visible: true }).last()).toBeVisible()
   await button('删除云锦酒店').tap()
   await expect(button('删除云锦酒店')).toBeHidden()
   await expect(hotel('Veldra酒店（陆家嘴滨江店）')).toBeVisible()
