@@ -17,7 +17,8 @@ const test = base.extend({
     const devtools = await context.newCDPSession(page)
     devtools.on('Runtime.executionContextCreated', ({ context: { id: contextId } }) => void devtools.send('Runtime.evaluate', {
       contextId, expression: 'Element.prototype.checkVisibility ??= function () { return this.getClientRects().length > 0 }',
-    }))
+      // One that is made while the road ends is of no use to anybody.
+    }).catch(() => {}))
     await devtools.send('Runtime.enable')
     await use(page)
   },
