@@ -42,7 +42,15 @@ export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
 }
 
 /** Soon after each change, and before a page is covered or closed. */
-export const keepPage = (page: OpenPage, isOnTop: boolean) => write(page.id, stateOf(page, isOnTop))
+export function keepPage(page: OpenPage, isOnTop: boolean) {
+  try {
+    write(page.id, stateOf(page, isOnTop))
+  }
+  catch (error) {
+    // A page that can't be read must not bar the way to another.
+    console.error(error)
+  }
+}
 
 function write(id: string, state: PageState) {
   const text = JSON.stringify(state)
