@@ -1,4 +1,3 @@
-import type { IDBPDatabase } from 'idb'
 import { isOfPages } from '@/kit/frame/keptPages'
 import { storage } from '@/kit/phone/storage'
 
@@ -50,19 +49,42 @@ function write(key: string, value: unknown) {
 // ---- database: named stores in the runtime's indexed database, where there is one
 
 const dbName = 'zorvelDB'
-let opened: Promise<IDBPDatabase | undefined> | undefined
+let opened: Promise<IDBDatabase | undefined> | undefined
 
-type StoreChange = (database: IDBPDatabase) => void
+type StoreChange = (database: IDBDatabase) => void
 
 /** Stores are made and deleted only while a new version of the database opens. */
 async function open(version?: number, change: StoreChange = database => database.createObjectStore('globalData')) {
   if (typeof indexedDB === 'undefined') return undefined
-  const { openDB } = await import('idb')
-  return openDB(dbName, version, { upgrade: change, blocking: closeDB, terminated: () => (opened = undefined) })
+  const request = indexedDB.open(dbName, version)
+  return new Promise<IDBDatabase>((resolve, reject) => {
+    request.onupgradeneeded = () => change(request.result)
+    request.onerror = () => reject(request.error)
+    request.onsuccess = () => {
+      // Another tab wants to open a newer version.
+      request.result.onversionchange = closeDB
+      request.result.onclose = () => (opened = undefined)
+      resolve(request.result)
+    }
+  })
+}
+
+/** A value counts as written when its transaction is complete: a full disk refuses it only then. */
+async function inStore<Value>(
+  name: string,
+  act: (store: IDBObjectStore) => IDBRequest<Value>,
+  mode: IDBTransactionMode = 'readwrite',
+): Promise<Value | undefined> {
+  const transaction = (await openDB())?.transaction(name, mode)
+  return transaction && new Promise((resolve, reject) => {
+    const request = act(transaction.objectStore(name))
+    transaction.oncomplete = () => resolve(request.result)
+    transaction.onabort = () => reject(transaction.error)
+  })
 }
 
 /** Undefined where the runtime has no indexed database or denies access to it. */
-async function openDB(): Promise<IDBPDatabase | undefined> {
+async function openDB(): Promise<IDBDatabase | undefined> {
   return opened ??= open().catch(() => undefined)
 }
 
@@ -105,33 +127,26 @@ export const $dataManager = {
   openDB,
   closeDB,
   async clearDB() {
-    const database = await openDB()
-    await Promise.all([...(database?.objectStoreNames ?? [])].map(name => database!.clear(name)))
+    await Promise.all([...((await openDB())?.objectStoreNames ?? [])].map($dataManager.clearDBData))
   },
   createObjectStore: (storeName: string) => changeStores(database => database.createObjectStore(storeName)),
   deleteObjectStore: (storeName: string) => changeStores(database => database.deleteObjectStore(storeName)),
 
   async setDBData(storeName: string, key: string, value: unknown) {
-    const database = await openDB()
-    const isKept = await database?.put(storeName, value, key).then(() => true, () => false)
+    const isKept = await inStore(storeName, store => store.put(value, key)).then(written => written !== undefined, () => false)
     if (isKept) return storage.remove(key)
     // On a full disk an older value must not be read in its stead.
-    await database?.delete(storeName, key).catch(() => {})
+    await inStore(storeName, store => store.delete(key)).catch(() => {})
     write(key, value)
   },
   async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
-    const database = await openDB()
-    return await database?.get(storeName, key).catch(() => undefined) ?? read<Value>(key)
+    return await inStore<Value>(storeName, store => store.get(key), 'readonly').catch(() => undefined) ?? read<Value>(key)
   },
   async removeDBData(storeName: string, key: string) {
-    await (await openDB())?.delete(storeName, key)
+    await inStore(storeName, store => store.delete(key))
     storage.remove(key)
   },
-  async clearDBData(storeName: string) {
-    await (await openDB())?.clear(storeName)
-  },
+  clearDBData: (storeName: string) => inStore(storeName, store => store.clear()),
   /** How many values a store holds. */
-  async getDBDataInfo(storeName: string) {
-    return (await openDB())?.count(storeName)
-  },
+  getDBDataInfo: (storeName: string) => inStore(storeName, store => store.count(), 'readonly'),
 }
