@@ -197,9 +197,11 @@ export function isTabOver(): boolean {
 /** A fresh copy: changing it changes nothing until `SetSettings`. */
 export function GetSettings(): Settings {
   const settings = parse(recordText()) as Record<string, unknown>
-  for (const [field, text] of Object.entries(ofTab)) {
-    if (text === undefined) delete settings[field]
-    else settings[field] = JSON.parse(text)
+  for (const field in ofTab) {
+    const text = ofTab[field]
+    if (text !== undefined) settings[field] = JSON.parse(text)
+    // An object from which anything was deleted is slow, and this is read everywhere.
+    else if (field in settings) delete settings[field]
   }
   return settings
 }
@@ -225,9 +227,10 @@ export function SetSettings(settings: Settings) {
   if (isTabOver()) return
   tab.member = memberOf(settings)
   const shared: Record<string, unknown> = { ...settings }
-  for (const field of Object.keys(ofTab)) {
-    ofTab[field] = JSON.stringify(shared[field])
-    delete shared[field]
+  for (const field in ofTab) {
+    ofTab[field] = JSON.stringify(settings[field as keyof Settings])
+    // Left out of the text.
+    if (field in shared) shared[field] = undefined
   }
   const text = JSON.stringify(shared)
   if (unsaved === undefined) storage.set('settings', text)
