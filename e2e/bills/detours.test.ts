@@ -115,6 +115,7 @@ test('a travel application that was left is there again, until it is sent', asyn
   await type('请填写出差事由', '拜访客户')
   await tap('返回')
   await expect(page).not.toHaveURL(/CreateTravel/)
+  await page.reload()
   await tap('+ 创建出差单')
   await expect(page.getByPlaceholder('请填写出差事由')).toHaveValue('拜访客户')
 })

@@ -33,6 +33,8 @@ const settingsFields = [
   'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
   // Fees of the order that shows
   'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
+  // Where an outside pay link's cashier leads back to, and its visitor
+  'htOrderDetailUrl', 'WXCode',
 ] satisfies (keyof Settings)[]
 
 /** The last search, which search pages and lists share. A form keeps its own. */

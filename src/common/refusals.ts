@@ -1,8 +1,7 @@
 import { type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
-import { lenderOf } from './members/lender'
+import { isUnknownUser } from './members/lender'
 import { messageOf } from './request'
-import { GetSettings } from './settings'
 
 /** What did not load: why, and how to ask again. */
 export interface Failure {
@@ -20,7 +19,7 @@ export const tapToRetry = '未加载，点按重试'
 export const failureText = (error: unknown) => refusalText(error) || notLoaded
 
 /** What `ask` brought in place of a success. Its silence after the end of a session is not the network's fault. */
-const refusalOf = (reply?: Envelope) => reply ?? (GetSettings().MemberInfo?.MemberId || lenderOf() ? null : undefined)
+export const refusalOf = (reply?: Envelope) => reply ?? (isUnknownUser() ? undefined : null)
 
 /** The successful reply of `ask`; throws anything else, as `$request` does. */
 export function succeeded<Answer extends Envelope>(reply?: Answer): Answer {

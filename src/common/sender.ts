@@ -7,7 +7,7 @@ import { getLoadBalancingApiUrl } from './addresses'
 import type { Endpoint, Envelope } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
-import { lenderOf } from './members/lender'
+import { endLoan, lenderOf } from './members/lender'
 import { sessions, setCustomerNull } from './members/member'
 import { noteCommand } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
@@ -152,6 +152,7 @@ async function exchange(
     if (endpoint.isCommand && typeof reply === 'string') throw reply
     const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '') && isMembers(headers.Token)
     if (isSessionEnd) {
+      if (lenderOf()) endLoan(true)
       setCustomerNull()
       clearInterval(intervalTimer)
       HideLoading()

@@ -8,10 +8,9 @@ export const keepPages = () => pages.forEach(page => keepPage(page, page === cur
 
 export const forgetClosedPages = () => forgetPages(id => pages.every(page => page.id !== id))
 
-/** Before the user is signed out: when he comes back, he finds these pages as after a reload. Closed ones are gone. */
+/** Before another account takes over: when the user comes back to his, he finds these pages as after a reload. */
 export function putAway(isMeant: (page: OpenPage) => boolean) {
   keepPages()
-  forgetClosedPages()
   for (const page of [...pages]) {
     if (!ownerOf(page) || !isMeant(page)) continue
     renew(page)

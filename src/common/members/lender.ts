@@ -27,14 +27,17 @@ export function lenderOf(isCommand = false, page = currentPage()) {
   return !isCommand || page.route === cashier || isApproval(page) ? loan.lender : undefined
 }
 
+/** Every call from the page on top would lead to the login page. */
+export const isUnknownUser = () => !GetSettings().MemberInfo?.MemberId && !lenderOf()
+
 /** Whoever looks at an order by a link goes on from there as himself. The cashier opens the payment's own web pages. */
 export const needsSignIn = (page: OpenPage) =>
   !!loan?.orderNos && !!lenderOf() && currentPage()!.route !== cashier
   && !GetSettings().MemberInfo?.MemberId && !page.settings.isForAnybody && !isServed(page)
 
-/** Once none of its pages is open any more. */
-export function endLoan() {
-  if (!loan || pages.some(isServed)) return
+/** Once none of its pages is open any more, or the service takes it no longer. */
+export function endLoan(isRefused = false) {
+  if (!loan || (!isRefused && pages.some(isServed))) return
   lend()
   forgetPages(id => !!keptState(id)?.isLent)
 }

@@ -115,10 +115,11 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
 }
 
 /** A registration and a message's link don't tell the enterprise; its member's data do. All that name it then name the same. */
-function nameEnterprise(settings: Settings, EnterpriseId: number) {
+function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: CustomerIndexReply['Data']['Enterprise']) {
   if (!EnterpriseId) return
   const account = settings.Customers?.find(({ MemberId }) => MemberId === settings.MemberInfo?.MemberId)
-  for (const place of [settings, settings.MemberInfo, MemberInfo, account]) if (place) place.EnterpriseId = EnterpriseId
+  for (const place of [settings, settings.MemberInfo, MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
+  for (const place of [account, settings.VeldraEnterprise]) if (place) Object.assign(place, { EnterpriseId, EnterpriseName })
 }
 
 function applyCustomerIndexInfo(reply: CustomerIndexReply) {
@@ -147,7 +148,7 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
   MemberInfo.MemberName = Customer.CustomerName
 
   changeSettings((settings) => {
-    nameEnterprise(settings, Enterprise.EnterpriseId)
+    nameEnterprise(settings, Enterprise)
     Object.assign(settings, shared, {
       isLogin: true,
       IsFinancial: Customer.IsFinancial,

@@ -1,4 +1,4 @@
-import { putAway } from '@/kit/draft'
+import { forgetClosedPages, putAway } from '@/kit/draft'
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { forgetCachedData } from '../dataManager'
@@ -43,6 +43,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   sessions.ended++
   const signingIn = isSigningIn ? currentPage() : undefined
   putAway(page => page !== signingIn)
+  forgetClosedPages()
   if (signingIn) signingIn.owner = undefined
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo

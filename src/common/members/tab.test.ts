@@ -79,6 +79,14 @@ test('after a switch of the enterprise, "back" passes over the form of the first
   expect(GetSettings().selectedPassengerList).toBeUndefined()
 })
 
+test('what was left in one enterprise is there again when the member is back in it', () => {
+  const form = openForm()
+  const { id } = form.close()
+  for (const place of [1, 0]) changeAccount(GetSettings().Customers![place]!, {})
+  openPage(() => ({}), {}, formRoute, id)
+  expect(reopen()).toBe('张敏')
+})
+
 test('whoever signs in after another member is written at once, so that no other tab finds nobody signed in', () => {
   const write = vi.spyOn(storage, 'set')
   takeOverAccounts([{ MemberId: 'other', Token: 't' } as never])

@@ -21,6 +21,8 @@ export interface EnterpriseInfo {
   filingInfo: string
   /** 1 the online service, 2 the service phone */
   serviceType?: number
+  /** For which enterprise it was told. */
+  enterpriseId?: number
 }
 
 /** A visitor who came through the Quvex channel. */

@@ -16,7 +16,7 @@ const states = new Map<string, string>()
 const prefix = 'page '
 export const isOfPages = (key: string) => key.startsWith(prefix) || key === 'journey'
 
-function inTab<Value>(use: (storage: Storage) => Value): Value | undefined {
+export function inTab<Value>(use: (storage: Storage) => Value): Value | undefined {
   try {
     return use(sessionStorage)
   }

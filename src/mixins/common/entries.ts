@@ -1,8 +1,9 @@
 import { watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
+import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
+import { addressOf, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
 import { onSignOut } from '@/common/members/onSignOut'
 
@@ -10,9 +11,16 @@ type Entered = Record<string, unknown>
 
 const unheard = handOver<{ event: EventName, choice: unknown }>()
 
-/** What was left unsent on the forms that want it back, by account and address. */
-const unsent = new Map<string, Entered>()
+const unsentItem = 'unsent'
+/** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out. */
+const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
 onSignOut(() => unsent.clear())
+
+function keepUnsent(address: string, left?: Entered) {
+  if (left) unsent.set(address, left)
+  else if (!unsent.delete(address)) return
+  inTab(storage => storage.setItem(unsentItem, JSON.stringify([...unsent])))
+}
 
 /** A picker's event. After a reload its form is not loaded yet, and hears it when it is. */
 export function emitChoice<Name extends EventName>(event: Name, ...choice: Told<Name>) {
@@ -33,15 +41,18 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   // An account's departments and approvers mean nothing in the member's other enterprises.
   const address = `${ownerOf(page)} ${addressOf(page)}`
   kept ??= unsent.get(address)
-  unsent.delete(address)
+  keepUnsent(address)
   const isResumed = !!kept
   /** As the form was when it had loaded. */
   let untouched: string | undefined
   if (outlivesLeaving) {
-    onUnload(() => {
+    const leave = () => {
       const left = JSON.stringify(kept ?? (isKeeping ? readAll() : undefined))
-      if (left && left !== untouched) unsent.set(address, JSON.parse(left))
-    })
+      keepUnsent(address, left && left !== untouched ? JSON.parse(left) : undefined)
+    }
+    onUnload(leave)
+    // The app itself may be ended there, or started anew for another account.
+    onHide(() => currentPage() === page && leave())
   }
   const missed = unheard.take()
 
@@ -95,7 +106,7 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     /** They have been sent, maybe after the user has left. */
     forget() {
       isKeeping = false
-      unsent.delete(address)
+      keepUnsent(address)
     },
   }
 }

@@ -36,11 +36,14 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
 
   /** Whether the hotel's page may open for a new booking of this kind; if so, everything is ready for it. */
   function prepareBooking(isBusiness: boolean, isInternational = false) {
-    if (isBusiness && isInternational && !GetSettings().IsPermittedBookInternationalHotel) {
+    const { isLogin, IsPermittedBookHotel, IsPermittedBookInternationalHotel } = GetSettings()
+    // Whoever looks at the order by a link signs in first.
+    const isLimited = isBusiness && isLogin
+    if (isLimited && isInternational && !IsPermittedBookInternationalHotel) {
       void showModal({ title: '', content: '根据贵司的差旅标准，您目前不能使用国际酒店功能。', showCancel: false })
       return false
     }
-    if (isBusiness && !isInternational && !GetSettings().IsPermittedBookHotel) {
+    if (isLimited && !isInternational && !IsPermittedBookHotel) {
       void Confirm('提示', '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
       return false
     }

@@ -3,6 +3,7 @@ import { onEvent } from '@/kit/events'
 import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, usePage } from '@/kit/page'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
+import { isUnknownUser } from '@/common/members/lender'
 import { failureText, tellRefusal } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -79,7 +80,8 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     failure.value = '请提供订单号'
     Toast(failure.value)
   }
-  onShow(() => isNeedReload && init())
+  // Whoever comes back from the login page without having signed in would be sent there again.
+  onShow(() => isNeedReload && !(failure.value && isUnknownUser()) && init())
   onPullDownRefresh(init)
   onEvent('orderChanged', loadAfterChange)
 

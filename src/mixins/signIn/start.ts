@@ -26,15 +26,19 @@ export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined
   return known.agentAppName ? known : answer
 }
 
-/** The enterprise that the platform information was last asked for. */
-let askedFor: number | undefined
+let lastAsked: { enterpriseId: number, answer: ReturnType<typeof askPlatInfo> } | undefined
 
-async function loadPlatInfo() {
-  askedFor = GetSettings().EnterpriseId ?? 0
-  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId: askedFor })
+function loadPlatInfo() {
+  const { EnterpriseId: enterpriseId = 0 } = GetSettings()
+  lastAsked = { enterpriseId, answer: askPlatInfo(enterpriseId) }
+  return lastAsked.answer
+}
+
+async function askPlatInfo(enterpriseId: number) {
+  const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId })
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const { data } = reply!
-  useCommonStore().updateEnterpriseInfo(data)
+  useCommonStore().updateEnterpriseInfo({ ...data, enterpriseId })
   changeSettings({ currentApi: currentApi() })
   if (data?.apiUrl) {
     service.plantId = ''
@@ -43,10 +47,12 @@ async function loadPlatInfo() {
   return data
 }
 
-/** Whoever has just signed in may belong to another edition, which has another home. */
+/** Whoever has just signed in, or changed his enterprise, may belong to another edition, which has another home. */
 export async function loadEdition() {
   if (!GetSettings().EnterpriseId) await getCustomerIndex()
-  if (GetSettings().EnterpriseId !== askedFor) await loadPlatInfo()
+  const { EnterpriseId = 0 } = GetSettings()
+  if (useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId) return
+  await (lastAsked?.enterpriseId === EnterpriseId ? lastAsked.answer : loadPlatInfo())
 }
 
 /** How long, in ms, a start waits for answers before it uses those of the last start. */

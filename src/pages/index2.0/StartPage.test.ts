@@ -9,6 +9,7 @@ import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterpri
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
 import { launch as startApp } from '@/common/launch'
+import { changeAccount } from '@/common/members/login'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
@@ -50,6 +51,14 @@ test('a first launch waits for the start requests, the next one goes home even w
   await vi.advanceTimersByTimeAsync(3000)
   expect(route()).toBe('pages/index3.0/veldra/index')
   vi.useRealTimers()
+})
+
+test('whoever has changed to an enterprise of another edition comes to that one\'s home', async () => {
+  service.signIn('traveller')
+  await launch()
+  changeAccount(GetSettings().Customers![1]!, {})
+  await launch()
+  expect(route()).toBe('pages/index3.0/index')
 })
 
 test('a start request without an answer counts as its empty value', async () => {

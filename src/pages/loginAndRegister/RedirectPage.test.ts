@@ -5,6 +5,7 @@ import { parseQuery, withQuery } from '@/kit/query'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { GetSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
 import { memberNamed } from '../../../service/subjects/orders/orders'
 import { startService } from '../../../service/testing'
@@ -23,6 +24,7 @@ async function follow(redirectPage: string) {
 }
 
 test('an approval link signs its approver in, in place of somebody else, and goes on with the fresh token', async () => {
+  useCommonStore().updateEnterpriseInfo({ agentPlatId: '1004' })
   service.signIn('traveller')
   const { MemberId, Token, enterprise } = memberNamed(service.world, 'approver')
   const link = deskLinksOf(service.world).find(link => link.address.includes('redirectPage'))!
@@ -33,12 +35,13 @@ test('an approval link signs its approver in, in place of somebody else, and goe
   expect(route).toBe('pages/approve/hotelOrderDetail/hotelOrderDetail')
   expect(Object.keys(query)).toEqual(['orderNo', 'MemberId', 'BusinessId', 'enterpriseId', 'approveMemberId', 'approveToken'])
   expect(query).toMatchObject({ approveToken: Token, MemberId: memberNamed(service.world, 'traveller').MemberId })
-  expect(GetSettings())
-    .toMatchObject({ MemberInfo: { MemberId, Token }, Customers: [{ MemberId }], isLogin: true, isOpenBonusPoints: 1 })
+  expect(GetSettings()).toMatchObject({ MemberInfo: { MemberId, Token }, Customers: [{ MemberId }], isLogin: true })
 
   // The link doesn't name his enterprise, on which his home and his invoice titles hang.
-  const { EnterpriseId } = enterprise.index
-  await vi.waitFor(() => expect(GetSettings()).toMatchObject({ EnterpriseId, MemberInfo: { EnterpriseId }, Customers: [{ EnterpriseId }] }))
+  const { EnterpriseId, EnterpriseName } = enterprise.index
+  const named = { EnterpriseId, EnterpriseName }
+  await vi.waitFor(() => expect(GetSettings())
+    .toMatchObject({ EnterpriseId, MemberInfo: { EnterpriseId }, Customers: [named], VeldraEnterprise: named, isOpenBonusPoints: 0 }))
   await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address).at(-1)?.body.enterpriseId).toBe(EnterpriseId))
 })
 

@@ -4,6 +4,7 @@ import { parseQuery } from '@/kit/query'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
@@ -19,10 +20,10 @@ function signIn(MemberId: string, Token: string) {
   const Customers = [{ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...known, MemberId, Token }, ...others]
   if (stored?.MemberId === MemberId) {
     Object.assign(MemberInfo, { MemberId, Token })
-    changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true, isOpenBonusPoints: 1 })
+    changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true })
   }
   // Somebody else's accounts must not stay: an approval page would decide with them.
-  else takeOverAccounts(Customers, { isOpenBonusPoints: 1 })
+  else takeOverAccounts(Customers)
 }
 
 /** Trades the token of a link for a fresh one, signs its member in and goes on to the link's page. */
@@ -49,7 +50,9 @@ export function RedirectPage() {
     if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
 
     signIn(MemberId, reply.data)
+    // His home hangs on both.
     void loadEdition()
+    void getPointOpenStatus()
     const kept = Object.entries(query).filter(([key]) => key.toLowerCase() !== 'token' && key !== 'approveToken')
     redirectTo(asAddress(path), { ...Object.fromEntries(kept), [query.approveToken ? 'approveToken' : 'token']: reply.data })
   }

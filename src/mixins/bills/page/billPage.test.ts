@@ -174,9 +174,13 @@ test('who gets the owner\'s bar', async () => {
 test('a link lends its approver, with all its blanks as "+"', async () => {
   const approver = memberNamed(service.world, 'approver')
   approver.MemberId = 'a+b+c=='
-  const page = await opened(billPages.newLoan, 'JK20260205', { isapproval: '1', approvememberid: 'a b c==', approvetoken: approver.Token })
+  const link = { isapproval: '1', approvememberid: 'a b c==', approvetoken: approver.Token }
+  const page = await opened(billPages.newLoan, 'JK20260205', link)
   expect(page.approval.buttonList).toHaveLength(2)
   expect([GetSettings().MemberInfo, GetSettings().IsUserNewExpense]).toEqual([undefined, true])
+  // The approver of the next link may use the other module.
+  await opened(billPages.travel, 'SQ20260201', link)
+  expect(GetSettings().IsUserNewExpense).toBeUndefined()
 })
 
 test('a link leaves whoever is signed in as he is, and shows him no colleague\'s bill', async () => {

@@ -40,7 +40,8 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
 
   onLoad(() => {
     changeSettings({ selTogetherPassengerList: [] })
-    if (borrowApprover(page) && kind.linkTurnsOnNewExpense) changeSettings({ IsUserNewExpense: true })
+    // The approver of an earlier link may have used the other module.
+    if (borrowApprover(page)) changeSettings({ IsUserNewExpense: kind.linkTurnsOnNewExpense })
   })
 
   const isOutdated = ref(false)

@@ -92,6 +92,12 @@ test('without the permission only a private order is booked again', async () => 
   expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['根据贵司的差旅标准，您目前不能使用国内酒店功能。', 'pages/test'])
   await (await open('H20260007')).tap(304)
   expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0, bookingProductType: 1 })
+
+  // Nothing is known of a user who looks at it by a link.
+  dialogs.modals = []
+  changeSettings({ isLogin: false })
+  await (await open('H20260006')).tap(304)
+  expect(dialogs.modals).toEqual([])
 })
 
 test('a colleague sees a shared order without the booker\'s parts, and shares it on in the booker\'s name', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pressBack, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { storage } from '@/kit/phone/storage'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
@@ -197,6 +198,8 @@ test('an outside party gets its customer back, but only from its own link, and a
     ['https://shop.example/order', '1'],
   ] as const) {
     changeSettings({ htOrderDetailUrl })
+    // Another tab has followed another link meanwhile.
+    storage.set('settings', JSON.stringify({ ...JSON.parse(storage.get('settings')!), htOrderDetailUrl: 'https://shop.example/its' }))
     await open('H20260015', { isoutpay })
     await pressBack()
     await wait(1)
@@ -230,6 +233,17 @@ test('who looks at an order by a link, signed out, sees no other one, and goes o
   navigateBack()
   navigateTo('/pages/hotel/invoice/index', { serialNo: 'H20260003' })
   expect(currentPage()!.route).toBe('pages/loginAndRegister/login/login')
+})
+
+test('a link whose session has ended leads to the login page once', async () => {
+  const { MemberId = '' } = GetSettings().MemberInfo!
+  setCustomerNull()
+  lend({ lender: { MemberId, Token: 'ended' }, orderNos: ['H20260015'] })
+  const page = await open('H20260015', { isoutpay: '1' }, 'pages/payment/pay/pay')
+  expect(currentPage()!.route).toBe('pages/loginAndRegister/login/login')
+  navigateBack()
+  await wait(1)
+  expect([currentPage()!.route, page.msg, service.calls(GetOrderPayInfo.address).length]).toEqual(['pages/payment/pay/pay', '没有加载出来', 1])
 })
 
 test('without pay information: the reason, a second try, or for one channel the order', async () => {

@@ -5,7 +5,8 @@ import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderPayInfo, type PayInfoReply, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { failureText } from '@/common/refusals'
+import { isUnknownUser } from '@/common/members/lender'
+import { failureText, refusalOf } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { toFen, toYuan } from '@/common/utils/money'
@@ -60,7 +61,7 @@ export function CashierPage() {
     hideLoading()
     const serialNo = GetResultState(reply) && reply?.Data?.OrderSerialNo
     if (!serialNo) {
-      const msg = GetResultState(reply) ? '没有找到这个订单' : failureText(reply ?? null)
+      const msg = GetResultState(reply) ? '没有找到这个订单' : failureText(refusalOf(reply))
       return void Object.assign(state, { isShowPayInfo: false, msg, canRetry: true })
     }
     isHandedOver = true
@@ -79,7 +80,7 @@ export function CashierPage() {
 
     // Only once, or the way back from the order would lead to the order again.
     if (reply && !wasCovered && inChannel('orderForCashier')) toDetail()
-    else Object.assign(state, { isShowPayInfo: false, msg: failureText(reply ?? null), canRetry: !reply })
+    else Object.assign(state, { isShowPayInfo: false, msg: failureText(refusalOf(reply)), canRetry: !reply })
   }
 
   async function show(reply: PayInfoReply, recommendedPoints?: string | number) {
@@ -107,7 +108,8 @@ export function CashierPage() {
   onShow(async () => {
     if (!isCovered) return
     isCovered = false
-    await load()
+    // He has come back from the login page, and would be sent there again.
+    if (!isUnknownUser()) await load()
   })
 
   // ---- what is shown
