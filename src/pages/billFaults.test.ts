@@ -2,19 +2,23 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
+import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { applySettlementOrderApi } from '@/common/endpoints/invoices/settlement'
+import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
 import { bankTransfer } from '@/common/endpoints/payment/recharge'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { addReimbursementApplyBillCost, editReimbursementApplyBillCostCenter } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { billPages } from '@/mixins/bills/page/kinds'
 import { claimFormMixin } from '@/mixins/claims/claimForm'
 import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { entryPage } from '@/routes'
 import { addCost } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
@@ -27,10 +31,15 @@ import { BillCreatePaymentPage } from './bill/CreatePaymentBill/BillCreatePaymen
 import { BillRepaymentEditPage } from './bill/repaymentApplication/BillRepaymentEditPage'
 import { SubsidyDetailPage } from './bill/subsidy-v3/SubsidyDetailPage'
 import { BillCreateTravelApplyPage } from './bill/travelApply/BillCreateTravelApplyPage'
+import { PassengerEditPage } from './common2.0/passenger/PassengerEditPage'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
 import { CreditCardGuaranteePage } from './hotel/creditCard/CreditCardGuaranteePage'
 import { InvoiceApplyDetailPage } from './invoice/apply/InvoiceApplyDetailPage'
+import { InvoiceAddressFormPage } from './invoice/address/InvoiceAddressFormPage'
+import { AddTitlePage } from './invoice/title/AddTitlePage'
+import { FeedbackEditPage } from './my2.0/feedback/FeedbackEditPage'
 import { InvoiceApplicationDetailPage } from './my2.0/invoice/InvoiceApplicationDetailPage'
+import { InvoiceTitleEditPage } from './my2.0/invoice/InvoiceTitleEditPage'
 import { RechargePage } from './my2.0/recharge/RechargePage'
 import { BankTransferPage } from './payment/bankTransfer/BankTransferPage'
 
@@ -81,10 +90,22 @@ const cost = <Logic extends { saveCost(): Promise<void> }>(logic: () => Logic) =
   Object.assign(form, { PayAmount: '5', PayDate: '2026-03-01', CostType: 601, identifyList: [{ InvoiceId: 1 }] })
 }, form => form.saveCost())
 
+const saved = <Logic extends { save(): Promise<unknown> }>(logic: () => Logic, fill: (form: Opened<Logic>) => unknown, query?: Query) =>
+  filled(logic, query ?? {}, fill, form => form.save())
+
+const branch = { DepositBankId: 302, BranchBankName: '高新支行', BranchBankCode: '1' }
+const account = { CollectionName: '李文', BankAccount: '6225', ProvinceName: '江苏省', ...branch }
+const traveller = { Name: '张三', ElastName: 'ZHANG', EFirstName: 'SAN', Phone: '13900000000' }
+const permit = { IdentityId: 0, IdentityType: 5, IdentityName: '回乡证', IdentityNo: 'H1', ValidityDay: '2030-01-01', ValidityDayStr: '' }
+const title = { invoiceTitle: '张三', email: 'a@example.com' }
+const address = { name: '前台', phone: '13900000000', address: '1号', region: [{ value: 3, text: '' }, { value: 302, text: '' }] }
+
 const tripFields = { InvoiceTitle: '总部', projectCenter: { selectId: 301 }, budgetDepartment: { selectId: 14 } }
 const loanDays = { loanDate: '2030-01-01', repaymentDate: '2030-02-01' }
 const bills = '/pages/bill/billList/billList'
 const newBills = '/pages/expenseControl/expenseBillList'
+/** These forms are opened from their list. */
+const below = `/${entryPage}`
 
 describe.each([
   ['CreateTrevalApplyBill', '/pages/my/tripApplicationList/index', again(BillCreateTravelApplyPage, 'SQ20260201', tripFields)],
@@ -99,6 +120,19 @@ describe.each([
   ['CreateCorporateReimbursementBill', bills, claim(CorporateReimbursementCreatePage, { CollectionDetail: unitAccounts[0] })],
   ['SaveCost', '/pages/bill/accountBook/index/index', cost(BillEditCostPage)],
   ['SaveExpenseCostInfo', '/pages/expenseControl/costList', cost(ExpenseEditCostPage)],
+  ['SaveBillPersonalAccountInfo', below, saved(() => AccountFormPage('classic'), form => Object.assign(form.account, account))],
+  ['SaveReceiptAccountInfo', below, saved(() => AccountFormPage('expenseControl'), form => Object.assign(form.account, account))],
+  ['MaintainPassengerV2', below, saved(PassengerEditPage, form => Object.assign(form.form, traveller))],
+  ['MaintainPassengerV2', below, saved(PassengerEditPage, form => form.form.IdentityInfos.push(permit), { passengerId: '1001' })],
+  ['SubmitInvoiceTitleInfo', below, saved(AddTitlePage, form => (form.content!.Title = '张三'))],
+  [saveMemberInvoiceApi.address, below, saved(InvoiceTitleEditPage, (form) => {
+    form.type = titleKinds.person
+    Object.assign(form.texts, title)
+  })],
+  ['SubmitMailInfo', below, saved(InvoiceAddressFormPage, form => Object.assign(form, address))],
+  [saveFeedbackApi.address, '/pages/my2.0/feedback/index', filled(FeedbackEditPage, {}, (form) => {
+    Object.assign(form, { textareaValue: '房间很吵', phone: '13900000000' })
+  }, form => form.submit())],
   ['AddCustomerInvoice', '/pages/invoice/history/history', filled(InvoiceApplyDetailPage, {}, () => {
     changeSettings({ invoiceTitle: { Tid: '1', Title: '', No: '' }, invoiceAddress: { Mid: 1 } as never })
   }, form => form.submit())],

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { keptState } from '@/kit/frame/keptPages'
 import { type Opened, openPage, type Query } from '@/kit/page'
 import { GetBillPresonalAccountListPage } from '@/common/endpoints/bills/accounts'
+import { GetEnterpriseBillCommonInfo } from '@/common/endpoints/bills/create'
 import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
@@ -49,6 +50,16 @@ test('an approver who is picked right after a reload stays chosen, but not for a
   const changed = await reload()
   await vi.waitUntil(() => changed.previewAmount && changed.approval.inited, 5000)
   expect(changed.approval.chosenApprovers()).toEqual([])
+})
+
+test('nothing can be entered before a reloaded form has its entries back', async () => {
+  service.signIn('clerk')
+  const { form, reload } = await open(() => loanFormMixin('classic'))
+  form.Remark = '备用金'
+  const again = await reload(() => service.failNext(GetEnterpriseBillCommonInfo.address))
+  expect(again.takesEntries).toBe(false)
+  await again.load()
+  expect([again.takesEntries, again.Remark]).toEqual([true, '备用金'])
 })
 
 test('a city that is picked before the form is loaded again goes to its trip, once', async () => {

@@ -1,4 +1,3 @@
-import { onLoad } from '@/kit/page'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
 import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
@@ -7,12 +6,12 @@ import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 export function silentCostCenterMixin() {
   let own = { CostCenterId: 0, CostCenterType: 0, CostCenterName: '' }
 
-  onLoad(async () => {
+  async function load() {
     const { DepartmentList, ProjectList } = await $request({ apiName: GetMyCostCenter, params: { KeyWord: '' } })
     const [only, ...others] = DepartmentList ?? []
     if (!only || others.length || ProjectList?.length) return
     own = { CostCenterId: only.DepartmentId, CostCenterType: costCenterKinds.department, CostCenterName: only.DepartmentName }
-  })
+  }
 
-  return { sent: () => own }
+  return { load, sent: () => own }
 }

@@ -35,6 +35,8 @@ export interface CostEditorHost {
   module: CostModule
   /** It offers the categories on its own page. */
   loadsCategories?: boolean
+  /** What it asks for beside the cost, and can't be saved without. */
+  beside?(): Promise<unknown>
   /** Instead of the module's own name for a cost. */
   keyOf?(id: number): CostKey
   /** Instead of those of an ordinary cost. */
@@ -103,6 +105,7 @@ export function costEditorMixin(host: CostEditorHost) {
     const [cost, categories] = await Promise.all([
       state.costId ? module.fetchCost(keyOf(state.costId)) : null,
       host.loadsCategories ? module.fetchCategories() : [],
+      host.beside?.(),
     ])
     state.categories = categories
     if (host.loadsCategories && !categories.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')

@@ -1,4 +1,4 @@
-import { navigateTo, onLoad, type PageAddress } from '@/kit/page'
+import { navigateBack, navigateTo, onLoad, type PageAddress } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { type Doubt, forgetOrder, isOrderUnderWay, noteOrder, offersOrderList } from '@/mixins/orderForm/underWay'
 import { useEntries } from './entries'
@@ -9,8 +9,8 @@ export interface Creation {
   kind: string
   /** What the user calls the new record. */
   thing: string
-  /** The page on which he sees whether it exists. */
-  list: PageAddress
+  /** The page on which he sees whether it exists; it is the one below when none is named. */
+  list?: PageAddress
 }
 
 /**
@@ -24,7 +24,7 @@ export function creationMixin({ kind, thing, list }: Creation) {
   let hasTold = false
   function tell(doubt: Doubt) {
     hasTold = true
-    void offersOrderList(kind, doubt, { thing, act: '提交' }).then(isWanted => isWanted && navigateTo(list))
+    void offersOrderList(kind, doubt, { thing, act: '提交' }).then(isWanted => isWanted && (list ? navigateTo(list) : navigateBack()))
   }
   onLoad(() => isOrderUnderWay(kind) && tell('leftBehind'))
 

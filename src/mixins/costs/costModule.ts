@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import { emitEvent, onEvent } from '@/kit/events'
-import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { currentPage, navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import {
   costCenterCode,
@@ -15,7 +15,7 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices } from './costGroups'
-import { asSelection, type CostChoice } from './handOver'
+import { asSelection, chosenCost, type CostChoice } from './handOver'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -88,6 +88,11 @@ export function costModuleMixin(host: CostHost) {
     if (state.hasFailed) void getData()
   }
 
+  /** Those from before a reload, but for what he has chosen since. */
+  function restore(choices: CostChoice[]) {
+    for (const choice of choices) if (!choiceIn(state.changeData, choice.modelCode, choice.memberId)) updateData(choice)
+  }
+
   function updateData(choice: CostChoice) {
     const earlier = choiceIn(state.changeData, choice.modelCode, choice.memberId)
     state.changeData = [...state.changeData.filter(one => one !== earlier), choice]
@@ -108,12 +113,6 @@ export function costModuleMixin(host: CostHost) {
     navigateTo('/pages/bill/costModule/select', query)
   }
 
-  onEvent('handleSelectedBack', (choice) => {
-    if (asker !== host) return
-    asker = undefined
-    updateData(choice)
-  })
-
   // Outside guests have no `CustomerId`: only their `Id` tells that one has taken another's place.
   const whoTravels = () => JSON.stringify([
     host.persons().map(({ CustomerId, Id }) => CustomerId || Id),
@@ -122,6 +121,15 @@ export function costModuleMixin(host: CostHost) {
   watch(whoTravels, getData, { immediate: true })
 
   const isInFront = () => currentPage() === page && (host.isActive?.() ?? true)
+  function takeChoice() {
+    // After a reload nobody knows who has asked.
+    const choice = (asker ? asker === host : isInFront()) && chosenCost.take()
+    if (!choice) return
+    asker = undefined
+    updateData(choice)
+  }
+  onEvent('handleSelectedBack', takeChoice)
+  onShow(takeChoice)
   watch([groups, () => state.isLoaded, isInFront], () => isInFront() && commit(), { immediate: true, flush: 'sync' })
 
   return reactive({
@@ -130,6 +138,7 @@ export function costModuleMixin(host: CostHost) {
     showData: computed(() => groups.value.filter(({ isHide }) => !isHide)),
     retry,
     updateData,
+    restore,
     handleInput,
     handleMemberClick,
     /** Whether every required field is filled; the first gap is told. */

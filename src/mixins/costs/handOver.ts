@@ -1,11 +1,12 @@
 import { navigateTo } from '@/kit/page'
 import type { CostItem } from '@/common/endpoints/costs/costModules'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
+import { handOver } from '@/common/handOver'
 
 declare module '@/kit/events' {
   interface PageEvents {
-    /** The cost picker's answer. */
-    handleSelectedBack: CostChoice
+    /** The cost picker has left its answer. */
+    handleSelectedBack: void
   }
 }
 
@@ -23,6 +24,9 @@ export interface CostChoice {
   memberId: string
   selected: CostItem[]
 }
+
+/** The cost picker's answer. A form that was reloaded under it takes it when it shows. */
+export const chosenCost = handOver<CostChoice>()
 
 export const asSelection = (items: CostItem[]): CostItem[] =>
   items.map(({ id, selectCode, selectName }) => ({ id: id ?? 0, selectCode: selectCode ?? '', selectName: selectName ?? '' }))

@@ -51,7 +51,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
 
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
   const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId}`, one]))
-  booking.keep('costs', costChoices, choices => Object.values(choices).forEach(costs.updateData), turn.loaded, true)
+  booking.keep('costs', costChoices, choices => costs.restore(Object.values(choices)), turn.loaded, true)
   booking.keepFields(booking, ['selectContentType'], turn.picked)
   booking.keepFields(applications, ['clickBTFIndex'], turn.picked)
   booking.restoreWhen(

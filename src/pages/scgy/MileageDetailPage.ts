@@ -11,7 +11,7 @@ import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey'
 
 export function MileageDetailPage() {
-  const { mileageId = '' } = usePage().query
+  const { mileageId = '', from } = usePage().query
   const { needTravelBill } = GetSettings()
   const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false, failure: undefined as string | undefined })
   const toll = reactive({ isOpen: false, amount: '', isBusy: false })
@@ -23,7 +23,7 @@ export function MileageDetailPage() {
       const { data } = await $request({ apiName: SelMileageById, params: { mileageId } })
       if (!data) return
       state.record = data
-      tellMileageRead(data)
+      tellMileageRead(data, from === 'cost-edit')
     }
     catch (error) {
       state.failure = failureText(error)

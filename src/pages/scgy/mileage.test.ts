@@ -81,7 +81,7 @@ test('no trip starts before it is known whether it needs an application', async 
   expect([dialogs.toast?.title, service.calls(StartMileage.address)]).toEqual(['系统繁忙', []])
 })
 
-test('a start and an end whose replies were lost are picked up by the next tap', async () => {
+test('a start, a stop and an end whose replies were lost are picked up by the next tap', async () => {
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.costs.isLoaded)
   service.failNext(StartMileage.address)
@@ -90,10 +90,12 @@ test('a start and an end whose replies were lost are picked up by the next tap',
   await page.start()
   expect(page.journey.startDetail).toBeDefined()
 
-  service.failNext(SelMileageById.address)
-  await page.addPoint('end').catch(() => {})
-  await page.addPoint('end')
-  expect([page.isConfirming, dialogs.modals]).toEqual([true, []])
+  for (const kind of ['via', 'end'] as const) {
+    service.failNext(SelMileageById.address)
+    await page.addPoint(kind).catch(() => {})
+    await page.addPoint(kind)
+  }
+  expect([page.journey.viaDetail.length, page.isConfirming, dialogs.modals]).toEqual([1, true, []])
 })
 
 test('an ended trip opens its panel, and deleted points are not sent with a new application', async () => {

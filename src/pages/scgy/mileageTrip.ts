@@ -68,7 +68,12 @@ export function mileageTrip() {
 
   const addPoint = (kind: keyof typeof pointKinds) => step(kind, async () => {
     const mileageId = state.record!.id
-    if (isBehind) await reload(mileageId)
+    if (isBehind) {
+      const known = journey.value.viaDetail.length
+      await reload(mileageId)
+      // The last tap has recorded it after all.
+      if (kind === 'via' && journey.value.viaDetail.length > known) return
+    }
     if (kind === 'via' || !journey.value.endDetail) {
       const placeId = await locate()
       if (!placeId) return

@@ -11,6 +11,7 @@ import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import type { RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { areaName } from '../fields/areas'
@@ -73,7 +74,7 @@ export function AccountFormPage(name: keyof typeof forms) {
   const kind: AccountFormKind = forms[name]
   const { query } = usePage()
   const id = Number(query.id) || 0
-  const { submit } = submitMixin()
+  const { submit } = id ? submitMixin() : creationMixin({ kind: 'payee', thing: '收款信息' })
   const account = reactive<Account>({})
   const entries = useEntries()
   entries.keep(account, ...keptFields)

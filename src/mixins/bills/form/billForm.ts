@@ -61,6 +61,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     info: {} as BillCommonInfo,
     /** Why something that the form needs has not come. */
     failure: undefined as string | undefined,
+    /** Not while what was entered before the app's end, or the bill to resubmit, has still to come and would replace it. */
+    takesEntries: true,
     Remark: '',
     departmentList: [] as Department[],
     checkDepartmentItem: { DepartmentId: 0, DepartmentName: '' } as Department,
@@ -147,6 +149,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     const outcomes = await Promise.allSettled(missing.map(step => step()))
     hideLoading()
     missing = missing.filter((_, index) => outcomes[index]!.status === 'rejected')
+    state.takesEntries = !missing.includes(fill)
     const failure = outcomes.find(outcome => outcome.status === 'rejected')
     if (!failure) return
     state.failure = failureText(failure.reason)

@@ -7,7 +7,7 @@ import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
 import { takeSetting } from '@/common/settings'
 import { addProjectMixin } from '@/mixins/costs/addProject'
-import { asSelection } from '@/mixins/costs/handOver'
+import { asSelection, chosenCost } from '@/mixins/costs/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 
@@ -77,8 +77,9 @@ export function CostModuleSelectPage() {
 
   function handleSelectedBack() {
     if (!canConfirm.value || currentPage() !== page) return
+    chosenCost.put({ modelCode, memberId, selected: state.selected })
     navigateBack()
-    emitEvent('handleSelectedBack', { modelCode, memberId, selected: state.selected })
+    emitEvent('handleSelectedBack')
   }
 
   async function onAddProjectPopupOk() {

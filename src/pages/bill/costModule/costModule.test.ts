@@ -119,6 +119,17 @@ test('of two forms each keeps its own fields, and the store has those of the one
   expect(stored().costCenter).toEqual(['陈一鸣:日常差旅'])
 })
 
+test('a form that was reloaded under its picker takes the choice, which its former one does not replace', async () => {
+  const picker = await openPicker({ modelCode: 'costCenter', memberId: chen.CustomerId })
+  picker.onItemClick(picker.list.rows.find(({ selectName }) => selectName === '客户项目')!)
+  picker.handleSelectedBack()
+  const { costs, settled } = openForm(chen)
+  await costs.fire('show')
+  costs.restore([{ modelCode: 'costCenter', memberId: chen.CustomerId, selected: [{ selectName: '日常差旅' }] }])
+  await settled()
+  expect(stored().costCenter).toEqual(['陈一鸣:客户项目'])
+})
+
 test('the picker ticks the earlier choice, and a search does not bring it back', async () => {
   changeSettings({ costModuleSelect: [{ id: 124 }] })
   const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isRequire: 'true' })

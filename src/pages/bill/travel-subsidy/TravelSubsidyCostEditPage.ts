@@ -10,7 +10,6 @@ import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/acco
 import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { useEntries } from '@/mixins/common/entries'
-import { onMileageRead } from '@/mixins/mileage/journey'
 import { passes } from '@/mixins/orderForm/passes'
 
 const subsidy = {
@@ -62,6 +61,7 @@ export function TravelSubsidyCostEditPage() {
   const editor: CostEditor = costEditorMixin({
     module,
     loadsCategories: true,
+    beside: costCenter.load,
     keyOf: id => id ? { CostId: id, Id: id } : {},
     actions: actionsFrom[query.from ?? ''] ?? ['saveToReimbursement', 'saveCost'],
     replacedByBookFrom: 'detail',
@@ -109,9 +109,10 @@ export function TravelSubsidyCostEditPage() {
     state.records = records
     editor.PayAmount = sumYuan(...records.map(record => record[kind.value.amount])).toFixed(2)
   }
-  onMileageRead(read => isMileage.value && !editor.costId && setRecords(state.records.map(old => old.id === read.id ? read : old)))
 
   const entries = useEntries()
+  entries.onChoiceEvent('mileageRead', read =>
+    isMileage.value && !editor.costId && setRecords(state.records.map(old => old.id === read.id ? read : old)))
   entries.keep(state, 'source', 'records')
   entries.onReturn(() => {
     editor.identifyList.push(...globalData.costInvoiceList ?? [])

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import {
@@ -12,6 +13,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { createCostFrom, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { withMealToggled } from './meals'
@@ -20,7 +22,8 @@ const type = costSourceTypes.subsidy
 
 export function TravelSubsidyDetailPage() {
   const { id: recordId = '' } = usePage().query
-  const editor = getTravelOldData.take()
+  const handed = getTravelOldData.take()
+  const editor: typeof handed = draft('editor', () => editor)() ?? handed
   const { needTravelBill } = GetSettings()
 
   const { content: record, loading } = placeholderMixin(async () => {
@@ -30,11 +33,20 @@ export function TravelSubsidyDetailPage() {
   })
   onLoad(() => recordId ? loading.load() : Toast('参数有误'))
 
+  let hasToggled = false
+  const entries = useEntries()
+  entries.keepAs('record', () => hasToggled ? record.value : undefined, (kept) => {
+    hasToggled = !record.value!.head.isGenerateExpenses
+    if (hasToggled) record.value = kept
+  })
+  entries.resumeWhen(() => record.value)
+
   function toggleMeal(day: TravelSubsidyDayRow, code: number) {
     const { head } = record.value!
     const changed = withMealToggled(day, code)
     head.travelSubsidyAmount = sumYuan(head.travelSubsidyAmount, changed.subsidyAmount, -day.subsidyAmount)
     Object.assign(day, changed)
+    hasToggled = true
   }
 
   const { submit } = submitMixin()

@@ -1,13 +1,14 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
+import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
 import { pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
 import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { tellMileageRead } from '@/mixins/mileage/journey'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { withMealToggled } from './meals'
 import { TravelSubsidyCostEditPage } from './TravelSubsidyCostEditPage'
 import { TravelSubsidyDetailPage } from './TravelSubsidyDetailPage'
@@ -70,12 +71,43 @@ test('a saved cost takes further records of its own trip only', async () => {
   expect(page.list.rows.filter(page.fits).map(({ id }) => id)).toEqual([7002, 7003])
 })
 
+test('a cost is not written before its cost centre is known', async () => {
+  service.failNext(GetMyCostCenter.address)
+  const editor = openPage(TravelSubsidyCostEditPage)
+  await editor.fire('load')
+  expect([editor.isLoaded, editor.failure]).toEqual([undefined, '网络异常，请检查网络'])
+  await editor.load()
+  expect(editor.isLoaded).toBe(true)
+})
+
 test('an unsaved mileage cost follows a record whose amount was corrected', async () => {
   getTravelSubsidy.put({ list: [{ id: 1, allowanceAmount: 10 }, { id: 2, allowanceAmount: 5 }], type: 2 })
   const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
   await editor.fire('show')
   tellMileageRead({ id: 1, status: 3, allowanceAmount: 30 })
   expect(editor.PayAmount).toBe('35.00')
+})
+
+test('a mileage cost that was reloaded under its record follows it too', async () => {
+  getTravelSubsidy.put({ list: [{ id: 1, allowanceAmount: 10 }], type: 2 })
+  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  const again = reloadPage(editor, TravelSubsidyCostEditPage, () => tellMileageRead({ id: 1, status: 3, allowanceAmount: 30 }, true))
+  await again.loaded
+  expect(again.page.PayAmount).toBe('30.00')
+})
+
+test('a record that is reloaded keeps its meals, and the way back to its cost', async () => {
+  getTravelOldData.put({ oldData: [{ id: 7007 }], isAdd: true })
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
+  await page.fire('load')
+  page.toggleMeal(page.record!.days[0]!, 1)
+  const amount = page.record!.head.travelSubsidyAmount
+  const again = reloadPage(page, TravelSubsidyDetailPage)
+  await again.loaded
+  await vi.waitFor(() => expect(again.page.record!.head.travelSubsidyAmount).toBe(amount))
+  await again.page.save()
+  expect(getTravelSubsidy.take()?.list).toMatchObject([{ id: 7007, travelSubsidyAmount: amount }])
 })
 
 test.each([[true, [{ id: 1 }, { id: 7007, travelSubsidyAmount: 280 }]], [false, undefined]])(

@@ -69,7 +69,8 @@ test('a new traveller is checked step by step and saved once', async () => {
   await page.convertName()
 
   service.failNext(MaintainPassengerV2.address)
-  await expect(page.save()).rejects.toBeNull()
+  await page.save()
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
   await Promise.all([page.save(), page.save()])
   expect([dialogs.toast?.title, useRootStore().loading, service.calls(MaintainPassengerV2.address).length]).toEqual(['添加成功', false, 2])
   const day = asDay(new Date())

@@ -9,6 +9,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
+import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { tellTravellerSaved } from '@/mixins/travellers/corrections'
@@ -88,7 +89,8 @@ export function PassengerEditPage() {
     Object.assign(form, { ElastName: surname, EFirstName: name })
   }
 
-  const { submit } = submitMixin()
+  const changing = submitMixin()
+  const creating = creationMixin(isStored ? { kind: 'certificate', thing: '证件' } : { kind: 'traveller', thing: '常用旅客' })
   async function save() {
     const Name = form.Name = form.Name.trim()
     if (!Name) return Toast('请输入中文姓名')
@@ -99,7 +101,8 @@ export function PassengerEditPage() {
 
     const Id = isStored ? passengerId : 0
     const params = { ...form, Id, IdentityInfos: certificates.certificatesToSave(), ProductType, CustomerId: memberId, IsInternational }
-    if (!await submit(() => $request({ apiName: MaintainPassengerV2, params }))) return
+    const hasNew = !isStored || form.IdentityInfos.some(({ IdentityId }) => !IdentityId)
+    if (!await (hasNew ? creating : changing).submit(() => $request({ apiName: MaintainPassengerV2, params }))) return
     if (isStored) tellTravellerSaved({ ...form, Id: Number(passengerId) })
     navigateBack()
     Toast(isStored ? '修改成功' : '添加成功')

@@ -5,6 +5,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { checkPhone } from '@/common/utils/text'
 import type { RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
@@ -35,7 +36,7 @@ export function InvoiceAddressFormPage() {
     return true
   })
 
-  const { submit } = submitMixin()
+  const { submit } = mid ? submitMixin() : creationMixin({ kind: 'address', thing: '配送地址' })
   async function save() {
     const { name, phone, address, region: [, city, district] } = state
     if (!name) return Toast('请输入收件人姓名')

@@ -4,6 +4,7 @@ import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { pick } from '@/common/utils/pick'
+import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
@@ -65,7 +66,7 @@ export function AddTitlePage() {
       ]
     : [{ name: 'Title', label: '抬头', hint: '个人姓名' }])
 
-  const { submit } = submitMixin()
+  const { submit } = tid ? submitMixin() : creationMixin({ kind: 'paperTitle', thing: '发票抬头' })
   async function save() {
     const missing = fields.value.find(({ name }) => !title[name])
     if (missing) return Toast(`请输入${missing.label}`)

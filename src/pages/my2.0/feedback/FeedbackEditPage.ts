@@ -1,21 +1,22 @@
 import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateTo, onLoad, usePage } from '@/kit/page'
+import { navigateTo, onLoad, usePage } from '@/kit/page'
 import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { checkPhone } from '@/common/utils/text'
+import { creationMixin } from '@/mixins/common/creation'
 import { orderSummaries, type ProductInfo } from './orderSummary'
 import { isJustFiled } from './success'
 
 export const maxImgCount = 6
 
 export function FeedbackEditPage() {
-  const page = usePage()
-  const { orderNo = '', id } = page.query
-  const productType = Number(page.query.productType)
+  const { query } = usePage()
+  const { orderNo = '', id } = query
+  const productType = Number(query.productType)
   const state = reactive({
     productInfo: undefined as ProductInfo | undefined,
     orderChecked: false,
@@ -41,6 +42,7 @@ export function FeedbackEditPage() {
     if (state.mediaList.length < maxImgCount) state.mediaList.push({ url, type })
   }
 
+  const sending = creationMixin({ kind: 'feedback', thing: '反馈', list: '/pages/my2.0/feedback/index' })
   async function submit() {
     if (state.confirmLoading) return
     if (!state.textareaValue) return Toast('请描述您的问题和建议')
@@ -55,12 +57,15 @@ export function FeedbackEditPage() {
       orderSerialNo: state.orderChecked ? orderNo : '',
     }
     state.confirmLoading = true
-    const { data } = await $request({ apiName: saveFeedbackApi, params }).finally(() => (state.confirmLoading = false))
-    // Who comes back to the form must not file the same again.
-    Object.assign(state, { textareaValue: '', mediaList: [] })
-    if (currentPage() !== page) return Toast('提交成功')
+    let filed: number | string = ''
+    const isHere = await sending.submit(async () => {
+      filed = (await $request({ apiName: saveFeedbackApi, params })).data
+      // Who comes back to the form must not file the same again.
+      Object.assign(state, { textareaValue: '', mediaList: [] })
+    }).finally(() => (state.confirmLoading = false))
+    if (!isHere) return
     isJustFiled.put(true)
-    navigateTo('/pages/my2.0/feedback/detail', { id: data })
+    navigateTo('/pages/my2.0/feedback/detail', { id: filed })
   }
 
   return reactive({ ...toRefs(state), productType, chooseType, attach, submit })

@@ -1,7 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
-import { navigateBack, navigateTo, onShow } from '@/kit/page'
+import { navigateBack, navigateTo, onLoad, onShow } from '@/kit/page'
 import { applySettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
@@ -9,23 +7,26 @@ import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { isValidEmail } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
+import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { checkInvoiceTitle, keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
 
 /** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
 export function InvoiceApplicationDetailPage() {
   const choice = keptOrderChoice()
-  const { content: preview } = openingMixin(async () =>
+  const { content: preview, failure, load } = openingMixin(async () =>
     choice && (await $request({ apiName: previewSettlementOrderApi, params: selectionOf(choice) })).data)
   const items = computed(() => preview.value?.invoiceItems ?? [])
 
   const title = ref<MemberInvoiceTitle>()
-  title.value = draft('title', () => title.value)()
+  const entries = useEntries()
+  entries.keepAs('title', () => title.value, kept => (title.value = kept))
+  onLoad(entries.resume)
   onShow(() => {
     const chosen = checkInvoiceTitle.take()
     if (chosen?.id) title.value = chosen
   })
-  onEvent('titlesListed', titles => (title.value = titles.find(({ id }) => id === title.value?.id) ?? title.value))
+  entries.onChoiceEvent('titlesListed', titles => (title.value = titles.find(({ id }) => id === title.value?.id) ?? title.value))
 
   const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
   async function submit() {
@@ -44,6 +45,8 @@ export function InvoiceApplicationDetailPage() {
     orderCount: choice?.totalCount,
     title,
     items,
+    failure,
+    load,
     total: computed(() => sumYuan(...items.value.map(({ invoiceAmount }) => invoiceAmount)).toFixed(2)),
     goSelectInvoiceTitle: () => navigateTo('/pages/my2.0/invoice/titleList', { isCheckTitle: 1, payType: choice?.payCategory }),
     goPreviewOrders: () => navigateTo('/pages/my2.0/invoice/application', { isPreview: 1 }),

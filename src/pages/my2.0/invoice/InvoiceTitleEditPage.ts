@@ -8,6 +8,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { checkPhone, isValidEmail } from '@/common/utils/text'
+import { creationMixin } from '@/mixins/common/creation'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetail } from '@/mixins/invoices/handOver'
 
@@ -54,7 +55,7 @@ export function InvoiceTitleEditPage() {
 
   const fields = computed(() => state.type === titleKinds.company ? companyFields : personFields)
 
-  const { submit } = submitMixin()
+  const { submit } = id ? submitMixin() : creationMixin({ kind: 'title', thing: '发票抬头' })
   async function save() {
     const { type, texts } = state
     for (const { name, whenEmpty, format } of fields.value) {

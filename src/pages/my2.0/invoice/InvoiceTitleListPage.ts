@@ -1,12 +1,13 @@
 import { computed, reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
-import { emitEvent, onEvent } from '@/kit/events'
+import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { payCategories } from '@/common/endpoints/invoices/settlement'
 import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { emitChoice } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { checkInvoiceTitle, invoiceDetail } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -23,7 +24,7 @@ export function InvoiceTitleListPage() {
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
-    emitEvent('titlesListed', data.results ?? [])
+    if (isCheckTitle) emitChoice('titlesListed', data.results ?? [])
     return { rows: data.results ?? [], isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)

@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
-import { applySettlementOrderApi, pageSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
+import { applySettlementOrderApi, pageSettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import { saveMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
 import { changeSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { emitChoice } from '@/mixins/common/entries'
+import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { reloadPage, startService } from '../../../../service/testing'
 import { InvoiceApplicationDetailPage } from './InvoiceApplicationDetailPage'
 import { InvoiceApplicationPage } from './InvoiceApplicationPage'
 import { InvoiceHistoryPage } from './InvoiceHistoryPage'
@@ -68,6 +70,17 @@ test('the total survives scrolling, but not a change of category', async () => {
   expect([page.isAll, page.totalAmount, page.amount]).toEqual([false, undefined, '0.00'])
 })
 
+test('a title that is corrected after a reload is corrected in the request too', async () => {
+  const form = await open(InvoiceApplicationDetailPage)
+  const title = { id: 2, type: 1, invoiceTitle: '海棠传媒有限公司' }
+  checkInvoiceTitle.put(title as never)
+  await form.fire('show')
+  const corrected = { ...title, invoiceTax: '91310000MA1K001099' } as never
+  const { page, loaded } = reloadPage(form, InvoiceApplicationDetailPage, () => emitChoice('titlesListed', [corrected]))
+  await loaded
+  expect(page.title).toEqual(corrected)
+})
+
 test('all orders of another enterprise are previewed, requested once and found in the history', async () => {
   const page = await open(InvoiceApplicationPage)
   await page.fire('show')
@@ -78,7 +91,10 @@ test('all orders of another enterprise are previewed, requested once and found i
   await page.checkAll()
   page.goNextStep()
 
+  service.failNext(previewSettlementOrderApi.address)
   const form = await open(InvoiceApplicationDetailPage)
+  expect(form.failure).toBe('网络异常，请检查网络')
+  await form.load()
   expect([form.orderCount, form.items.length, Number(form.total)]).toEqual([13, 5, page.amount])
   const preview = await open(InvoiceApplicationPage, { isPreview: '1' })
   expect(preview.list.rows[0]!.orderSerialNo).toBe(page.list.rows[0]!.orderSerialNo)

@@ -10,6 +10,7 @@ export function BillEditCostPage() {
   const editor: CostEditor = costEditorMixin({
     module: classicCosts,
     loadsCategories: true,
+    beside: costCenter.load,
     take: cost => void (editor.CostSource = cost.CostSource ?? editor.CostSource),
     check: () => passes(editor.PayAmount, '请输入金额', '金额')
       && passes(editor.CostType, noCategory, '费用类别')
