@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { storage } from '@/kit/phone/storage'
-import { createStore, useRootStore } from '.'
+import { createStore, readStores, useRootStore, writeStores } from '.'
 import { useCommonStore } from './common'
 import { useConfigStore } from './config'
+import { useHotelWriteOrderStore } from './hotelWriteOrder'
 import { useIndexCarStore } from './indexCar'
 import { useIndexTrainStore } from './indexTrain'
 
@@ -39,6 +40,18 @@ test('saved records are laid over the initial ones, lists are taken whole', () =
   // No popup is open in a new run.
   expect(useIndexCarStore().greenPopupShow).toBe(false)
   expect(useCommonStore().NvPopupShowNum).toBe(0)
+})
+
+test('what a page has left in a store is there though the store is first used later', () => {
+  const fields = { indexTrain: ['mainTrainNo'], hotelWriteOrder: ['verificationCondition'] }
+  useIndexTrainStore().SETMAINTRAINNO('G2')
+  useHotelWriteOrderStore().setVerificationCondition({ Tips: '护照' })
+  const left = readStores(fields)
+  storage.clear()
+  start()
+  writeStores(left)
+  expect(readStores(fields)).toEqual(left)
+  expect([useIndexTrainStore().mainTrainNo, useHotelWriteOrderStore().verificationCondition]).toEqual(['G2', { Tips: '护照' }])
 })
 
 test('an unreadable record is ignored', () => {

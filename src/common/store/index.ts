@@ -12,13 +12,14 @@ const momentary = ['NvPopupShowNum', 'greenPopupShow', 'mapEnlarge', 'requestLoa
 function readSaved(): Record<string, object> {
   try {
     const saved = JSON.parse(storage.get('vuex') ?? '{}', (key, value) => momentary.includes(key) ? undefined : value)
-    return saved && typeof saved === 'object' ? saved : {}
+    return saved && typeof saved === 'object' ? pick(saved, persistedStores) : {}
   }
   catch {
     return {}
   }
 }
 
+/** What a store finds when it is first used. */
 let saved: Record<string, object> = {}
 /** The stores that have been used in this run. */
 let openStores: StoreGeneric[] = []
@@ -30,7 +31,7 @@ export const keepOutOfStorage = (fields: typeof ofTab) => void (ofTab = fields)
 const shared = (state: object, fields: string[] = []) =>
   Object.fromEntries(Object.entries(state).filter(([field]) => !fields.includes(field)))
 const save = () => storage.set('vuex', JSON.stringify(Object.fromEntries(
-  Object.entries(saved).map(([id, state]) => [id, shared(state, ofTab[id])]),
+  Object.entries(saved).filter(([id]) => persistedStores.includes(id)).map(([id, state]) => [id, shared(state, ofTab[id])]),
 )))
 
 /** The central store. State changes only through actions; each is saved as soon as it has run. */
@@ -39,8 +40,8 @@ export function createStore() {
   openStores = []
   return createPinia().use(({ store }: PiniaPluginContext) => {
     openStores.push(store)
-    if (!persistedStores.includes(store.$id)) return
     if (saved[store.$id]) store.$state = deepMerge(store.$state, saved[store.$id]!)
+    if (!persistedStores.includes(store.$id)) return
     store.$onAction(({ after }) => after(() => {
       saved[store.$id] = store.$state
       save()
@@ -62,16 +63,16 @@ export function resetStores(keep: Record<string, string[]>) {
 
 /** Copies of these fields, by store. */
 export function readStores(fields: Record<string, string[]>): Record<string, object> {
-  const states = openStores.filter(({ $id }) => $id in fields)
-    .map(({ $id, $state }) => [$id, pick($state as Record<string, unknown>, fields[$id]!)])
-  return JSON.parse(JSON.stringify(Object.fromEntries(states)))
+  const states = { ...saved, ...Object.fromEntries(openStores.map(({ $id, $state }) => [$id, $state])) }
+  const kept = Object.entries(fields).map(([id, names]) => [id, pick((states[id] ?? {}) as Record<string, unknown>, names)])
+  return JSON.parse(JSON.stringify(Object.fromEntries(kept)))
 }
 
+/** A store that has not been used yet finds them when it is. */
 export function writeStores(kept: Record<string, object>) {
-  for (const { $id, $state } of openStores) {
-    if (!kept[$id]) continue
-    Object.assign($state, JSON.parse(JSON.stringify(kept[$id])))
-    if (persistedStores.includes($id)) saved[$id] = $state
+  for (const [id, fields] of Object.entries<object>(JSON.parse(JSON.stringify(kept)))) {
+    const { $state = { ...saved[id] } } = openStores.find(({ $id }) => $id === id) ?? {}
+    saved[id] = Object.assign($state, fields)
   }
   save()
 }

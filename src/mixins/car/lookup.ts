@@ -1,9 +1,10 @@
 import { ref } from 'vue'
 import type { Position } from '@/kit/phone/types'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
-import { Toast } from '@/common/feedback'
+import { Loading, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
+import { loadingMixin } from '@/mixins/common/pageRequests'
 
 let convertRequestCount = 0
 
@@ -40,12 +41,14 @@ export function lookUpParams(location: string, CarBoardType: number, GetTimes: n
 /** Looks up where a ride may end, one place at a time. */
 export function destinationLookup() {
   const checkPostioning = ref(false)
+  const { hideLoading } = loadingMixin()
   let GetTimes = 0
 
   /** Gives nothing while another look-up runs, and after a failure, which it tells. */
   async function lookUp(location: string) {
     if (checkPostioning.value) return
     checkPostioning.value = true
+    Loading()
     try {
       const { Data } = await $request({
         apiName: SearchGeocodeReGeo,
@@ -59,6 +62,7 @@ export function destinationLookup() {
     }
     finally {
       checkPostioning.value = false
+      hideLoading()
     }
   }
 

@@ -4,6 +4,7 @@ import { openPage } from '@/kit/page'
 import { POIPlaceText, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { getFrequentlyUsedIndex } from '@/common/travel/frequentlyUsed'
 import { changeSettings } from '@/common/settings'
+import { useRootStore } from '@/common/store'
 import { startService } from '../../../service/testing'
 import { type FoundPlace, highLight, showDistanceValue } from './foundPlace'
 import { placePopupMixin, type PlacePopupProps } from './placePopup'
@@ -33,11 +34,22 @@ test('only the newest search counts', async () => {
   expect([popup.searchList[0]!.name, picked[0]!.name]).toEqual(['张江', '张江国际中心-东门'])
 })
 
+test('a search without a reply says so for as long as it stands, and can be repeated', async () => {
+  const popup = open()
+  service.failNext(POIPlaceText.address)
+  popup.searchVal = '张江'
+  await vi.waitFor(() => expect(popup.searchFailure).toBe('网络异常，请检查网络'), 3000)
+  await popup.getPlaceList()
+  expect([popup.searchFailure, popup.searchList.length]).toEqual(['', 2])
+})
+
 test('a failed look-up is told and leaves the next tap alive', async () => {
   const popup = open()
   service.failNext(SearchGeocodeReGeo.address)
-  await popup.pick(place('外滩'))
-  expect([dialogs.toast?.title, picked]).toEqual(['网络异常，请检查网络', []])
+  const picking = popup.pick(place('外滩'))
+  expect(useRootStore().loading).toBe(true)
+  await picking
+  expect([dialogs.toast?.title, useRootStore().loading, picked]).toEqual(['网络异常，请检查网络', false, []])
   await popup.pick(place('外滩'))
   expect(picked).toHaveLength(1)
 })

@@ -2,7 +2,7 @@ import { reactive, toRefs, watch } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { type PlaceSearchParams, POIPlaceText } from '@/common/endpoints/car/places'
 import { Toast } from '@/common/feedback'
-import { tellRefusal } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type FoundPlace, toFoundPlace } from './foundPlace'
@@ -35,6 +35,8 @@ export function placeSearchMixin(host: PlaceSearchHost) {
     historyPlaceList: history(),
     searchLoading: false,
     showNoResult: false,
+    /** Why the search has brought nothing. */
+    searchFailure: '',
   })
   const timers = pageTimers()
   let searchDebounce: ReturnType<typeof timers.after> | undefined
@@ -43,16 +45,20 @@ export function placeSearchMixin(host: PlaceSearchHost) {
   watch(() => state.searchVal, (text) => {
     timers.stop(searchDebounce)
     if (text) searchDebounce = timers.after(500, getPlaceList)
-    else Object.assign(state, { searchList: [], searchLoading: false, showNoResult: false })
+    else Object.assign(state, { searchList: [], searchLoading: false, showNoResult: false, searchFailure: '' })
   }, { flush: 'sync' })
 
   async function getPlaceList() {
     const own = ++GetTimes
     const isNewest = () => own === GetTimes && state.searchLoading
-    Object.assign(state, { searchList: [], searchLoading: true, showNoResult: false })
+    Object.assign(state, { searchList: [], searchLoading: true, showNoResult: false, searchFailure: '' })
     const params = { keywords: [state.searchVal], city: state.cityName, types: '', offset: 20, page: 1, cityLimit: true, GetTimes }
     const reply = await $request({ apiName: POIPlaceText, params: { ...params, ...host.params?.() } })
-      .catch(error => void (isNewest() && (host.onFailure ?? tellRefusal)(error)))
+      .catch((error) => {
+        if (!isNewest()) return
+        state.searchFailure = failureText(error)
+        void (host.onFailure ?? tellRefusal)(error)
+      })
     if (!isNewest()) return
     state.searchList = (reply?.Data?.Pois ?? []).filter(poi => poi.location).map(poi => toFoundPlace(poi, host.placeType()))
     state.showNoResult = !!reply && !state.searchList.length
@@ -72,6 +78,7 @@ export function placeSearchMixin(host: PlaceSearchHost) {
 
   return {
     ...toRefs(state),
+    getPlaceList,
     remember,
     clearHistoryRecord: () => keepHistory([]),
     setCity: (cityName = '') => void Object.assign(state, { cityName, searchVal: '' }),

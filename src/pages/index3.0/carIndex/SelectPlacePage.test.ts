@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { openPage } from '@/kit/page'
+import { useRootStore } from '@/common/store'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { startService } from '../../../../service/testing'
@@ -18,7 +19,9 @@ test('a first hasty tap and the destination itself are no start; an entrance is,
   await page.savePlaceHistory(gate)
   await page.savePlaceHistory({ name: '外滩', location: '121.49,31.24' })
   expect([heard, page.historyPlaceList, dialogs.toast?.title]).toEqual([[], [], '出发地和目的地不能相同'])
-  await page.savePlaceHistory(gate)
+  const choosing = page.savePlaceHistory(gate)
+  expect(useRootStore().loading).toBe(true)
+  await choosing
   stop()
   expect(heard).toMatchObject([{ type: 'select', data: { Regeocode: { Name: '会展中心-东门' } } }])
 })

@@ -8,15 +8,18 @@ import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import type { PositionDetail } from '@/common/store/positionDetail'
 import { type FoundPlace, fullNameOf } from '@/mixins/car/foundPlace'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
+import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** Chooses the start or the destination for the car page below. */
 export function SelectPlacePage() {
   const page = usePage()
   const store = useIndexCarStore()
+  const { submit } = submitMixin()
   const state = reactive({ showMoreCommonlyPlace: false })
   const placeType = computed(() => store.mainInfo.placeType)
   let cityId: string | number | undefined
@@ -64,7 +67,9 @@ export function SelectPlacePage() {
     const other = placeType.value === 1 ? store.endPlaceInfo : store.startPlaceInfo
     if (other.Name && `${other.Longitude},${other.Latitude}` === place.location) return Toast('出发地和目的地不能相同')
     search.remember(place)
-    handBack({ type: 'select', data: await store.getPositionDetail({ operateType: 4, location: place.location, Name: fullNameOf(place) }) })
+    let data: PositionDetail | undefined
+    const lookUp = async () => (data = await store.getPositionDetail({ operateType: 4, location: place.location, Name: fullNameOf(place) }))
+    if (await submit(lookUp)) handBack({ type: 'select', data: data! })
   }
 
   function handBack(update: PositionUpdate) {
