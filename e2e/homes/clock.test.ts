@@ -47,3 +47,15 @@ test('abroad, a night that has begun in China is tonight: it is kept on the way 
   await page.getByRole('tab', { name: '国际酒店' }).click()
   await expect(button(/03月15日.*03月16日/)).toBeVisible()
 })
+
+test('a calendar that was open at midnight names the days as they are then', async ({ page, signIn }) => {
+  const button = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first()
+  await signIn('traveller', '/pages/product2.0/lineIndex?productType=5')
+  await page.getByRole('radio', { name: '往返' }).click()
+  await button(/明天/).click()
+  await expect(button(/^3月18日/)).toBeVisible()
+  await page.clock.fastForward('14:30:00')
+  await button(/^3月17日/).click()
+  await button(/^3月18日/).click()
+  await expect(button(/03月17日 今天.*03月18日 明天/)).toBeVisible()
+})

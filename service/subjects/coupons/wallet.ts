@@ -54,7 +54,12 @@ export const walletOf = memberPart(({ clock }, { person }): HeldCoupon[] => {
     business(221, '首单差旅券', 30, hotels, { isUsed: true }),
     business(222, '季度差旅券', 50, flights, { until: last(-3) }),
     ...person === people.pointsSaver
-      ? [personal(113, '机票尊享券', 50, flights, { kind: 15, minimum: 300 }), personal(114, '联名机票券', 80, flights, { kind: huazhuCouponType })]
+      ? [
+          personal(113, '机票尊享券', 50, flights, { kind: 15, minimum: 300 }),
+          personal(114, '联名机票券', 80, flights, { kind: huazhuCouponType }),
+          // Reached by a second-class seat to Beijing with an insurance.
+          personal(115, '火车票满减券', 15, [6], { kind: 22, minimum: 600 }),
+        ]
       : [],
     ...person === people.privileged ? [business(233, '机票折扣券', 5, flights, { kind: discountCouponType, monthBalance: 200 })] : [],
     ...person === people.privileged ? [business(232, '企业折扣券', 5, hotels, { kind: discountCouponType, monthBalance: 60 })] : [],

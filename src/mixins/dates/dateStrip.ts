@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { calendarHelper, flightDatesWith } from '@/common/calendar/calendarHelper'
 import { asDay, currentDay, dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, type SavedDay } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 
 export interface StripDay {
@@ -18,14 +18,22 @@ export interface StripDay {
 export interface DateStripHost {
   /** 5 flight or 6 train */
   productType: number
-  /** A booked flight gets a new date. */
-  isFlightChangeTicket?: boolean
+  /** A booked ticket gets a new date, which is no search's. */
+  isChangeTicket?: boolean
   isInternational?(): boolean
   /** No search is pending. Without this, each new strip searches. */
   isLoaded?(): boolean
   /** Takes the day to search, as it was saved, and of a flight all saved dates. */
   setDate(DepartDate: string, dates: string[]): void
   search(): void
+}
+
+/** Of the search, or of the ticket that is being changed. */
+export function saveTrainDay(day: SavedDay, isChangeTicket = false) {
+  changeSettings((settings) => {
+    if (isChangeTicket) settings.TrainChangeListParam = { ...settings.TrainChangeListParam, DepartTime: day.fulldate, week: day.week }
+    else settings.DepartDateTrainJson = day
+  })
 }
 
 /** Fifteen days around the saved date; a tap on one saves it and searches. */
@@ -56,8 +64,8 @@ export function DateStripMixin(host: DateStripHost) {
   }
 
   function savedDates() {
-    const { changeFlightDate, DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson } = GetSettings()
-    if (host.isFlightChangeTicket) return [changeFlightDate]
+    const { changeFlightDate, TrainChangeListParam, DepartDateFlightJson, backDepartDateFlightJson, DepartDateTrainJson } = GetSettings()
+    if (host.isChangeTicket) return [isTrain ? { fulldate: TrainChangeListParam?.DepartTime } : changeFlightDate]
     return isTrain ? [DepartDateTrainJson] : [DepartDateFlightJson, backDepartDateFlightJson]
   }
 
@@ -72,8 +80,8 @@ export function DateStripMixin(host: DateStripHost) {
   }
 
   function checkHeaderDate({ fulldate, label: week }: StripDay) {
-    if (host.isFlightChangeTicket) changeSettings({ changeFlightDate: { fulldate, week } })
-    else if (isTrain) changeSettings({ DepartDateTrainJson: { fulldate, week } })
+    if (isTrain) saveTrainDay({ fulldate, week }, host.isChangeTicket)
+    else if (host.isChangeTicket) changeSettings({ changeFlightDate: { fulldate, week } })
     else {
       const dates = flightDatesWith(fulldate, currentLineType.value)
       calendarHelper.CheckDateValidate(currentDay(), dates, 0, host.isInternational?.(), host.productType)

@@ -40,7 +40,7 @@ export function attributionMixin(booking: Booking, checks: Checks) {
 
   async function getCarDepartment() {
     hasLostDepartment.value = false
-    const reply = await ask(getMyDepartmentsApi, {})
+    const reply = await ask(getMyDepartmentsApi, {}).then(checks.takeTurn)
     if (!booking.isOpen()) return
     hasLostDepartment.value = !GetResultState(reply)
     if (hasLostDepartment.value) {

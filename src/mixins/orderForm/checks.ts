@@ -1,4 +1,6 @@
 import { reactive, ref } from 'vue'
+import { beforeReplies } from '@/kit/http'
+import { onShow, pages, usePage } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
@@ -22,7 +24,24 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
   const failed = new Map<string, () => unknown>()
   /** How to repeat those that got no reply, but without which an order can go. */
   const missed = new Map<string, () => unknown>()
+  const page = usePage()
+  const held: (() => void)[] = []
   let isAsking = false
+
+  /** Only its pickers lie on the form. */
+  const isItsTurn = () => pages.slice(pages.indexOf(page) + 1).every(({ settings }) => settings.isPicker)
+
+  /** Under another trip, what a reply makes the form write or say would concern that one: it waits until the user comes back. */
+  async function takeTurn<Answer>(reply: Answer) {
+    if (booking.isOpen() && !isItsTurn()) await new Promise<void>(resolve => held.push(resolve))
+    return reply
+  }
+
+  onShow(() => {
+    if (!held.length) return
+    for (const run of beforeReplies) run()
+    for (const goOn of held.splice(0)) goOn()
+  })
 
   /** Whatever is still to come of this kind no longer concerns the form. */
   function dropCheck(kind: string) {
@@ -42,7 +61,9 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
     newest.set(kind, request)
     validataCount.value++
     // Another page may lie on the form, for a trip with another purpose.
-    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params }).finally(() => validataCount.value--)
+    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params })
+      .then(takeTurn)
+      .finally(() => validataCount.value--)
     return newest.get(kind) === request && booking.isOpen() ? reply ?? null : undefined
   }
 
@@ -76,6 +97,7 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
 
   return reactive({
     validataCount,
+    takeTurn,
     check,
     dropCheck,
     verify,

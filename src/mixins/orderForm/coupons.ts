@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import type { UsedCoupon } from '@/common/endpoints/orderForm/types'
+import { Toast } from '@/common/feedback'
 import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -55,6 +56,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
 
   /** Stands in the place of an amount; empty when there is none to choose. */
   const couponHint = computed(() => {
+    if (!state.isCanUseCoupon) return ''
     if (own.value?.Id && !fits(own.value)) return notReached
     if (state.awaitsCoupons) return '正在加载'
     return retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : ''
@@ -116,6 +118,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   }
 
   function toCheckCoupon() {
+    if (!state.isCanUseCoupon) return Toast('当前无可用优惠券')
     const { Id, IsNoCheck } = state.couponInfo
     if (retryCoupons.value && !Id && IsNoCheck !== 1) return void retryCoupons.value()
     changeSettings({ CouponDetail: own.value ?? state.couponInfo })

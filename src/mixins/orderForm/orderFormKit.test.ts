@@ -375,6 +375,24 @@ test('his own coupon goes while the order does not reach its minimum, and the ro
   expect(seen).toEqual([[200, 0, '订单金额不满足使用条件'], [250, 1, '请选择优惠券']])
 })
 
+test('a late reply waits while another trip lies on the form, so that it neither writes over what is chosen there nor asks', async () => {
+  const { form } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
+  const arrive = [service.slow('GetMyCouponList'), service.slow('Sample/Check')]
+  Object.assign(form, { isCanUseCoupon: true, travellers: [{ Id: 1 }] })
+  void form.getCouponDetail({}, form.reprice)
+  form.passengerChangeValidate()
+  const other = openPage(() => ({}), {}, 'pages/other')
+  changeSettings({ CouponDetail: { CouponId: 102 } })
+  service.answerNext('Sample/Check', refuse('差标服务繁忙'))
+  arrive.forEach(come => come())
+  await pass()
+  expect([GetSettings().CouponDetail, dialogs.modals]).toEqual([{ CouponId: 102 }, []])
+  other.close()
+  void form.fire('show')
+  await pass()
+  expect([form.totalPrice, form.validataCount]).toEqual([350, 0])
+})
+
 test('refused coupons and a refused department are not taken for none: a tap asks again', async () => {
   service.answerNext('GetMyDepartments', refuse('系统繁忙'))
   const { form, travel } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
@@ -421,6 +439,13 @@ test('wanting no coupon counts though none applies yet', async () => {
   await pick(() => changeSettings({ CouponDetail: noCoupon }))
   await travel(['叶知秋'], 400)
   expect([form.couponInfo.IsNoCheck, form.totalPrice]).toEqual([1, 400])
+})
+
+test('an order that can have no coupon offers none', async () => {
+  const { form } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
+  await form.getCouponDetail({}, form.reprice)
+  form.toCheckCoupon()
+  expect([form.couponHint, currentPage()!.route]).toEqual(['', 'pages/test'])
 })
 
 test('the price is computed though the coupons never come', async () => {

@@ -18,7 +18,7 @@ declare module '@/common/settings' {
 function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
   if (inChannel('journeyAsApplication', refId)) return [GetSettings().journeyBizNo].flatMap(id => id || [])
   if (needTravelForm > 0) return applicationIds
-  return inChannel('presetApplication', refId) ? [processInstanceId] : []
+  return inChannel('presetApplication', refId) ? [processInstanceId].filter(Boolean) : []
 }
 
 function externalBusinessOrderIds(kit: OrderFormKit, order: HotelOrder) {

@@ -93,7 +93,7 @@ export function applicationsMixin(form: FormBase) {
   /** `ExternalBusinessOrderIds`. Two channels always name the application with which the member came in. */
   function applyNoList() {
     if (state.showApplyInfo) return form.isTravelBussiness ? applicationIds.value : []
-    return inChannel('presetApplication', form.isPlatformDistribution) ? [form.ProcessInstanceId] : []
+    return inChannel('presetApplication', form.isPlatformDistribution) ? [form.ProcessInstanceId].filter(Boolean) : []
   }
 
   return reactive({

@@ -21,7 +21,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
   function applicationIds() {
     if (!kit.isTravelBussiness) return []
     if (kit.needTravelForm > 0) return kit.applicationIds
-    return inChannel('presetTrainApplication', kit.refId) ? [kit.processInstanceId] : []
+    return inChannel('presetTrainApplication', kit.refId) ? [kit.processInstanceId].filter(Boolean) : []
   }
 
   function send() {

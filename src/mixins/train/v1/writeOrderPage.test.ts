@@ -195,6 +195,7 @@ describe('the plain form', () => {
     await run(() => page.checkFastTicket(true))
     await submit()
     expect([service.calls(CheckTrainStandard.address).length, 'CostCenterList' in sent()[0]!]).toEqual([checks, isCharged])
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [] }])
   })
 
   test('a load without a reply can be repeated', async () => {

@@ -689,6 +689,7 @@ describe('on business', () => {
   test.each([
     ['traveller', {}, []],
     ['traveller', { RefId: '151', ProcessInstanceId: 'SQ20260005' }, ['SQ20260005']],
+    ['traveller', { RefId: '151' }, []],
     ['sales', {}, undefined],
     ['sales', { isPrivilegeStaffs: true }, []],
   ] as const)('%s with %o names the applications %o', async (name, settings, ids) => {

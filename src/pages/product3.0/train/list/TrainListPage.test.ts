@@ -157,6 +157,8 @@ test('the change of a ticket has its own route, and no tabs or trains that are n
   expect([page.pageTitle, page.showTrainTabs, page.direct.isWaitingSale]).toEqual(['改签车次列表', false, true])
   await page.toDetail(page.direct.trainList1[0]!)
   expect(currentPage()!.route).toBe('pages/test')
+  page.checkHeaderDate(page.dateList[8]!)
+  expect([searches().at(-1)!.DepartDate, GetSettings().DepartDateTrainJson?.fulldate]).toEqual(['2026-04-06', '2026-03-17'])
 })
 
 test('a train becomes an often used one; one without fares offers to search again', async () => {

@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onLoad, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
@@ -13,7 +12,7 @@ import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters'
-import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import type { TrainPlace } from '@/mixins/search/bookingSearch'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
@@ -58,15 +57,13 @@ export function TrainListPageV3() {
   const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs, transferLoaded })
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
+    isChangeTicket,
     setDate: DepartDate => (direct.requestParam.DepartDate = DepartDate),
     search: direct.getTrainlist,
   })
   const calendar = trainDateMixin()
   const mask = titleSearchMixin()
   const { titleSearch } = mask
-
-  /** A change of a ticket begins with the day that was chosen for it, and goes on with the one that he has tapped since. */
-  const keptDay: string | undefined = draft('changeDay', () => isChangeTicket ? direct.requestParam.DepartDate || keptDay : undefined)()
 
   function setTitle(title: string) {
     page.title = isChangeTicket ? '改签车次列表' : title
@@ -82,8 +79,8 @@ export function TrainListPageV3() {
     Object.assign(direct.requestParam, route, change ? { ApiUpgradeVersion } : { RepairOrderSerialNo: orderNo })
     Object.assign(direct.requestParam, { pageType: isChangeTicket ? 3 : 0, TrainTypeList: TrainTypeIndex ? [...highSpeedTypes] : [] })
 
-    const day = clampSearchDate(keptDay ?? change?.DepartTime ?? DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
-    changeSettings({ DepartDateTrainJson: searchDay(day) })
+    const day = clampSearchDate(change ? change.DepartTime : DepartDateTrainJson?.fulldate, dateHelper.getCurrentTime())
+    saveTrainDay(searchDay(day), isChangeTicket)
     strip.initDateList(false)
     setTitle(page.title)
     // The face check opens the transfer tab, and a reply held from before it would ask for the sign-in again.
@@ -142,9 +139,10 @@ export function TrainListPageV3() {
 
   const prepareCalendar = () => calendar.setDateControlData(titleSearch.open ? titleSearch.depDate : direct.requestParam.DepartDate)
 
-  /** The calendar has saved the day, unless it was opened from the mask. */
+  /** The calendar has saved the day of a search, unless it was opened from the mask. */
   function checkDateEvent({ fullDate, weekView }: ShownDay) {
     if (titleSearch.open) return void Object.assign(titleSearch, { depDate: asDay(fullDate), depWeek: weekView })
+    if (isChangeTicket) saveTrainDay({ fulldate: asDay(fullDate), week: weekView }, true)
     strip.initDateList(false)
     return searchActiveTab()
   }

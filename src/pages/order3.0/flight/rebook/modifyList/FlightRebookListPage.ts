@@ -65,7 +65,7 @@ export function FlightRebookListPage(openCalendar: () => unknown = () => {}) {
 
   const strip = DateStripMixin({
     productType: productTypeConfig.flight,
-    isFlightChangeTicket: true,
+    isChangeTicket: true,
     setDate: day => void (requestParam.DepartDate = day),
     search: () => void getFlightChangeList(),
   })
