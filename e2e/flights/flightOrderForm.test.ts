@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, test } from '../app'
+import { atRest } from '../atRest'
 
 function on(page: Page) {
   const shown = (role: 'button' | 'checkbox' | 'radio', name: string | RegExp) =>
@@ -152,4 +153,22 @@ test('the often-used flight opens its form from the search page', async ({ page,
   await tap('3月23日')
   await tap(/^订/)
   await see('03-23 周一 08:00')
+})
+
+test('the last traveller, when he comes late, takes the place that is kept for him', async ({ page, signIn }) => {
+  const { tap, see, book } = on(page)
+  await signIn('traveller', quietPage)
+  let tell = () => {}
+  const isTold = new Promise<void>(resolve => (tell = resolve))
+  await page.route('**/GetLastFlightOrderCustomer', route => isTold.then(() => route.continue()))
+  await searched(page, 'flight/list?lineType=0', { bookingMethod: 1 })
+  await tap('HU7604')
+  await book('￥620')
+  await see('请选择乘机人')
+  const phone = page.getByRole('textbox', { name: '手机号' }).filter({ visible: true })
+  await atRest(phone)
+  const { y } = (await phone.boundingBox())!
+  tell()
+  await see('陈一鸣')
+  expect((await phone.boundingBox())!.y).toBeCloseTo(y, -1)
 })

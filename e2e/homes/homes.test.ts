@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { homes } from '../../src/routes'
 import { expect, test } from '../app'
+import { atRest } from '../atRest'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true })
@@ -125,3 +126,21 @@ for (const home of homes) {
     expect(selectors.filter(selector => after.includes(selector) && !before.includes(selector))).toEqual([])
   })
 }
+
+test('the second home keeps the place of the line with the travel application', async ({ page, signIn }) => {
+  await signIn('applicant')
+  let send = () => {}
+  const isSent = new Promise<void>(resolve => (send = resolve))
+  await page.route('**/assets/*.js', async (route) => {
+    const response = await route.fetch()
+    if ((await response.text()).includes('选择出差单，快速预订')) await isSent
+    return route.fulfill({ response })
+  })
+  await page.goto('/index.html#/pages/index2.0/index')
+  const search = page.getByRole('button', { name: '查 询' }).filter({ visible: true })
+  await atRest(search)
+  const { y } = (await search.boundingBox())!
+  send()
+  await expect(page.getByText('选择出差单，快速预订')).toBeVisible()
+  expect((await search.boundingBox())!.y).toBeCloseTo(y, -1)
+})

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, test } from '../app'
-import { unfoldRoom } from '../atRest'
+import { atRest, unfoldRoom } from '../atRest'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -115,4 +115,24 @@ test('the upgrade raises the total, and the swap opens the form for free cancell
   await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText('随时退订')
   await expect(total).toContainText('￥1180')
   await expect(button('换')).toHaveCount(0)
+})
+
+test('what the service says of a guest later pushes no row away', async ({ page, signIn }) => {
+  const { button, choose, book, openHotel } = handsOn(page)
+  await signIn('traveller')
+  await openHotel('江畔花园酒店', 1)
+  await book('大床房', '标准价')
+  await button('选择房间1的入住人').tap()
+  for (const name of ['陈一鸣', '马骁']) await choose('checkbox', name)
+  let tell = () => {}
+  const isTold = new Promise<void>(resolve => (tell = resolve))
+  await page.route('**/ValidateTravelStandard', route => isTold.then(() => route.continue()))
+  await button(/^确认/).tap()
+
+  const phone = page.getByRole('textbox', { name: '手机号' }).filter({ visible: true })
+  await atRest(phone)
+  const place = await phone.boundingBox()
+  tell()
+  await expect(page.getByText('差旅权限已暂停')).toBeVisible()
+  expect(await phone.boundingBox()).toEqual(place)
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, keptOfPages, leaveInRecord, test } from '../app'
+import { atRest } from '../atRest'
 
 function handsOn(page: Page) {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -101,4 +102,20 @@ test('second generation: a transfer is booked for the passengers of the rail acc
   await expect(page.getByRole('region', { name: '在线选座' })).toContainText('0/2')
   await button('提交订单').click()
   await expect(page).toHaveURL(/order3.0\/train\/detail\?orderNo=T/)
+})
+
+test('second generation: the trains push nothing away when they come', async ({ page, signIn }) => {
+  const { button } = handsOn(page)
+  await signIn('traveller')
+  await leaveInRecord(page, { requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } })
+  let send = () => {}
+  const isSent = new Promise<void>(resolve => (send = resolve))
+  await page.route('**/GetTrainList', route => isSent.then(() => route.continue()))
+  await page.goto('/index.html#/pages/product2.0/train/list/list')
+  const standard = page.getByText('出差标准').filter({ visible: true }).first()
+  await atRest(standard)
+  const place = await standard.boundingBox()
+  send()
+  await expect(button(/^G\d+次$/).first()).toBeVisible()
+  expect(await standard.boundingBox()).toEqual(place)
 })

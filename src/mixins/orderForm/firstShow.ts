@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { pageTimers } from '@/kit/timers'
 
 /** ms for which a loaded form waits for what would push its controls away. What is later must not push them. */
@@ -43,5 +43,8 @@ export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers
     return answer.finally(() => awaited.value--)
   }
 
-  return reactive({ isShown, isTripShown, showAfter })
+  /** The form shows the trip, and asks about it again. */
+  const isTripAsked = computed(() => isTripShown.value && !(areChecksOver() && isTripKnown()))
+
+  return reactive({ isShown, isTripShown, isTripAsked, showAfter })
 }

@@ -446,6 +446,16 @@ describe('in private', () => {
 describe('on business', () => {
   beforeEach(() => signIn('traveller', 1))
 
+  test('what the word on the guests may push takes no tap until it has come', async () => {
+    await open('321001-1-plain')
+    const tell = service.slow(ValidateTravelStandard.address)
+    await putIn(1, guest('孙悦'))
+    expect([page.kit.isTripShown, page.kit.isTripAsked]).toEqual([true, true])
+    tell()
+    await settle()
+    expect(page.kit.isTripAsked).toBe(false)
+  })
+
   test('who pays the excess himself needs neither reason nor approval', async () => {
     await open('321001-3-plain')
     const excess = (page.unitPrice - 660) * 2

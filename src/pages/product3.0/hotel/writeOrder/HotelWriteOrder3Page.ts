@@ -18,7 +18,8 @@ export function HotelWriteOrder3Page() {
   const state = reactive({ isShowExpenseDetail: false })
 
   const showsBenefits = computed(() =>
-    !store.QuvexTraceId && (kit.isCanUseCoupon || kit.isNeedPoint || kit.BonusPointsCalculationRate > 0 || kit.cashbackAmount > 0))
+    !store.QuvexTraceId && (kit.isCanUseCoupon || kit.isNeedPoint || kit.BonusPointsCalculationRate > 0))
+  const showsReward = computed(() => !store.QuvexTraceId && kit.cashbackAmount > 0)
   const hasOverAmountTips = computed(() =>
     !!form.submitInfoData.IsEnterpriseCouponNonCheck && enterpriseCoupons.includes(kit.couponInfo.IncrementType ?? 0))
 
@@ -52,6 +53,7 @@ export function HotelWriteOrder3Page() {
     privilegeList: computed(() => form.hotelPolicyInfo.RuleInfos?.filter(({ IsSpecialRule }) => IsSpecialRule) ?? []),
     track,
     showsBenefits,
+    showsReward,
     hasOverAmountTips,
     openRoomChoice,
     openRoomAtribute,
