@@ -30,7 +30,11 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
       return true
     }
     catch (error) {
-      tellNotCancelled(error)
+      if (error !== null) tellNotCancelled(error)
+      else {
+        Toast('没有收到结果，订单可能已取消')
+        await readAgain()
+      }
       return false
     }
     finally {

@@ -339,6 +339,13 @@ describe('following', () => {
     expect([panel.orderStatus, panel.validateStep, dialogs.modals]).toEqual([42, 0, []])
   })
 
+  test('a cancellation without a reply is not called a failure', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    service.failNext('CancelOrder')
+    expect(await panel.handleCancelOrder()).toBe(false)
+    expect(dialogs.toast?.title).toBe('没有收到结果，订单可能已取消')
+  })
+
   test('nobody accepts: one question, also after a lost poll', async () => {
     const { panel, page } = await called('traveller', { to: '滴水湖' })
     service.failNext('QueryOrderExt')

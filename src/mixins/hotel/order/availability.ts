@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { asTime, currentTime } from '@/common/calendar/date'
 import { abroadHotelGetAvailHotelBooking, couponRefused, GetAvailHotelBooking, priceExpired } from '@/common/endpoints/hotel/booking'
 import {
   type ArrivalTime,
@@ -41,6 +42,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     checkLastArrTime: undefined as ArrivalTime | undefined,
   })
   const offered = reactive({ times: [] as ArrivalTime[] })
+  let offeredAt = currentTime()
   let availHotelBookingTimes = 0
 
   async function orderInspect(inspection: Inspection = {}): Promise<void> {
@@ -88,6 +90,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     state.checkBedLikeItem ??= beds?.[0]
     if (times?.length) {
       offered.times = times
+      offeredAt = currentTime()
       state.checkLastArrTime = arrivalIn(times, kit.isOwn('arrival') ? state.checkLastArrTime : undefined) ?? state.checkLastArrTime
     }
 
@@ -109,6 +112,16 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     void Confirm('提示', message, button)
     kit.cleanCoupon()
     steps.calculateTotalPrice()
+  }
+
+  /** A form may have stood open until after the chosen time, when the hotel gives the room away. */
+  function isArrivalAhead() {
+    const time = state.checkLastArrTime?.Time
+    if (kit.isInternational || !time || !asTime(time).isAfter(offeredAt) || asTime(time).isAfter(currentTime())) return true
+    void orderInspect()
+    // A toast would let the second half of a double tap through.
+    void Confirm('提示', '预计到店时间已过，请重新确认', '知道了')
+    return false
   }
 
   function selectRoom(count: number) {
@@ -135,6 +148,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     lastArrivalDateTimeList: computed(() => offered.times.map(time => ({ ...time, IsSelect: time.Time === state.checkLastArrTime?.Time }))),
     orderInspect,
     dropCoupon,
+    isArrivalAhead,
     selectRoom,
     changeRoomAtributeItem: (time: ArrivalTime) => void (state.checkLastArrTime = time),
   })

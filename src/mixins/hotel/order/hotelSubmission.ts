@@ -38,6 +38,7 @@ export function hotelSubmissionMixin(
     && kit.checkTravelInfo(guests.orderPassengerList)
     // Before the service has told the times, none can be chosen.
     && (!availability.lastArrivalDateTimeList.length || hasArrivalTime())
+    && availability.isArrivalAhead()
     && guests.hasGuests()
 
   const recheck = () => form.isPriceSettled()

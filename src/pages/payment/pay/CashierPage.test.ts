@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { onEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pressBack, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { storage } from '@/kit/phone/storage'
@@ -103,6 +104,17 @@ test('a refusal and a lost reply are told, and another way still pays', async ()
   userPays()
   await page.goToPay()
   expect(order('H20260018').payment?.type).toBe(1)
+})
+
+test('an order that was cancelled elsewhere asks for no more money, nor does the list below', async () => {
+  const refresh = vi.fn()
+  onEvent('refreshTripList', refresh)
+  const page = await open('H20260015')
+  cancelOrder(service.world, order('H20260015'))
+  await page.goToPay()
+  await wait(600)
+  expect([page.isShowPayInfo, page.msg, dialogs.modals]).toEqual([false, expect.stringContaining('取消'), []])
+  expect(refresh).toHaveBeenCalled()
 })
 
 test('the traveller pays what is over the standard; points pay without earning any', async () => {

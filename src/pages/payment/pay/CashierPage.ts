@@ -44,7 +44,7 @@ export function CashierPage() {
     countdown.stop()
     hasExpired = false
     letBackThrough()
-  }, askForOutcome)
+  }, askForOutcome, readAgain)
 
   // ---- loading
 
@@ -130,11 +130,15 @@ export function CashierPage() {
     await tellExpiry()
   }
 
-  /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
-  async function askForOutcome() {
+  async function readAgain() {
     countdown.stop()
     hasExpired = false
     await getPayOrderInfo()
+  }
+
+  /** What the service no longer offers for payment is paid or has run out; the order's page says which. */
+  async function askForOutcome() {
+    await readAgain()
     if (state.isShowPayInfo) Toast('尚未收到支付结果，如已付款请稍后查看订单')
     else if (!state.canRetry) toDetail()
   }

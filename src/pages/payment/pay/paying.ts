@@ -25,7 +25,7 @@ const providers: Record<number, PaymentProvider> = {
 const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts]
 
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
-export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) {
+export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, readAgain: () => Promise<void>) {
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const isInPay = ref(false)
@@ -54,6 +54,10 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>) 
     hideLoading()
     if (GetResultState(reply)) return reply
     Toast(reply ? reply.Msg : withoutReply)
+    // The order may have been paid or cancelled elsewhere.
+    if (!reply || !isInFront()) return
+    tellOrdersChanged()
+    await readAgain()
   }
 
   function finish(goOn: () => void) {

@@ -51,6 +51,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
     && checkInsurance()
     && kit.checkTravelInfo(guests.orderPassengerList)
     && passes(hasArrivalTime(), '请选择最晚到店时间', '预计到店')
+    && availability.isArrivalAhead()
 
   function request(): HotelOrderRequest {
     const { CostCenter, ...fields } = createOrderParam(kit, order, guests, availability)

@@ -631,6 +631,21 @@ describe('on business', () => {
     expect(page.checkLastArrTime?.Time).toBe('2026-03-17 20:00')
   })
 
+  test('an arrival that has passed while the form was open is chosen anew', async () => {
+    const tonight = { ArrivalDate: '2026-03-16', DepartureDate: '2026-03-17', Days: 1, HotelId: 321001 }
+    handOverRate(rateOf('321001-1-plain'), tonight, { OrginalPolicy: {} })
+    await load()
+    await answer('价格变更')
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 18:00')
+    const later = '2026-03-16T18:01:00+08:00'
+    vi.setSystemTime(new Date(later))
+    service.world.clock.set(later)
+    await submit()
+    await answer('预计到店时间已过')
+    expect(sent()).toEqual([])
+    expect(page.checkLastArrTime?.Time).toBe('2026-03-16 20:00')
+  })
+
   test('a coupon and a department chosen before a reload come back when they load at last', async () => {
     signIn('marketer', 1)
     await open('321001-1-plain')
