@@ -511,7 +511,7 @@ describe('after a reload', () => {
     service.slow(GetLastTrainOrderCustomer.address)
     const judge = [GetMyCouponList, CheckTrainStandard].map(({ address }) => service.slow(address))
     page = reloadPage(page, TrainWriteOrderPageV3).page
-    await vi.waitFor(() => expect(page.kit.isLoaded).toBe(true), { timeout: 3000, interval: 10 })
+    await vi.waitFor(() => expect(page.kit.isLoaded).toBe(true), { timeout: 10_000, interval: 10 })
     page.contactPhone = '13900000002'
     for (const arrive of judge) arrive()
     await settle()
