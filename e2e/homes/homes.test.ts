@@ -143,4 +143,6 @@ test('the second home keeps the place of the line with the travel application', 
   send()
   await expect(page.getByText('选择出差单，快速预订')).toBeVisible()
   expect((await search.boundingBox())!.y).toBeCloseTo(y, -1)
+  // Further scripts are still being fetched ahead.
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
