@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
+import { registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { saveFeedbackApi } from '@/common/endpoints/feedback/feedback'
 import { applySettlementOrderApi } from '@/common/endpoints/invoices/settlement'
 import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
@@ -33,6 +34,7 @@ import { SubsidyDetailPage } from './bill/subsidy-v3/SubsidyDetailPage'
 import { BillCreateTravelApplyPage } from './bill/travelApply/BillCreateTravelApplyPage'
 import { PassengerEditPage } from './common2.0/passenger/PassengerEditPage'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
+import { VeldraAddEnterpriseEmployeePage } from './index3.0/veldra/VeldraAddEnterpriseEmployeePage'
 import { CreditCardGuaranteePage } from './hotel/creditCard/CreditCardGuaranteePage'
 import { InvoiceApplyDetailPage } from './invoice/apply/InvoiceApplyDetailPage'
 import { InvoiceAddressFormPage } from './invoice/address/InvoiceAddressFormPage'
@@ -128,6 +130,9 @@ describe.each([
   [saveMemberInvoiceApi.address, below, saved(InvoiceTitleEditPage, (form) => {
     form.type = titleKinds.person
     Object.assign(form.texts, title)
+  })],
+  [registerBelongCustomerInfoApi.address, below, saved(VeldraAddEnterpriseEmployeePage, (form) => {
+    Object.assign(form, { enterpriseinfo: { EnterpriseId: 1001 }, name: '苏晴', phone: '13900000099' })
   })],
   ['SubmitMailInfo', below, saved(InvoiceAddressFormPage, form => Object.assign(form, address))],
   [saveFeedbackApi.address, '/pages/my2.0/feedback/index', filled(FeedbackEditPage, {}, (form) => {

@@ -1,11 +1,13 @@
 import { reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
-import { navigateBack, navigateTo } from '@/kit/page'
-import { registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
+import { draft } from '@/kit/draft'
+import { navigateBack, navigateTo, onLoad } from '@/kit/page'
+import { type EnterpriseEmployee, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { creationMixin } from '@/mixins/common/creation'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { isPhoneValid } from '@/mixins/signIn/smsCode'
 import { editedEmployee } from './editedEmployee'
@@ -17,7 +19,8 @@ interface Enterprise {
 
 /** Adds an employee to an enterprise, or edits one. */
 export function VeldraAddEnterpriseEmployeePage() {
-  const editInfo = editedEmployee.take()
+  const kept = draft('employee', (): EnterpriseEmployee | undefined => editInfo)()
+  const editInfo = editedEmployee.take() ?? kept
   const { isVeldraSale } = useCommonStore()
   // Sales staff look after several enterprises, everybody else after his own.
   const enterprise: Enterprise = editInfo ?? (isVeldraSale ? {} : ownEnterprise())
@@ -28,7 +31,10 @@ export function VeldraAddEnterpriseEmployeePage() {
     enterpriseinfo: enterprise,
   })
 
-  onEvent('veldra-change-enterprise', (chosen: Enterprise) => void (state.enterpriseinfo = chosen))
+  const entries = useEntries()
+  entries.keep(state, 'name', 'phone', 'enterpriseinfo')
+  onLoad(entries.resume)
+  entries.onChoiceEvent('veldra-change-enterprise', chosen => (state.enterpriseinfo = chosen))
 
   const chooseEnterprise = () => navigateTo('/pages/index3.0/veldra/changeEnterprise')
 
@@ -37,7 +43,7 @@ export function VeldraAddEnterpriseEmployeePage() {
     if (state[field].includes('*')) state[field] = ''
   }
 
-  const { submit } = submitMixin()
+  const { submit } = editInfo ? submitMixin() : creationMixin({ kind: 'employee', thing: '员工' })
   async function save() {
     const { name, phone, cardNo, enterpriseinfo: { EnterpriseId } } = state
     if (!EnterpriseId) return Toast('请选择所属公司')

@@ -5,7 +5,7 @@ import { currentPage, openPage, type Query } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, reloadPage, startService } from '../../../../service/testing'
 import { VeldraChangeEnterprisePage } from './VeldraChangeEnterprisePage'
 
 let service: ReturnType<typeof startService>
@@ -47,6 +47,14 @@ test.each([
   page.confirm()
   expect(hear.mock.calls.map(([enterprise]) => enterprise.EnterpriseName)).toEqual([name])
   expect(GetSettings().MemberInfo).toEqual(MemberInfo)
+})
+
+test('what was ticked is still ticked after a reload', async () => {
+  const page = await open({ currentEnterpriseId: '1001' })
+  page.selected = page.companys.find(({ EnterpriseId }) => EnterpriseId === 1004)
+  const again = reloadPage(page, VeldraChangeEnterprisePage)
+  await again.loaded
+  expect(again.page.selected?.EnterpriseId).toBe(1004)
 })
 
 test('a refusal is told, and the list may be asked for again', async () => {

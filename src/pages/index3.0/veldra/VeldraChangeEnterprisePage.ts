@@ -1,9 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
+import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { $request } from '@/common/request'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
+import { emitChoice } from '@/mixins/common/entries'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { switchEnterprise } from '@/mixins/member/switchEnterprise'
 
@@ -18,11 +19,13 @@ export function VeldraChangeEnterprisePage() {
   const { changeEnterprise, currentEnterpriseId } = usePage().query
   const isSwitch = changeEnterprise === '1'
   const state = reactive({ key: '', selected: undefined as BelongEnterprise | undefined })
+  const ticked = draft('tick', () => state.selected?.EnterpriseId)()
 
   const { list, reload, ...more } = pageListMixin(async () => {
     const { Data } = await $request({ apiName: getBelongEnterprisesApi })
     const rows = Data?.Customers ?? []
-    state.selected = isSwitch ? rows[0] : rows.find(({ EnterpriseId }) => String(EnterpriseId) === currentEnterpriseId)
+    state.selected = rows.find(({ EnterpriseId }) => EnterpriseId === ticked)
+      ?? (isSwitch ? rows[0] : rows.find(({ EnterpriseId }) => String(EnterpriseId) === currentEnterpriseId))
     return { rows, isLast: true }
   })
   onLoad(reload)
@@ -33,7 +36,7 @@ export function VeldraChangeEnterprisePage() {
       switchEnterprise(selected!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
-    else emitEvent('veldra-change-enterprise', selected ?? {})
+    else emitChoice('veldra-change-enterprise', selected ?? {})
     navigateBack()
   }
 

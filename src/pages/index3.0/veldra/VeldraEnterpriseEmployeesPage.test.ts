@@ -4,7 +4,8 @@ import { currentPage, openPage } from '@/kit/page'
 import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
 import { getCustomerIndex } from '@/common/members/login'
 import { changeSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { emitChoice } from '@/mixins/common/entries'
+import { reloadPage, startService } from '../../../../service/testing'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { employeesOf } from '../../../../service/subjects/employees/employees'
 import { VeldraAddEnterpriseEmployeePage } from './VeldraAddEnterpriseEmployeePage'
@@ -79,6 +80,21 @@ test('an edited employee stays in his enterprise, and keeps the numbers that nob
 
   expect(currentPage()!.query).toEqual({})
   expect(openPage(VeldraAddEnterpriseEmployeePage).isEdit).toBe(false)
+})
+
+test('an employee is still the edited one after a reload, in the enterprise that is chosen meanwhile', async () => {
+  const page = await open('approver')
+  page.openForm(page.list.rows[1])
+  const form = openPage(VeldraAddEnterpriseEmployeePage)
+  await form.fire('load')
+  form.name = '李晓文'
+  const chosen = { EnterpriseId: 1001, EnterpriseName: '江畔' }
+  const again = reloadPage(form, VeldraAddEnterpriseEmployeePage, () => emitChoice('veldra-change-enterprise', chosen))
+  await again.loaded
+  expect(again.page).toMatchObject({ isEdit: true, enterpriseinfo: chosen })
+  await again.page.save()
+  expect(employeesOf(service.world).map(({ MemberName }) => MemberName)).toEqual(expect.arrayContaining(['林晓', '李晓文']))
+  expect(employeesOf(service.world)).toHaveLength(11)
 })
 
 const filled = { enterpriseinfo: { EnterpriseId: 1001 }, name: '苏晴', phone: '13900000099' }

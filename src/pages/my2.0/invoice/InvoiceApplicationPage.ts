@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
-import { navigateTo, onLoad, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
+import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { pageSettlementInvoiceOrderApi, pageSettlementOrderApi, payCategories } from '@/common/endpoints/invoices/settlement'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
@@ -9,6 +8,7 @@ import { $request } from '@/common/request'
 import { type Account, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { sumYuan } from '@/common/utils/money'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -107,16 +107,16 @@ export function InvoiceApplicationPage() {
     return reload()
   }
 
-  let stopListening = () => {}
-  onShow(() => {
-    stopListening()
-    stopListening = onEvent('veldra-change-enterprise', (enterprise: Enterprise) => {
-      stopListening()
-      state.enterpriseinfo = enterprise
-      void checkOrderType(state.orderType)
-    })
+  const entries = useEntries()
+  onLoad(entries.resume)
+  let hasHeard = false
+  onShow(() => void (hasHeard = false))
+  entries.onChoiceEvent('veldra-change-enterprise', (enterprise) => {
+    if (hasHeard) return
+    hasHeard = true
+    state.enterpriseinfo = enterprise
+    void checkOrderType(state.orderType)
   })
-  onUnload(() => stopListening())
 
   const goSelectEnterprise = () =>
     navigateTo('/pages/index3.0/veldra/changeEnterprise', { currentEnterpriseId: state.enterpriseinfo.EnterpriseId })

@@ -81,6 +81,16 @@ test('a title that is corrected after a reload is corrected in the request too',
   expect(page.title).toEqual(corrected)
 })
 
+test('an enterprise that is chosen after a reload is the one whose orders are listed', async () => {
+  const before = await open(InvoiceApplicationPage)
+  const chosen = { EnterpriseId: 1012, EnterpriseName: '星河会展有限公司' }
+  const { page, loaded } = reloadPage(before, InvoiceApplicationPage, () => emitChoice('veldra-change-enterprise', chosen))
+  await loaded
+  await vi.waitFor(() => expect(page.list.rows).toHaveLength(10))
+  expect(page.enterpriseinfo).toEqual(chosen)
+  expect(service.sent(pageSettlementOrderApi.address).at(-1)).toMatchObject({ enterpriseId: 1012 })
+})
+
 test('all orders of another enterprise are previewed, requested once and found in the history', async () => {
   const page = await open(InvoiceApplicationPage)
   await page.fire('show')
