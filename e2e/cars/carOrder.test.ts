@@ -39,6 +39,19 @@ test('a ride from the call to its fare, of which the rider pays a part', async (
   await expect(page).toHaveURL(/payment\/pay\/pay\?serialNo=C\d+&productType=7/)
 })
 
+test('large text on a small phone leaves prices and phone number readable beside the call', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 320, height: 568 })
+  await signIn('traveller', carPage)
+  await page.evaluate(() => Object.entries({ tiny: 29, small: 31, base: 36, large: 42, title: 52 }).forEach(([name, size]) =>
+    document.documentElement.style.setProperty(`--text-${name}`, `${size / 100}rem`)))
+  await toUsualPlace(page, 0)
+  const covered = await page.getByRole('button', { name: '呼叫3种车型' }).evaluate((call) => {
+    const texts = [...call.parentElement!.parentElement!.querySelectorAll('button, p')]
+    return texts.filter(one => one.scrollWidth > one.clientWidth).map(one => one.textContent)
+  })
+  expect(covered).toEqual([])
+})
+
 test('a ride whose driver is coming is cancelled with a reason', async ({ page, signIn }) => {
   await signIn('traveller', carPage)
   await toUsualPlace(page, 0)

@@ -5,9 +5,9 @@ import { GetSettings } from '@/common/settings'
 import { atEdge } from './atEdge'
 
 export interface FeedbackFixedProps {
-  /** Floats at the edge of the page; otherwise it is an entry of a bar, drawn by the slot. */
+  /** Its button floats at the edge of the page. */
   fixed?: boolean
-  /** Without a button the page calls `openPopup`. */
+  /** Without its button, who places it calls `openPopup`. */
   showFixed?: boolean
   /** rpx */
   bottom?: number

@@ -7,6 +7,7 @@ import { tellRefusal } from '@/common/refusals'
 import { GetSettings, type Settings, SetSettings } from '@/common/settings'
 import { createStore, useRootStore } from '@/common/store'
 import { integralSummaryMixin } from './integralSummary'
+import { toShoppingMall, toTakeOut } from './partners'
 
 const routes = Object.fromEntries(['home', 'pages/car/index/index', 'components/commonWebView/index'].map(route => [route, { title: '' }]))
 let sent: [address: string, body: Record<string, unknown>][]
@@ -60,7 +61,8 @@ test('nobody is refused a ride for points that have not been counted yet', async
 })
 
 test('takeout opens in the web view, as a private booking', async () => {
-  await open({}, { code: '0000', data: { url: 'https://meals.example/' } }).toTakeOut()
+  open({}, { code: '0000', data: { url: 'https://meals.example/' } })
+  await toTakeOut()
   expect(sent[0]![1]).toMatchObject({ IsTravelBussiness: 0, IsUseBonusPointsPay: true })
   expect(opened()).toBe('/components/commonWebView/index?types=10')
   expect(GetSettings()).toMatchObject({ webUrl: 'https://meals.example/', bookingMethod: 0, bookingProductType: -1 })
@@ -71,8 +73,8 @@ test.each([
   ['refused', { code: '2000', message: '暂未开通' }, '暂未开通'],
   ['unanswered', undefined, '网络异常，请检查网络'],
 ])('takeout and mall, %s: nothing opens, and the member reads why', async (_, reply, message) => {
-  const page = open({ IsOpenBounusMall: true }, reply)
-  for (const enter of [page.toTakeOut, page.toShoppingMall]) {
+  open({ IsOpenBounusMall: true }, reply)
+  for (const enter of [toTakeOut, toShoppingMall]) {
     dialogs.toast = undefined
     await enter().catch(tellRefusal)
     expect(dialogs.toast).toMatchObject({ title: message })
@@ -83,9 +85,11 @@ test.each([
 })
 
 test('the mall is asked for only where it is open', async () => {
-  await open({}, {}).toShoppingMall()
+  open({}, {})
+  await toShoppingMall()
   expect(sent).toEqual([])
-  await open({ IsOpenBounusMall: true, webSiteUrl: 'https://m.example' }, { Code: '0000', Data: 'https://mall.example/' }).toShoppingMall()
+  open({ IsOpenBounusMall: true, webSiteUrl: 'https://m.example' }, { Code: '0000', Data: 'https://mall.example/' })
+  await toShoppingMall()
   expect(sent[0]![1]).toMatchObject({
     ProductType: 20,
     BackUrl: 'https://m.example/hybrid/html/onlinepay.html',

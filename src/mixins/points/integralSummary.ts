@@ -1,17 +1,13 @@
 import { computed } from 'vue'
 import { currentPage, navigateTo } from '@/kit/page'
-import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
-import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
-import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
-import { Confirm, HideLoading, Loading, Toast } from '@/common/feedback'
-import { productTypeConfig } from '@/common/products'
-import { $api, $request, GetResultState } from '@/common/request'
+import { Confirm, HideLoading, Loading } from '@/common/feedback'
+import { $api, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { knownMixin } from '@/mixins/common/known'
 
-/** The member's points, and the ways to spend them. */
+/** The member's points, and the rides that they pay. */
 export function integralSummaryMixin() {
   const summary = knownMixin<BonuspointsSummary>(async () => {
     const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 }, config: { notHideLoading: true } })
@@ -37,17 +33,6 @@ export function integralSummaryMixin() {
     if (BonuspointsSummary) summary.value = BonuspointsSummary
   }
 
-  async function toTakeOut() {
-    await openPartner(async () => {
-      const { data } = await $request({
-        apiName: WaimaiPresave,
-        params: { PayDomain: getCurrentWebsiteUrl(), IsUseBonusPointsPay: true, IsTravelBussiness: 0 },
-      })
-      setIsTravelBussiness(-1, 0)
-      return data.url
-    }, true)
-  }
-
   /** Whether there are enough points for a private ride; if not, the member is told. */
   function checkPointsForRide() {
     getHistoryIntegralSummary()
@@ -66,18 +51,6 @@ export function integralSummaryMixin() {
     navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 })
   }
 
-  async function toShoppingMall() {
-    const { IsOpenBounusMall, webSiteUrl = '' } = GetSettings()
-    if (!IsOpenBounusMall) return
-    await openPartner(async () => {
-      const { Data } = await $request({
-        apiName: GetPartnerLoginUrl,
-        params: { ProductType: productTypeConfig.mall, BackUrl: `${webSiteUrl}/hybrid/html/onlinepay.html`, BonusPointsExchangeType: 1 },
-      })
-      return Data
-    })
-  }
-
   return {
     summary,
     totalIntegral,
@@ -90,23 +63,6 @@ export function integralSummaryMixin() {
     getHistoryIntegralSummary,
     waitForSummary,
     checkPointsForRide,
-    toTakeOut,
     toUseCar,
-    toShoppingMall,
-  }
-}
-
-/** Opens a partner's site in the app, at the address that the service gives. */
-async function openPartner(signIn: () => Promise<string>, isAtMealPartner = false) {
-  const opener = currentPage()
-  Loading()
-  try {
-    const webUrl = await signIn()
-    if (currentPage() !== opener) return void (isAtMealPartner && Toast('您已离开页面，外卖尚未下单'))
-    changeSettings({ webUrl, isAtMealPartner })
-    navigateTo('/components/commonWebView/index', { types: 10 })
-  }
-  finally {
-    HideLoading()
   }
 }
