@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, shallowReactive } from 'vue'
 import { beforeReplies } from '@/kit/http'
 import { onShow, pages, usePage } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
@@ -18,10 +18,10 @@ export interface Verification<Params extends object, Answer extends Envelope> {
 
 /** The questions that a form has put to the service. An order waits for all of them; of each kind only the newest counts. */
 export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'isTravelBussiness'>) {
-  const validataCount = ref(0)
-  const newest = new Map<string, symbol>()
+  /** Those under way: whoever waits for the form's checks doesn't wait for what has been asked anew. */
+  const newest = shallowReactive(new Map<string, symbol>())
   /** How to repeat those whose newest request has failed. */
-  const failed = new Map<string, () => unknown>()
+  const failed = shallowReactive(new Map<string, () => unknown>())
   /** How to repeat those that got no reply, but without which an order can go. */
   const missed = new Map<string, () => unknown>()
   const page = usePage()
@@ -59,12 +59,11 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
     const request = Symbol(kind)
     dropCheck(kind)
     newest.set(kind, request)
-    validataCount.value++
     // Another page may lie on the form, for a trip with another purpose.
-    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params })
-      .then(takeTurn)
-      .finally(() => validataCount.value--)
-    return newest.get(kind) === request && booking.isOpen() ? reply ?? null : undefined
+    const reply = await ask(endpoint, { IsTravelBussiness: booking.isTravelBussiness, ...params }).then(takeTurn)
+    if (newest.get(kind) !== request) return
+    newest.delete(kind)
+    return booking.isOpen() ? reply ?? null : undefined
   }
 
   /** A check without whose success no order goes out. When it fails, the user repeats it or leaves the form. */
@@ -96,7 +95,7 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
   }
 
   return reactive({
-    validataCount,
+    validataCount: computed(() => newest.size),
     takeTurn,
     check,
     dropCheck,

@@ -1,5 +1,6 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { pageTimers } from '@/kit/timers'
+import { waitLimit } from './waiting'
 
 /** ms for which a loaded form waits for what would push its controls away. What is later must not push them. */
 const patience = 1500
@@ -43,8 +44,14 @@ export function firstShowMixin({ isLoaded, areChecksOver, isTripKnown }: Answers
     return answer.finally(() => awaited.value--)
   }
 
-  /** The form shows the trip, and asks about it again. */
-  const isTripAsked = computed(() => isTripShown.value && !(areChecksOver() && isTripKnown()))
+  /** The form shows the trip, and asks about it again. An answer that takes longer than an order waits for it holds up nothing. */
+  const isTripAsked = ref(false)
+  let release: ReturnType<typeof timers.after> | undefined
+  watch(() => isTripShown.value && !(areChecksOver() && isTripKnown()), (isAsked) => {
+    timers.stop(release)
+    isTripAsked.value = isAsked
+    if (isAsked) release = timers.after(waitLimit, () => (isTripAsked.value = false))
+  }, { flush: 'sync' })
 
   return reactive({ isShown, isTripShown, isTripAsked, showAfter })
 }

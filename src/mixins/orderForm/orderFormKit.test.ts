@@ -189,9 +189,10 @@ test.each([['others', ['林晓']], ['nobody', []]])('a late verdict does not cou
   const arrive = service.slow('Sample/Check')
   await travel(['陈一鸣'], 600)
   await travel(names)
+  expect(form.validataCount).toBe(0)
   arrive()
   await pass()
-  expect([form.isOver, form.validataCount]).toEqual([false, 0])
+  expect(form.isOver).toBe(false)
 })
 
 test('a verdict that arrives during the wait stops the order', async () => {
@@ -206,11 +207,15 @@ test('a verdict that arrives during the wait stops the order', async () => {
 
 test('the wait has a limit, and a form that was left sends nothing', async () => {
   const { form, travel, tap } = await open()
+  form.isLoaded = true
+  await pass()
   const arrive = service.slow('VerifyReservationPermissions')
   await travel(['陈一鸣'])
+  expect(form.isTripAsked).toBe(true)
   await tap(waitLimit)
   await pass(0)
   expect([toast(), form.overlay, form.isClickCreateOrder]).toEqual(['订单校验超时，请稍后重试', ['open', 'closed'], false])
+  expect(form.isTripAsked).toBe(false)
 
   await tap()
   form.close()

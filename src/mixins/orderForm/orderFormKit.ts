@@ -45,7 +45,8 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
 
   const firstShow = firstShowMixin({
     isLoaded: () => booking.isLoaded,
-    areChecksOver: () => !checks.validataCount && !booking.isRestoring(),
+    // One that has failed is asked again when the user wants it, and the entries come back after that.
+    areChecksOver: () => !checks.validataCount && (checks.hasFailedCheck() || !booking.isRestoring()),
     isTripKnown: () => !booking.isTravelBussiness || (travelInfo.approvalerInited && !costs.loading && !attribution.awaitsDepartment()),
   })
 

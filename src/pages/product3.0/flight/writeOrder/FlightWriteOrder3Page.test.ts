@@ -278,15 +278,17 @@ describe('on business', () => {
 
   test('a late verdict on earlier travellers is dropped, and a form that was left creates nothing', async () => {
     await open(seat('CA1520', 'V'))
-    const arrive = service.slow(ValidateFlightOrder.address)
+    const judge = service.slow(ValidateFlightOrder.address)
     await choose(page.passengerList[0]!, traveller('孙悦'))
+    const arrive = service.slow(ValidateFlightOrder.address)
     page.delPassenger(page.passengerList[1]!)
+    judge()
     await submit()
-    expect(service.calls(CreateFlightOrder.address)).toEqual([])
+    expect([page.kit.isClickCreateOrder, page.kit.needTravelForm]).toEqual([true, 0])
     navigateBack()
     arrive()
     await settle()
-    expect([page.kit.needTravelForm, service.calls(CreateFlightOrder.address)]).toEqual([0, []])
+    expect(service.calls(CreateFlightOrder.address)).toEqual([])
   })
 
   test('a percentage coupon is priced in yuan, and a lost coupon list holds no price back', async () => {

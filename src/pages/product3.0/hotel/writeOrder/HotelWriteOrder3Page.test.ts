@@ -5,6 +5,7 @@ import { storage } from '@/kit/phone/storage'
 import { setClock } from '@/common/clock'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
+  couponRefused,
   GetAvailHotelBooking,
   GetBookingPageInfos,
   GetUpRoomInfo,
@@ -607,7 +608,7 @@ describe('on business', () => {
     await putIn(2, guest('张敏'))
     Object.assign(page.submitInfoData, { LastBookContactPhone: '13911112222' })
     page.kit.changeDiyValue({ type: 'travelReason', val: '拜访客户' })
-    const judge = service.slow(ValidateTravelStandard.address)
+    const arrive = service.slow(getMyDepartmentsApi.address)
     page = reloadPage(page, HotelWriteOrder3Page).page
     await settle()
     await putIn(1, guest('孙悦'))
@@ -615,10 +616,18 @@ describe('on business', () => {
     expect([page.checkRoomList.length, page.kit.isRestored()]).toEqual([1, false])
     // A second reload finds both.
     page = reloadPage(page, HotelWriteOrder3Page).page
-    judge()
+    arrive()
     await settle()
     expect(page.checkRoomList.map(({ personList }) => personList.map(({ Name }) => Name))).toEqual([['孙悦'], ['张敏']])
     expect([page.submitInfoData.LastBookContactPhone, page.kit.travelReason]).toEqual(['13911112222', '参加展会'])
+  })
+
+  test('after a reload, a refused coupon leaves the trip to be filled in', async () => {
+    await open('321001-1-plain')
+    service.answerNext(GetAvailHotelBooking.address, refuse('优惠券不可用', couponRefused))
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await vi.advanceTimersByTimeAsync(2000)
+    expect([page.kit.hasFailedCheck(), page.kit.isTripShown, page.kit.isTripAsked]).toEqual([true, true, false])
   })
 
   test('an arrival chosen while the rooms are being checked is sent', async () => {
