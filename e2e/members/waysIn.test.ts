@@ -86,3 +86,9 @@ test('a link lends its member for one payment or one approval; the home then ask
     await page.goto('/desk/members')
   }
 })
+
+test('another enterprise is chosen by a tap on its name', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/index3.0/veldra/changeEnterprise?changeEnterprise=1')
+  await page.getByText('云栖设计有限公司').tap()
+  await expect(page.getByRole('radio', { name: '云栖设计有限公司' })).toBeChecked()
+})

@@ -30,7 +30,14 @@ export function keepPagesInTab() {
     if (page) keepPage(page, true)
   }, patience))
   for (const touch of ['click', 'input', 'change']) addEventListener(touch, keepSoon, true)
-  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && keepPages())
+  let behind: ReturnType<typeof setInterval> | undefined
+  document.addEventListener('visibilitychange', () => {
+    clearInterval(behind)
+    if (document.visibilityState !== 'hidden') return
+    keepPages()
+    // Until the phone stops the app, replies go on changing what it holds.
+    behind = setInterval(keepPages, patience)
+  })
   addEventListener('pagehide', keepPages)
 }
 

@@ -47,6 +47,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const room = isHotel ? settings.hotelPassengerData : undefined
 
   const state = reactive({ tabType: internal })
+  // Whoever is added there must be seen after a reload of the form for him.
+  state.tabType = draft('tab', () => state.tabType)() ?? internal
 
   const takesCondition = isHotel || (productType === flight && isInternational)
   const { verificationCondition } = isHotel ? useHotelWriteOrderStore() : useFlightWriteOrderStore()

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { asTime, currentTime } from '@/common/calendar/date'
+import { currentTime } from '@/common/calendar/date'
 import { abroadHotelGetAvailHotelBooking, couponRefused, GetAvailHotelBooking, priceExpired } from '@/common/endpoints/hotel/booking'
 import {
   type ArrivalTime,
@@ -16,7 +16,7 @@ import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Guests } from './guests'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
-import { arrivalIn } from './rate'
+import { arrivalIn, isArrivalOver, tellArrivalOver } from './rate'
 
 /** What a form does about the price that the service quotes. */
 export interface PriceWatcher {
@@ -114,13 +114,10 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     steps.calculateTotalPrice()
   }
 
-  /** A form may have stood open until after the chosen time, when the hotel gives the room away. */
   function isArrivalAhead() {
-    const time = state.checkLastArrTime?.Time
-    if (kit.isInternational || !time || !asTime(time).isAfter(offeredAt) || asTime(time).isAfter(currentTime())) return true
+    if (kit.isInternational || !isArrivalOver(offeredAt, state.checkLastArrTime)) return true
     void orderInspect()
-    // A toast would let the second half of a double tap through.
-    void Confirm('提示', '预计到店时间已过，请重新确认', '知道了')
+    tellArrivalOver()
     return false
   }
 

@@ -1,6 +1,7 @@
 import { settledStay } from '@/common/calendar/dateRange'
-import { asDay } from '@/common/calendar/date'
+import { asDay, asTime, currentTime } from '@/common/calendar/date'
 import type { ArrivalTime, Recommendation } from '@/common/endpoints/hotel/bookingTypes'
+import { Confirm } from '@/common/feedback'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
 
 /** The rate that a form books, with its stay as the form shows it. */
@@ -35,3 +36,10 @@ export const recommendationOf = ({ RecommendRuleId, ScenarioValue }: OrderRate):
 /** His own time as long as it is offered, or else the one that the service marks. */
 export const arrivalIn = (times: ArrivalTime[] = [], own?: ArrivalTime) =>
   times.find(({ Time }) => Time === own?.Time) ?? times.findLast(({ IsSelect }) => IsSelect)
+
+/** A form may have stood open until after the chosen time, when the hotel gives the room away. */
+export const isArrivalOver = (offeredAt: ReturnType<typeof currentTime>, chosen?: ArrivalTime) =>
+  !!chosen && asTime(chosen.Time).isAfter(offeredAt) && !asTime(chosen.Time).isAfter(currentTime())
+
+// A toast would let the second half of a double tap through.
+export const tellArrivalOver = () => void Confirm('提示', '预计到店时间已过，请重新确认', '知道了')

@@ -209,6 +209,16 @@ describe('the plain form', () => {
     expect(service.calls(ValidateTravelStandard.address)).toHaveLength(3)
   })
 
+  test('an arrival that has passed while the form was open is chosen anew', async () => {
+    await open(plain)
+    const later = '2026-03-17T18:01:00+08:00'
+    vi.setSystemTime(new Date(later))
+    service.world.clock.set(later)
+    await submit()
+    await answer('预计到店时间已过')
+    expect([service.calls(SubmitHotelOrder.address), page.arrival?.Time]).toEqual([[], '2026-03-17 20:00'])
+  })
+
   test('a late check does not bring back the guests that were replaced', async () => {
     await open(plain)
     const arrive = service.slow(ValidateTravelStandard.address)

@@ -49,6 +49,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
     && passes(!wantsInvoice() || applyInvoiceDetail.value?.Title, '请设置开票信息', '开票信息')
     && kit.checkCostCenters()
     && kit.checkBeLongCanSubmit()
+    && rooms.isArrivalAhead()
     && rooms.isPriceSettled()
 
   function invoiceFields() {

@@ -1,9 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
+import { currentTime } from '@/common/calendar/date'
 import { GetAvailHotelBooking } from '@/common/endpoints/hotel/booking'
 import type { ArrivalTime, Availability, BedOption } from '@/common/endpoints/hotel/bookingTypes'
 import { toFen } from '@/common/utils/money'
 import { priceChangeMixin } from '@/mixins/hotel/order/priceChange'
-import { arrivalIn } from '@/mixins/hotel/order/rate'
+import { arrivalIn, isArrivalOver, tellArrivalOver } from '@/mixins/hotel/order/rate'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
 import type { Stay } from './stay'
@@ -16,6 +17,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     bedLike: undefined as BedOption | undefined,
     arrival: undefined as ArrivalTime | undefined,
   })
+  let offeredAt = currentTime()
   const canBookMinCount = computed(() => stay.roomItem?.MinCount || 1)
   const price = priceChangeMixin(kit, stay, { calculateTotalPrice() {}, validataStandard: checkStandard }, stay.backDetail)
 
@@ -53,6 +55,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     state.canBookMaxCount ||= stay.roomItem?.MaxCount || found.RemainingRoomCount
     state.isShowRoomList = false
     state.bedLike ??= found.SpecialOptionList?.[0]
+    offeredAt = currentTime()
     state.arrival = arrivalIn(found.LastArrivalDateTimeList, kit.isOwn('arrival') ? state.arrival : undefined) ?? state.arrival
     const quoted = Number(found.SalesPrice ?? stay.unitPrice)
     price.quoted(quoted, toFen(quoted) === toFen(stay.unitPrice))
@@ -68,6 +71,13 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     return CheckRoomListNum(count)
   }
 
+  function isArrivalAhead() {
+    if (stay.IsInternational || !isArrivalOver(offeredAt, state.arrival)) return true
+    void CheckRoomListNum(stay.selectedNum)
+    tellArrivalOver()
+    return false
+  }
+
   function changeWish(wish: Partial<typeof state>) {
     Object.assign(state, wish)
     return CheckRoomListNum(stay.selectedNum, true)
@@ -80,6 +90,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     arrivals: computed(() =>
       (stay.bookNumData?.LastArrivalDateTimeList ?? []).map(time => ({ ...time, IsSelect: time.Time === state.arrival?.Time }))),
     isPriceSettled: price.isPriceSettled,
+    isArrivalAhead,
     CheckRoomListNum,
     selectRoom,
     selectArriveTime: (arrival: ArrivalTime) => changeWish({ arrival }),
