@@ -117,6 +117,14 @@ test('an order that was cancelled elsewhere asks for no more money, nor does the
   expect(refresh).toHaveBeenCalled()
 })
 
+test('paid in another app while this one was started anew, it offers no second payment', async () => {
+  const page = await open('H20260015')
+  await page.fire('hide')
+  order('H20260015').state = 'confirmed'
+  await page.fire('show')
+  expect([page.isShowPayInfo, service.calls(GetPayInfoByPayType.address)]).toEqual([false, []])
+})
+
 test('the traveller pays what is over the standard; points pay without earning any', async () => {
   const shared = await open('H20260016')
   expect([shared.showPayPrice, shared.EnterpriseAmount, shared.payType]).toEqual([88, '600.00', 1])

@@ -97,17 +97,18 @@ export function CashierPage() {
     if (ways.some(({ Type, IsCanSelect }) => Type === payTypes.weChat && IsCanSelect) && !payLinkOf(query).WXCode) await getWxCode()
   }
 
-  // On a page above, the order may be paid or cancelled; so the cashier rests, and asks again when it is back.
-  let isCovered = false
+  // On a page above, or in another app, the order may be paid or cancelled; so the cashier asks again when it is back.
+  let isOld = false
   onHide(() => {
+    isOld = !isInPay.value
     if (currentPage() === page) return
-    isCovered = wasCovered = true
+    isOld = wasCovered = true
     hasExpired = false
     countdown.stop()
   })
   onShow(async () => {
-    if (!isCovered) return
-    isCovered = false
+    if (!isOld) return
+    isOld = false
     // He has come back from the login page, and would be sent there again.
     if (!isUnknownUser()) await load()
   })
