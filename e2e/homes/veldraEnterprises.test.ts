@@ -37,7 +37,8 @@ test('an employee who could not be saved is saved by a second try, once', async 
   await page.getByLabel('手机号码').fill('13900000099')
   await service.fail('RegisterCustomerInfo', { once: true })
   await page.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('网络异常，请检查网络')).toBeVisible()
+  await expect(page.getByText('员工可能已经生成')).toBeVisible()
+  await page.getByRole('button', { name: '留在本页' }).click()
 
   const arrive = await service.slow('RegisterCustomerInfo')
   const save = page.getByRole('button', { name: '确认' })
