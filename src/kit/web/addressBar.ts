@@ -171,10 +171,12 @@ export function browserAddressBar(): AddressBar {
 }
 
 function readJourney(): Journey {
+  const none = { ids: [], place: -1 }
   try {
-    return JSON.parse(sessionStorage.getItem('journey') ?? '') as Journey
+    // An error at the start, though caught, makes the browser read the whole script again.
+    return (JSON.parse(sessionStorage.getItem('journey') ?? 'null') as Journey | null) ?? none
   }
   catch {
-    return { ids: [], place: -1 }
+    return none
   }
 }
