@@ -109,6 +109,7 @@ for (const change of ['deletion', 'reload']) {
     if (isReloaded) await page.reload()
     await expect(text('张敏').first()).toBeVisible()
     if (!isReloaded) await button('删除陈一鸣').tap()
+    await expect(button('张敏的成本中心 产品部')).toBeVisible()
 
     await button('提交').tap()
     await button('查看订单').tap()
