@@ -8,13 +8,14 @@ import { takeOverAccounts } from '../src/common/members/login'
 import { startMembers } from '../src/common/members/tab'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
-import { CustomerJurisdiction, MemberInfo, SetSettings } from '../src/common/settings'
+import { changeSettings, CustomerJurisdiction, MemberInfo, SetSettings, type Settings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
+import { followTrips, tripFor } from '../src/common/trip'
 import { dialogs, hideToast } from '../src/kit/dialogs'
 import { setErrorHandler } from '../src/kit/errors'
 import { keptState } from '../src/kit/frame/keptPages'
 import { carrier } from '../src/kit/http'
-import { openPage, type OpenPage, pages, startPages } from '../src/kit/page'
+import { currentPage, openPage, type OpenPage, pages, startPages, testRoute } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
 import '../src/pickers'
@@ -53,6 +54,19 @@ export const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongIn
 const identity = ['MemberId', 'Token', 'PlatId', 'RefId', 'Version', 'MemberMac', 'PhoneType']
 
 let latestWorld: World | undefined
+let stopTrips: ReturnType<typeof followTrips> | undefined
+
+/** Logic that is opened without its own address goes on with the trip of the page below. */
+const tripOfTest: typeof tripFor = (page, opener) =>
+  tripFor(String(page.route) === testRoute ? { ...page, route: 'components/applyBill' } : page, opener)
+
+/** The record as other pages have left it. Purpose and application are what the page on top has chosen. */
+export function leaveSettings({ bookingMethod, ProcessInstanceId, ...settings }: Settings) {
+  const matter = currentPage()?.matter
+  if (matter && bookingMethod !== undefined) matter.bookingMethod = bookingMethod
+  if (matter && ProcessInstanceId !== undefined) matter.ProcessInstanceId = ProcessInstanceId
+  return changeSettings(settings)
+}
 
 /**
  * Resets the app to a fresh install and connects it to a new world. An `address` below is the end of a call's path,
@@ -69,7 +83,9 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   apiRequestList.length = 0
   startLuggage()
   startMembers()
-  startPages({ routes, entryPage })
+  startPages({ routes, entryPage, matterOf: tripOfTest })
+  stopTrips?.()
+  stopTrips = followTrips()
   hideToast()
   dialogs.modals = []
   createApp({}).use(createStore())

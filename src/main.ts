@@ -9,6 +9,7 @@ import { tellRefusal } from './common/refusals'
 import { $Sensors } from './common/analytics/sensors'
 import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
+import { followTrips, tripFor } from './common/trip'
 import { browserAddressBar } from './kit/web/addressBar'
 import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
@@ -36,9 +37,11 @@ startLuggage()
 followClock({ onSet: askServiceClock, onNewDay: showAgain })
 startMembers()
 followOtherTabs()
+followTrips()
 startPages({
   routes,
   entryPage,
+  matterOf: tripFor,
   addressBar: browserAddressBar(),
   onPageView() {
     endLoan()

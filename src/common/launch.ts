@@ -22,7 +22,6 @@ export async function launch() {
     currentApi: currentApi(),
     Version: version,
     SinglePointLoginProductType: 0,
-    bookingProductType: 0,
   })
   await afterDrawing()
   askServiceClock()

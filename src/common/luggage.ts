@@ -11,8 +11,7 @@ import { pick } from './utils/pick'
  * page has known it, unless a picker has just left it there.
  */
 const settingsFields = [
-  // Purpose, and the application under which the search was begun
-  'bookingMethod', 'ProcessInstanceId', 'ProcessInstanceRowNumber',
+  'ProcessInstanceRowNumber',
   // Travellers and their applications
   'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
   'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
@@ -111,7 +110,7 @@ function unpack(packed: unknown, reach: Reach) {
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
-  unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, web: {}, globalData: {}, stores: {} }, 'handOvers')
+  unpack({ settings: {}, search: {}, web: {}, globalData: {}, stores: {} }, 'handOvers')
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
@@ -124,9 +123,9 @@ export function startLuggage() {
   carry({ pack, unpack })
 }
 
-/** The next start of the app begins with the search and the purpose with which this one was left. */
+/** The next start of the app begins with the search with which this one was left. */
 export function keepLastSearch() {
-  const keep = () => isTabOver() || storage.set(lastSearch, JSON.stringify(pick(GetSettings(), [...searchFields, 'bookingMethod'])))
+  const keep = () => isTabOver() || storage.set(lastSearch, JSON.stringify(pick(GetSettings(), searchFields)))
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && keep())
   addEventListener('pagehide', keep)
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, pages, reLaunch } from '@/kit/page'
-import { ok, refuse, startService } from '../../service/testing'
+import { leaveSettings, ok, refuse, startService } from '../../service/testing'
 import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/config'
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
@@ -26,11 +26,10 @@ const post = (params: object = {}, keepLoading = false) =>
 test.each([
   { about: 'no method chosen', settings: {}, params: {}, sent: 1 },
   { about: 'a private booking', settings: { bookingMethod: 0 }, params: {}, sent: 0 },
-  { about: 'the same as text', settings: { bookingMethod: '0' }, params: {}, sent: 0 },
   { about: 'the caller knows better', settings: { bookingMethod: 1 }, params: { IsTravelBussiness: 0 }, sent: 0 },
   { about: 'a channel that is always private', settings: { RefId: '154' }, params: { IsTravelBussiness: 1 }, sent: 0 },
 ])('the purpose of a booking: $about', async ({ settings, params, sent }) => {
-  changeSettings(settings)
+  leaveSettings(settings)
   await post(params)
   await $request({ apiName: GetServerPhone, params: params as never })
   expect([GetSystemTime, GetServerPhone].map(({ address }) => service.calls(address)[0]!.body.IsTravelBussiness)).toEqual([sent, sent])

@@ -34,13 +34,21 @@ export interface SavedDay {
   week?: string
 }
 
+/** What a page books: see trip.ts. */
+export interface TripTerms {
+  /** 1 business, 0 private */
+  bookingMethod: number
+  /** The travel application under which it was begun, or an empty text. */
+  ProcessInstanceId: string
+}
+
 /**
  * The one record that outlives the app: the member, his enterprise's permissions and switches, and what one page
  * leaves for the next. Every field may be absent. Subjects that keep much here declare their fields beside their code:
  * `declare module '@/common/settings' { interface Settings { … } }`
  * A sign-out forgets every field that member.ts does not name.
  */
-export interface Settings {
+export interface Settings extends Readonly<Partial<TripTerms>> {
   webSiteUrl?: string
   currentApi?: string
   Version?: string
@@ -113,11 +121,7 @@ export interface Settings {
     willEffectivePoint?: number
   }
 
-  /** 1 business, 0 private */
-  bookingMethod?: number | string
-  bookingProductType?: number
   SinglePointLoginProductType?: number
-  ProcessInstanceId?: string
   ProcessInstanceRowNumber?: string
   Car_InProgressOrder?: string
   carTabType?: number
@@ -136,6 +140,8 @@ export interface Settings {
   commonApiUrl?: string
 }
 
+const writes = shallowRef(0)
+
 /** What belongs to this tab, since another one may have another trip: as texts, by field. */
 let ofTab: Record<string, string | undefined> = {}
 
@@ -144,6 +150,15 @@ export function holdInThisTab(fields: (keyof Settings)[], earlier: Settings) {
   const settings = { ...earlier, ...parse(storage.get('settings')) }
   ofTab = Object.fromEntries(fields.map(field => [field, JSON.stringify(settings[field])]))
   Object.assign(globalThis, { ofTab })
+}
+
+let trip: TripTerms | undefined
+
+/** The record tells of the page on top. Nothing else writes these fields. */
+export function showTrip(now: TripTerms) {
+  trip = now
+  for (const [field, value] of Object.entries(now)) ofTab[field] = JSON.stringify(value)
+  writes.value++
 }
 
 /** A page in the web view belongs to the tab of the app around it. */
@@ -206,7 +221,6 @@ export function GetSettings(): Settings {
   return settings
 }
 
-const writes = shallowRef(0)
 /** A reactive, read-only view of the record for rendering; it follows every write. */
 export const shownSettings = computed((): Readonly<Settings> => (writes.value, GetSettings()))
 
@@ -219,8 +233,8 @@ export function parse(text: string | null): Settings {
   }
 }
 
-/** Whether the member books on business, not privately. "0" and "" mean private, an absent method business. */
-export const isBusinessBooking = ({ bookingMethod }: Pick<Settings, 'bookingMethod'> = GetSettings()) => Number(bookingMethod ?? 1) !== 0
+/** Whether the page on top books on business, not privately. */
+export const isBusinessBooking = ({ bookingMethod = 1 }: Partial<TripTerms> = GetSettings()) => bookingMethod !== 0
 
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
@@ -228,7 +242,7 @@ export function SetSettings(settings: Settings) {
   tab.member = memberOf(settings)
   const shared: Record<string, unknown> = { ...settings }
   for (const field in ofTab) {
-    ofTab[field] = JSON.stringify(settings[field as keyof Settings])
+    if (!trip || !(field in trip)) ofTab[field] = JSON.stringify(settings[field as keyof Settings])
     // Left out of the text.
     if (field in shared) shared[field] = undefined
   }
@@ -239,7 +253,7 @@ export function SetSettings(settings: Settings) {
 }
 
 /** Reads the record afresh, changes some of its fields and writes it back: the way to write after a reply. */
-export function changeSettings(change: Partial<Settings> | ((settings: Settings) => void)): Settings {
+export function changeSettings(change: Omit<Settings, keyof TripTerms> | ((settings: Settings) => void)): Settings {
   const settings = GetSettings()
   if (typeof change === 'function') change(settings)
   else Object.assign(settings, change)

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { command, type Envelope, query } from '@/common/endpoint'
 import { GetHotelGeo } from '@/common/endpoints/hotel/geo'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
-import { startService } from '../../service/testing'
+import { leaveSettings, startService } from '../../service/testing'
 import { asForm, GetResultState, Post } from './app'
 import { getQueryString } from './query'
 import { loading } from './widgets'
@@ -36,7 +36,7 @@ test.each([
 test.each([[0, 1, 0], ['0', 1, 1], [undefined, 0, 0], [undefined, undefined, 1]])(
   'a purpose of %j with the booking method %j is sent as %i',
   async (IsTravelBussiness, bookingMethod, expected) => {
-    changeSettings({ bookingMethod })
+    leaveSettings({ bookingMethod })
     expect((await sent('b2b', 'a/b', { IsTravelBussiness })).body.IsTravelBussiness).toBe(expected)
   },
 )

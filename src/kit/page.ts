@@ -1,11 +1,11 @@
-import { effectScope, nextTick, shallowReactive, watch } from 'vue'
+import { effectScope, nextTick, reactive, shallowReactive, watch } from 'vue'
 import { type AddressBar, type HistoryPage, noAddressBar } from './web/addressBar'
 import { dialogs } from './dialogs'
 import { report } from './errors'
 import { forgetPages, keepPage, keptState } from './frame/keptPages'
 import { packFor, unpackAll, unpackFor } from './frame/luggage'
 import { isHis, isOthers, users } from './frame/owner'
-import { fire, type HookName, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
+import { fire, type HookName, type Matter, type OpenPage, refusesBack, type RouteSettings, setUpAs } from './pageLife'
 import { asAddress, type PageAddress, parseQuery, type Query, type QueryValues, type Route, withQuery } from './query'
 
 export * from './pageLife'
@@ -57,6 +57,7 @@ let opened = 0
 let isAddressBehind = false
 let onPageView = () => {}
 let onPageClosed: (page: OpenPage) => void = () => {}
+let matterOf: NonNullable<PagesOptions['matterOf']> = () => ({}) as Matter
 let stopHolding = () => {}
 
 /** "Back" would leave the app instead of closing what lies over its only page. A web view's steps are its own affair. */
@@ -71,10 +72,12 @@ export interface PagesOptions {
   onPageView?: () => void
   /** Told whenever one has been left for good. */
   onPageClosed?: (page: OpenPage) => void
+  /** What a new page is about. */
+  matterOf?: (page: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage) => Matter
 }
 
 export function startPages(options: PagesOptions) {
-  ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {}, onPageClosed = () => {} } = options)
+  ;({ routes, entryPage, addressBar = noAddressBar, onPageView = () => {}, onPageClosed = () => {}, matterOf = matterOf } = options)
   addressBar.onUserMove(followUser)
   stopHolding()
   stopHolding = watch(isCovered, isCovered => addressBar.hold(isCovered))
@@ -107,14 +110,17 @@ function createPage(address: string, id = Math.random().toString(36).slice(2)): 
   const route = absolute(path)
   if (!isRoute(route)) return undefined
   const settings = routes[route]!
-  const { drafts, luggage, owner } = keptState(id) ?? { drafts: {}, owner: users.signedIn() }
+  const ownQuery = parseQuery(query.join('?'))
+  const kept = keptState(id) ?? { drafts: {}, owner: users.signedIn() }
+  const { drafts, luggage, owner, matter = matterOf({ route, query: ownQuery }, currentPage()) } = kept
   return shallowReactive<OpenPage>({
     id,
     count: ++opened,
     route,
-    query: parseQuery(query.join('?')),
+    query: ownQuery,
     settings,
     owner: settings.isForAnybody ? undefined : owner,
+    matter: reactive(matter),
     drafts,
     readers: {},
     luggage,
@@ -285,8 +291,10 @@ export type Opened<Logic> = Logic & {
   close(): OpenPage
 }
 
+export const testRoute = 'pages/test'
+
 /** Runs a page's logic without rendering it; `fire` triggers its lifecycle hooks. With the `id` of a closed page it is that one again. */
-export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = 'pages/test', id?: string): Opened<Logic> {
+export function openPage<Logic extends object>(logic: () => Logic, query: Query = {}, route = testRoute, id?: string): Opened<Logic> {
   routes[route] ??= { title: '' }
   const page = createPage(withQuery(`/${route}`, query), id)!
   page.isLoaded = page.isShown = true

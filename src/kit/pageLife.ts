@@ -22,6 +22,10 @@ export interface RouteSettings {
   isForAnybody?: boolean
 }
 
+/** What a page is about, and may pass on to those that it opens. The app declares it, beside the code that begins it. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface Matter {}
+
 interface HookArguments {
   load: Query
   show: void
@@ -61,6 +65,7 @@ export interface OpenPage {
   overlays?: number
   /** See owner.ts. */
   owner?: string
+  readonly matter: Matter
   /** What it held when the app ended, until it takes it, and how to read what it holds now: see draft.ts. */
   readonly drafts: Record<string, unknown>
   readonly readers: Record<string, () => unknown>

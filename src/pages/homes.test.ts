@@ -10,7 +10,7 @@ import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { indexMixin } from '@/mixins/home/indexMixin'
 import type { PersonName } from '../../service/subjects/members/people'
-import { ok, refuse, startService } from '../../service/testing'
+import { ok, refuse, startService, leaveSettings } from '../../service/testing'
 import { HomeIndexPage } from './index/HomeIndexPage'
 import { HomeIndex2Page } from './index2.0/home/HomeIndex2Page'
 import { highlighted, pointsRules } from './index2.0/home/pointsRules'
@@ -57,7 +57,7 @@ test.each<[Query, number, number]>([
   [{ 'from-private-recommend': 'true', 'istravelbussiness': '1' }, 0, 1],
 ])('the line index with %j shows slide %i for purpose %i', async (query, slide, purpose) => {
   service.signIn('classic')
-  changeSettings({ ProcessInstanceId: 'SQ20260001' })
+  leaveSettings({ ProcessInstanceId: 'SQ20260001' })
   const page = openPage(LineIndexPage, query)
   await page.fire('load')
   expect([page.currentLineIndex, GetSettings().bookingMethod, !!page.processInstanceId]).toEqual([slide, purpose, !!purpose])

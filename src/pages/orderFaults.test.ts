@@ -23,7 +23,7 @@ import { tripsOn } from '../../service/subjects/flights/timetable'
 import { quoteWithId } from '../../service/subjects/hotels/quotes'
 import type { Member } from '../../service/subjects/members/members'
 import { asPassenger, selfOf } from '../../service/subjects/travellers/travellers'
-import { refuse, startService } from '../../service/testing'
+import { refuse, startService, leaveSettings } from '../../service/testing'
 import { HotelWriteOrderPage } from './hotel/writeOrder/HotelWriteOrderPage'
 import { FlightRefundPage } from './order3.0/flight/refund/FlightRefundPage'
 import { HotelCancelOrder3Page } from './order3.0/hotel/HotelCancelOrder3Page'
@@ -176,7 +176,7 @@ async function openTrainRefund() {
 }
 
 function start(choose: () => unknown, form: Form) {
-  changeSettings({ bookingMethod: 1 })
+  leaveSettings({ bookingMethod: 1 })
   choose()
   navigateTo('/pages/order3.0/triplist')
   return form()

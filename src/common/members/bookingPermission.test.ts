@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, pages, startPages } from '@/kit/page'
-import { checkStandard, getBusinessCanUsed, initBookMethod, initHeader, setIsTravelBussiness } from './bookingPermission'
+import { checkStandard, getBusinessCanUsed, initBookMethod } from './bookingPermission'
 import { productTypeConfig } from '../products'
 import { SetSettings } from '../settings'
 import { createStore } from '../store'
@@ -78,12 +78,4 @@ test('who is not signed in signs in first', () => {
   SetSettings({ bookingMethod: 0 })
   checkStandard(hotel)
   expect(opened()).toBe('/pages/loginAndRegister/login/login')
-})
-
-test('a page takes over a private booking of its own product', () => {
-  SetSettings({})
-  setIsTravelBussiness(hotel, 0)
-  expect([initHeader(hotel), initHeader(flight)]).toEqual([true, false])
-  setIsTravelBussiness(hotel, 1)
-  expect(initHeader(hotel)).toBe(false)
 })

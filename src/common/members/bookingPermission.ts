@@ -3,7 +3,7 @@ import { withQuery } from '@/kit/query'
 import { Confirm } from '../feedback'
 import { checkLogin } from './login'
 import { productTypeConfig } from '../products'
-import { type bookingFlags, changeSettings, GetSettings, isBusinessBooking, type Settings } from '../settings'
+import { type bookingFlags, GetSettings, isBusinessBooking, type Settings } from '../settings'
 
 const { hotel, flight, train, car } = productTypeConfig
 
@@ -29,14 +29,6 @@ const permissionOf = (productType: number, isInternational: boolean) =>
   (isInternational && internationalPermissions[productType]) || permissions[productType]
 
 const isPrivate = () => !isBusinessBooking()
-
-/** `bookingMethod`: 1 business, 0 private; product -1 stands for all. */
-export function setIsTravelBussiness(bookingProductType: number, bookingMethod: number) {
-  changeSettings({ bookingProductType, bookingMethod })
-}
-
-/** Whether the stored choice is a private booking of this product. */
-export const initHeader = (productType: number) => GetSettings().bookingProductType === productType && isPrivate()
 
 /** Whether the member may book the product on business. */
 export function initBookMethod(productType: number, isInternational = false): boolean {

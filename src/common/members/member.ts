@@ -21,7 +21,7 @@ const outlivesSignOut = {
     'webSiteUrl', 'currentApi', 'wmApiUrl', 'commonApiUrl', 'Version', 'platId', 'ServerPhone',
     'startConfigs', 'currentVersion', 'graygroupVersion', 'EnterpriseKey',
     // Sign-on state: a partner's next sign-on sends the last enterprise, and must not reuse a spent code
-    'RefId', 'refId', 'bookingMethod', 'EnterpriseId', 'corpId', 'TmpAuthCode',
+    'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode',
     // The phone
     'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'extensionRegisterCount',
   ] satisfies (keyof Settings)[],

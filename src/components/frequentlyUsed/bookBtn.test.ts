@@ -7,7 +7,7 @@ import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
-import { ok, startService } from '../../../service/testing'
+import { ok, startService, leaveSettings } from '../../../service/testing'
 import { handleBtnBook } from './bookBtn'
 
 const hotel = { productType: 1, mainKey: 321009, productName: '徐汇林荫酒店', arrivalCityName: '上海' }
@@ -59,7 +59,7 @@ test.each([
 ])('a hotel, with %s', async (_, Date, isUseCacheDate, stay) => {
   const applyData = [{ ProcessInstanceId: 'an old one', ProductType: 0, BusinessTripReason: '', TravelList: [] }]
   const HotelSearchData = { CityId: '5_53', ...Date && { Date } }
-  changeSettings({ HotelSearchData, applyData, ProcessInstanceId: 'of another search' })
+  leaveSettings({ HotelSearchData, applyData, ProcessInstanceId: 'of another search' })
   await handleBtnBook(hotel, { isUseCacheDate })
   expect(opened()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?hotelId=321009&bookType=1')
   expect(GetSettings()).toMatchObject({
@@ -138,7 +138,7 @@ test('who may not book reads why, and nothing is written; private bookings alway
   changeSettings({ DebitType: 6 })
   service.answerNext(GetUserBindInfo.address, ok({ enterpriseOpenStatus: 0 }))
   await refused(flight, '请联系您的企业管理员开通“支付宝(单位代付)”')
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   await handleBtnBook(hotel)
   expect(opened()).toContain('hotel/writeOrder')
 })

@@ -12,6 +12,7 @@ import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
+import { beginTrip } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace, TrainPlace } from '@/mixins/search/bookingSearch'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
@@ -54,8 +55,8 @@ export async function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBook
   if (isBusinessBooking() && !await aliPayBindCheckMixin().checkNeedBindALiPay()) return
   if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
   // That of the last search was for another trip; only a channel's members have come in with one.
-  if (booking.processInstanceId || !isPlatformDistribution()) changeSettings({ ProcessInstanceId: booking.processInstanceId ?? '' })
-  return forms[item.productType]?.(item, booking)
+  const chosen = booking.processInstanceId || !isPlatformDistribution() ? { ProcessInstanceId: booking.processInstanceId ?? '' } : {}
+  return beginTrip(chosen, () => forms[item.productType]?.(item, booking))
 }
 
 /** A hotel for tonight, a journey for tomorrow. */
@@ -78,13 +79,12 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
 const flightPlace = (cityId = '', cityName = '', airCode = ''): FlightPlace =>
   ({ cityId: Number(cityId), cityName, airName: cityName, airCode })
 
-async function bookFlight(item: FrequentlyUsedItem, { startDate, processInstanceId = '' }: QuickBooking) {
+async function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   const { DepartDateFlightJson, dcFlightParams } = GetSettings()
   const { departureCityName = '', arrivalCityName = '' } = item
   const DepartDate = fromToday(startDate || DepartDateFlightJson?.fulldate)
   changeSettings({
     dcFlightParams: { ...dcFlightParams, OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
-    ProcessInstanceId: processInstanceId,
     depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode),
     arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode),
   })

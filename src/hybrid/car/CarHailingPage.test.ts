@@ -4,7 +4,7 @@ import { openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { ok, refuse, startService } from '../../../service/testing'
+import { leaveSettings, ok, refuse, startService } from '../../../service/testing'
 import { loading } from '../widgets'
 import { CancelPage } from './cancel/CancelPage'
 import { type CarHailing, CarHailingPage } from './CarHailingPage'
@@ -36,7 +36,7 @@ async function pass(ms: number) {
 const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
 
 async function open(more: Partial<DidiOrderParams> = {}, carTabType = 2) {
-  changeSettings({ carTabType, bookingMethod: 1, tcCarParams: { ...form, ...more } as DidiOrderParams })
+  leaveSettings({ carTabType, bookingMethod: 1, tcCarParams: { ...form, ...more } as DidiOrderParams })
   page = openPage(CarHailingPage)
   await page.init()
   await page.onMapLoaded()
@@ -231,7 +231,7 @@ test('the offer to go over to DiDi ends with its ride', async () => {
 
 test('a private ride needs no contact and the enterprise pays nothing, whatever the last form left', async () => {
   await open({ ContacterInfo: undefined })
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   await pick(roles.end, '陆家嘴')
   expect([page.trip.carStep, page.offers.priceList.ExpendPrice]).toEqual([views.prices, -1])
   await page.submitOrder()

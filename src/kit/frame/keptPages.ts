@@ -1,4 +1,4 @@
-import type { OpenPage } from '../pageLife'
+import type { Matter, OpenPage } from '../pageLife'
 import { luggageOf } from './luggage'
 import { ownerOf, users } from './owner'
 
@@ -7,6 +7,7 @@ export interface PageState {
   drafts: Record<string, unknown>
   luggage?: unknown
   owner?: string
+  matter?: Matter
   /** It worked for somebody who was not signed in. */
   isLent?: boolean
 }
@@ -37,6 +38,7 @@ export function stateOf(page: OpenPage, isOnTop: boolean): PageState {
     drafts: { ...page.drafts, ...Object.fromEntries(now) },
     luggage: luggageOf(page, isOnTop),
     owner: ownerOf(page),
+    matter: page.matter,
     isLent: users.isLent(page) || undefined,
   }
 }

@@ -88,7 +88,7 @@ export function answerMixin<Question, Value>(
 
   if (!isOnDemand) watch(text, () => text.value === undefined || known.value || underWay.value || void start(), { immediate: true })
 
-  return reactive({
+  const answer = reactive({
     value: computed(() => hasAnswer() ? now.value!.value : undefined),
     last: computed(() => known.value?.value),
     failure: computed(() => now.value?.failure && failureText(now.value.failure.reason)),
@@ -101,5 +101,6 @@ export function answerMixin<Question, Value>(
       running.value = undefined
     },
     demand,
-  }) as Answer<Value>
+  })
+  return answer as Answer<Value>
 }

@@ -1,14 +1,14 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, onShow, type PageAddress, pages, usePage } from '@/kit/page'
+import { navigateTo, onLoad, type PageAddress, pages, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { getIndexPageUrl } from '@/common/app'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { type Coupon, couponStatus } from '@/common/endpoints/coupons/coupons'
 import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { useTrip } from '@/common/trip'
 import { privateUse } from '@/mixins/car/ride'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
@@ -69,6 +69,7 @@ const tabs: CouponTab[] = [{ type: business, name: '商务优惠券' }, { type: 
 function couponPageMixin(generation: Generation) {
   const page = usePage()
   const { query } = page
+  const trip = useTrip()
   const productType = Number(query.productType) || 0
   const isBooking = productType > 0
   const couponId = Number(query.couponId) || 0
@@ -98,7 +99,7 @@ function couponPageMixin(generation: Generation) {
 
   function tabClick(type: number) {
     state.tab = type
-    setIsTravelBussiness(productType, type)
+    trip.bookingMethod = type
     if (!state.isWaiting) return coupons.getCouponList()
   }
 
@@ -119,9 +120,6 @@ function couponPageMixin(generation: Generation) {
     state.isWaiting = false
     return isBooking && !isSignOn ? coupons.getCouponList() : tabClick(state.tab)
   })
-
-  // A search opened from here may have changed the method, by which further pages and the history are asked for.
-  onShow(() => isBooking || setIsTravelBussiness(productType, state.tab))
 
   const { choose } = chooseMixin((CouponDetail: AnyCoupon) => changeSettings({ CouponDetail }))
 

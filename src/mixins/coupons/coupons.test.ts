@@ -6,7 +6,7 @@ import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { people } from '../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
-import { refuse, startService } from '../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../service/testing'
 import { noCoupon, setCouponItem } from './chosenCoupon'
 import { CouponHistoryPage } from './couponHistory'
 import { type ListedCoupon, mayUse } from './couponList'
@@ -18,7 +18,7 @@ let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService()
   service.signIn('traveller')
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
 })
 
 async function open(query: Query = {}, logic = CouponChoicePage) {

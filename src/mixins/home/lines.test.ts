@@ -10,7 +10,7 @@ import { useHomeStore } from '@/common/store/home'
 import { refuse, startService } from '../../../service/testing'
 import { homeLines } from './lines'
 
-const { hotel, train, car, takeout } = productTypeConfig
+const { hotel, flight, train, car, takeout } = productTypeConfig
 const start = '/pages/index2.0/start'
 
 let service: ReturnType<typeof startService>
@@ -39,7 +39,7 @@ test('a booking goes under the application it was begun from; one channel keeps 
   goDetailPage(train, 'SQ1')
   expect(GetSettings().ProcessInstanceId).toBe('SQ1')
   changeSettings({ RefId: deployment.entryApplyRefId })
-  goDetailPage(train)
+  goDetailPage(flight)
   expect(GetSettings().ProcessInstanceId).toBe('SQ1')
   goDetailPage(takeout)
   expect(useHomeStore().dailogTip).toBe('')

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { navigateTo } from '@/kit/page'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
@@ -6,9 +7,10 @@ import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
+import { beginTrip } from '@/common/trip'
 import { openDailog } from './dailog'
-import { checkFeePower, toPageByUrl, unlessRefused } from './entries'
+import { checkFeePower, unlessRefused } from './entries'
 
 const { hotel, flight, train, car, takeout } = productTypeConfig
 
@@ -36,13 +38,15 @@ const goDetailPage = (productType: number, processInstanceId?: string) => unless
 
 function openLine(productType: number, processInstanceId?: string) {
   if (!checkFeePower()) return
-  if (processInstanceId || !inChannel('homeKeepsApplication')) changeSettings({ ProcessInstanceId: processInstanceId ?? '' })
   if (isPlatformDistribution() && !processInstanceId) {
     if (productType === car) globalData.platformType = -1
     if (!mayOpen(productType)) return
   }
-  if (productType === takeout) toPageByUrl('/pages/product3.0/takeout/index')
-  else toPageByUrl('/pages/product2.0/lineIndex', { productType: productType || hotel })
+  // One with which a channel's member has come in is the home's own.
+  const chosen = processInstanceId || !inChannel('homeKeepsApplication') ? { ProcessInstanceId: processInstanceId ?? '' } : {}
+  beginTrip(chosen, () => productType === takeout
+    ? navigateTo('/pages/product3.0/takeout/index')
+    : navigateTo('/pages/product2.0/lineIndex', { productType: productType || hotel }))
 }
 
 /** Distribution channels refuse here already what the enterprise does not allow. */

@@ -7,7 +7,7 @@ import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useHomeStore } from '@/common/store/home'
-import { refuse, startService } from '../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../service/testing'
 import { getUnknownMember } from '@/common/members/customer'
 import { toPageByUrl } from './entries'
 import { type HomePage, homeMixin } from './member'
@@ -87,8 +87,8 @@ test('without a network the home loads when it is back, unless the page was left
 
 test.each([[undefined, ''], ['151', 'SQ1']])('a home of channel %s leaves the application "%s" for the next trip', async (RefId, id) => {
   service.signIn('traveller')
-  changeSettings({ RefId, ProcessInstanceId: 'SQ1' })
-  await openHome()
+  leaveSettings({ RefId, ProcessInstanceId: 'SQ1' })
+  openPage(() => homeMixin(), {}, 'pages/index/index')
   expect(GetSettings().ProcessInstanceId).toBe(id)
 })
 

@@ -1,11 +1,10 @@
 import { computed, ref } from 'vue'
 import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { isPlatformDistribution } from '@/common/members/login'
 import { untilKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
-import { type Account, changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 import { resetSettingData } from '@/mixins/member/switchEnterprise'
@@ -28,8 +27,6 @@ export function homeMixin(page: HomePage = {}) {
   const store = useCommonStore()
   const home = usePage()
   const isEnterpriseListShown = ref(false)
-  // Here begins another trip than that of the last search; only a channel's members have come in with an application.
-  if (!isPlatformDistribution()) changeSettings({ ProcessInstanceId: '' })
 
   onLoad(async () => {
     if (await phone.networkType() === 'none') await phone.networkBack()

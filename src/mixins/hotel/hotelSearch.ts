@@ -14,6 +14,7 @@ import { checkLogin } from '@/common/members/login'
 import { getCurrentCity, isPositionDenied } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, shownSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { hotelStayMixin } from './hotelStay'
@@ -48,6 +49,7 @@ export const noFilters = {
  */
 export function hotelSearchMixin(page: HotelSearchPage) {
   const home = usePage()
+  const trip = useTrip()
   const timers = pageTimers()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const isInternational = computed(page.isInternational)
@@ -122,7 +124,8 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const { isMidnight, simpleDate: [start, end] } = stay.stay.value!
     if (isSearching || isLeft()) return
     if (!isMidnight && start === end) return Toast('当天往返的出差行程无法预订酒店')
-    changeSettings({ ProcessInstanceId: state.processInstanceId })
+    // A private search shows none.
+    trip.ProcessInstanceId = page.isTravelBussiness() ? state.processInstanceId : ''
     isSearching = true
     await new Promise<void>(resolve => timers.after(200, resolve))
     await toList(hotelId).finally(() => (isSearching = false))
@@ -140,7 +143,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const { redirectUrl } = getBookingListUrl(productTypeConfig.hotel, isInternational.value)
     if (!redirectUrl) return
     const [TravelDate, BackDate] = stay.Date.value
-    const trip = {
+    const wanted = {
       ProductType: productTypeConfig.hotel,
       IsInternational: isInternational.value,
       TravelDate,
@@ -148,7 +151,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       OrgCity: CityName,
       DstCity: CityName,
     }
-    if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(trip) || isLeft()) return
+    if (isBusiness && page.checkTravelForm && !await page.checkTravelForm(wanted) || isLeft()) return
     const hotelUrl = withQuery('/pages/product3.0/hotel/detail/detail', { Hid: hotelId, isInternational: 0 })
     checkLogin(hotelId && !isInternational.value ? hotelUrl : redirectUrl)
   }

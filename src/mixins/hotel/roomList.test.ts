@@ -10,7 +10,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { quoteWithId, takeRooms } from '../../../service/subjects/hotels/quotes'
-import { ok, refuse, startService } from '../../../service/testing'
+import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
 import { nearbyHotelsMixin } from './nearbyHotels'
 import { hotelDetail3Mixin, type Rooms } from './roomList'
 
@@ -148,7 +148,7 @@ describe('booking', () => {
   })
 
   test('the policy does not bind a private trip', async () => {
-    changeSettings({ bookingMethod: 0 })
+    leaveSettings({ bookingMethod: 0 })
     const rooms = await open()
     await rooms.toCreateOrder({ ...rateOf(rooms, '5-plain'), IsFilterRoom: true })
     expect(booked()?.Name).toBe('套房')

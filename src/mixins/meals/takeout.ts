@@ -2,7 +2,6 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import {
   type MealBookingInfo,
   type UnfinishedMeal,
@@ -32,8 +31,8 @@ import { openMealPage } from './leaving'
 import { purposesMixin } from './purposes'
 
 const generations = {
-  2: { refusalTitle: '', reloadsOnShow: true, blocksPrivate: true, savesForcedPrivate: true, awaitsCosts: false, knowsPrivilege: false },
-  3: { refusalTitle: '提示', reloadsOnShow: false, blocksPrivate: false, savesForcedPrivate: false, awaitsCosts: true, knowsPrivilege: true },
+  2: { refusalTitle: '', reloadsOnShow: true, blocksPrivate: true, awaitsCosts: false, knowsPrivilege: false },
+  3: { refusalTitle: '提示', reloadsOnShow: false, blocksPrivate: false, awaitsCosts: true, knowsPrivilege: true },
 }
 
 const productType = productTypeConfig.takeout
@@ -152,7 +151,6 @@ export function TakeoutPage(generation: keyof typeof generations) {
     purpose.initMethod()
     if (purpose.hasUseTypeSelect) return
     kit.isTravelBussiness = 0
-    if (rules.savesForcedPrivate) setIsTravelBussiness(productType, 0)
   }
 
   function checkAbnormal({ isUsable, unusableWaimaiReasonType: reason = -1, warningMsg = '' }: MealBookingInfo) {
@@ -182,11 +180,6 @@ export function TakeoutPage(generation: keyof typeof generations) {
     && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
     && kit.checkBeLongCanSubmit()
 
-  function checkPrivate() {
-    setIsTravelBussiness(productType, 0)
-    return !isBlocked.value
-  }
-
   const businessFields = () => ({
     DepartmentId: kit.bookDepartmentId,
     DepartmentLevel: 2,
@@ -199,7 +192,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   async function submitOrder() {
-    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : checkPrivate())) return
+    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : !isBlocked.value)) return
     const { isTravelBussiness: IsTravelBussiness } = kit
     const common = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), IsTravelBussiness }
     const params = { ...common, ...IsTravelBussiness ? businessFields() : {} }

@@ -15,7 +15,7 @@ declare module '@/kit/events' {
 
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
 export function resetSettingData(account: Account) {
-  changeAccount(account, { ProcessInstanceId: '', EnterpriseKey: '' })
+  changeAccount(account, { EnterpriseKey: '' })
 }
 
 /**

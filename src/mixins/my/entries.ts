@@ -1,6 +1,5 @@
 import { currentPage, navigateTo, type PageAddress } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { openCustomerService } from '@/common/customerService'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
@@ -17,10 +16,7 @@ const to = (address: PageAddress) => () => navigateTo(address)
 const oftenUsed = (text: string, productType: number) =>
   ({ text, icon: productIcons[productType]!, open: () => navigateTo('/pages/index3.0/offenUsed/index', { productType }) })
 
-function openTravellers() {
-  setIsTravelBussiness(0, 1)
-  navigateTo('/pages/common2.0/passenger/index', { productType: 0 })
-}
+const openTravellers = () => navigateTo('/pages/common2.0/passenger/index', { productType: 0 })
 
 async function openSubsidies() {
   const common = useCommonStore()

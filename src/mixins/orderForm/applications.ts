@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
-import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
@@ -224,11 +223,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return isCovered
   }
 
-  /** An application has served once its order exists; one channel keeps it for further orders. */
-  function forgetApplication() {
-    if (!inChannel('keepsApplication', booking.refId)) changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
-  }
-
   return reactive({
     ...toRefs(state),
     isApplicationFixed,
@@ -248,7 +242,6 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     onBTFItemClick,
     takeChosenApplications,
     checkApplyForm,
-    forgetApplication,
   })
 }
 export type Applications = ReturnType<typeof applicationsMixin>

@@ -1,8 +1,9 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
-import { GetSettings, isBusinessBooking } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { entriesMixin } from './entries'
 import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
@@ -15,7 +16,7 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
   const page = usePage()
   const state = reactive({
     isLoaded: false,
-    isTravelBussiness: 0,
+    isTravelBussiness: toRef(useTrip(), 'bookingMethod'),
     isInternational: false,
     /** 1: booked from what the member often uses. */
     bookType: 0,
@@ -41,7 +42,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     state.isInternational = Number(query.isInternational) === 1
     state.refId = String(RefId ?? '')
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
-    state.isTravelBussiness = Number(isBusinessBooking())
   })
 
   const showCashbackAccountBalanceTip = computed(() => {

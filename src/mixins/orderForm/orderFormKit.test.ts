@@ -14,7 +14,7 @@ import type { PersonName } from '../../../service/subjects/members/people'
 import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/orderForm/verdict'
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
-import { ok, refuse, startService } from '../../../service/testing'
+import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
 import { toNewerOrderForm } from './finance'
 import { orderFormKit } from './orderFormKit'
 import type { MarkedTraveller } from './travellers'
@@ -105,7 +105,7 @@ const answerDialog = (confirm: boolean, cancel = !confirm) => dialogs.modals[0]!
 
 async function open({ productType = 1, who = 'traveller' as PersonName, settings = {} } = {}) {
   const member = service.signIn(who)
-  changeSettings(settings)
+  leaveSettings(settings)
   const form = openPage(() => SampleForm(productType))
   void form.fire('load')
   void form.fire('show')

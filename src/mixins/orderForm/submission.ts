@@ -3,6 +3,7 @@ import { navigateTo, onLoad } from '@/kit/page'
 import { Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { endApplication } from '@/common/trip'
 import { orderPageOf } from '@/common/travel/orderPageOf'
 import { checkPhone } from '@/common/utils/text'
 import type { Booking } from './booking'
@@ -83,7 +84,10 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       overlay.done({ animated: GetResultState(reply) })
     }
 
-    if (GetResultState(reply)) booking.forgetEntries()
+    if (GetResultState(reply)) {
+      booking.forgetEntries()
+      endApplication()
+    }
     if (!reply) tellOrderMayExist(productType)
     else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (GetResultState(reply)) await steps.onCreated(reply)

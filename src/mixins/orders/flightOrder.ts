@@ -24,7 +24,7 @@ declare module '@/common/globalData' {
 
 type OrderPage = Pick<
   ReturnType<typeof orderPageMixin>,
-  'orderNo' | 'statusEntity' | 'purpose' | 'goOnWithTrip' | 'act' | 'showOrder' | 'pay' | 'revoke'
+  'orderNo' | 'statusEntity' | 'purpose' | 'leaveFor' | 'act' | 'showOrder' | 'pay' | 'revoke'
 >
 type Operation = keyof typeof operations
 
@@ -72,7 +72,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
 
     const meant = reply.PassengerList?.filter(({ PassengerId }) => id === undefined || String(PassengerId) === String(id)) ?? []
     const isAllowed = meant.some(({ IsOperationable }) => IsOperationable)
-    if (isAllowed) page.goOnWithTrip(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo })
+    if (isAllowed) page.leaveFor(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo })
     else if (meant[0]) await offerHelp(meant[0].DialogMsg ?? '', reply.HelpPhoneNum, OrderSerialNo)
     else Toast('未找到乘机人，请刷新后重试')
   }

@@ -1,15 +1,14 @@
 import { ref } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { callPhone } from '@/common/app'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { inChannel } from '@/common/channels'
 import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 
 type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'purpose' | 'leaveFor' | 'pay' | 'revoke'>
@@ -18,6 +17,7 @@ type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'purpose' |
 export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown, bookAgain: () => unknown }) {
   /** The reminder's answer, while its dialog shows. */
   const confirmMsg = ref<ReminderMessage>()
+  const trip = useTrip()
   let isReminding = false
 
   changeSettings({ hotelCostDetail: {} })
@@ -47,8 +47,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
       void Confirm('提示', '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
       return false
     }
-    changeSettings({ ProcessInstanceId: '' })
-    setIsTravelBussiness(productTypeConfig.hotel, Number(isBusiness))
+    trip.ProcessInstanceId = ''
     const fromNoList = { hotelListIndex: 0, hotelListRecommend: false, hotelDistance: 0 }
     Object.assign(globalData, fromNoList, { hotelRankType: undefined, hotelMinPrice: undefined, hotelConditions: undefined })
     return true

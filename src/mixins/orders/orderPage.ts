@@ -5,7 +5,7 @@ import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
 import { isUnknownUser } from '@/common/members/lender'
 import { failureText, tellRefusal } from '@/common/refusals'
-import { changeSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from './revoke'
@@ -39,6 +39,7 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
   const page = usePage()
   const { query } = page
   const { submit } = submitMixin()
+  const trip = useTrip()
 
   const orderNo = ref(query.orderNo ?? '')
   /** The last reply; it stays when a later one fails. */
@@ -60,6 +61,8 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
       const order = await host.fetchOrder(orderNo.value)
       if (!pages.includes(page)) return
       resData.value = order
+      const { isTravelBussiness } = host.statusOf(order)
+      if (isTravelBussiness !== undefined) trip.bookingMethod = Number(isTravelBussiness) ? 1 : 0
       Promise.resolve(host.onLoaded?.(order)).catch(tellRefusal)
     }
     catch (error) {
@@ -104,17 +107,10 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     navigateTo(...address)
   }
 
-  /** For its requests: the record holds the purpose of the next booking, which no order changes. */
+  /** For its requests. */
   function purpose() {
     const { isTravelBussiness } = statusEntity.value
     return isTravelBussiness === undefined ? {} : { IsTravelBussiness: Number(isTravelBussiness) ? 1 : 0 }
-  }
-
-  /** Opens pages that go on with the order's own trip. */
-  function goOnWithTrip(...address: Parameters<typeof navigateTo>) {
-    leaveFor(...address)
-    const { IsTravelBussiness: bookingMethod } = purpose()
-    if (bookingMethod !== undefined) changeSettings({ bookingMethod })
   }
 
   /** Sends something about the order, once, tells how it went and loads the order again. Gives whether it was done. */
@@ -162,7 +158,6 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
     headerBtnClick: (button: OrderButton) => host.buttons()[Number(button.Type)]?.(button),
     leaveFor,
     purpose,
-    goOnWithTrip,
     act,
     showOrder,
     pay,

@@ -89,11 +89,11 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
       DepartDateTrainJson: { fulldate: dateHelper.formatDateTime(DepartTime, 'YYYY-MM-DD'), week: '' },
     })
     const query = { orderNo: resData.value?.OtherTrip?.OrderSerialNo ?? '', showTrainTabs: 'false', ...own.supplementQuery?.() }
-    page.goOnWithTrip('/pages/product2.0/train/list/list', query)
+    page.leaveFor('/pages/product2.0/train/list/list', query)
   }
 
   const changeDate = (SerialNo: string, personId: number | string = '') =>
-    page.goOnWithTrip('/pages/order3.0/train/modifyDate/index', { SerialNo, personId })
+    page.leaveFor('/pages/order3.0/train/modifyDate/index', { SerialNo, personId })
 
   async function refund({ passenger }: PassengerButton) {
     const { RefundTicketTime = 0, RefundTicketTips = '' } = resData.value ?? {}
@@ -102,7 +102,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     const isLate = minutesLeft > 0 && minutesLeft <= RefundTicketTime
     if (isLate && !(await Confirm('提示', RefundTicketTips, '继续退票', '知道了', true)).confirm) return
     if (dateHelper.getTimeDiffByEndTime(dateHelper.initCurrentTime(), departs, 'second') < 0) return Toast('列车已发车，12306不支持退订')
-    page.goOnWithTrip('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: passenger.Id })
+    page.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: passenger.Id })
   }
 
   const cancel = (OrderSerialNo: string) => $request({ apiName: CancelTrainOrder, params: { ...page.purpose(), OrderSerialNo } })

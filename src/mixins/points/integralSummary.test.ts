@@ -6,6 +6,7 @@ import { addressOf, currentPage, setUpAs, startPages } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings, type Settings, SetSettings } from '@/common/settings'
 import { createStore, useRootStore } from '@/common/store'
+import { tripFor } from '@/common/trip'
 import { integralSummaryMixin } from './integralSummary'
 import { toShoppingMall, toTakeOut } from './partners'
 
@@ -13,7 +14,7 @@ const routes = Object.fromEntries(['home', 'pages/car/index/index', 'components/
 let sent: [address: string, body: Record<string, unknown>][]
 
 function open(settings: Settings, reply?: object) {
-  SetSettings({ MemberInfo: { MemberId: 'A', Token: 't' }, bookingMethod: 1, bookingProductType: 5, ...settings })
+  SetSettings({ MemberInfo: { MemberId: 'A', Token: 't' }, ...settings })
   sent = []
   carrier.fetch = async (address, init) => {
     sent.push([address, JSON.parse(init!.body as string)])
@@ -26,7 +27,7 @@ const opened = () => addressOf(currentPage()!)
 
 beforeEach(() => {
   createApp({}).use(createStore())
-  startPages({ routes, entryPage: 'home' })
+  startPages({ routes, entryPage: 'home', matterOf: tripFor })
   dialogs.modals = []
 })
 
@@ -51,8 +52,7 @@ test.each([
   open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit }).toUseCar(isPlain)
   expect(opened()).toBe(address ?? '/home')
   expect(dialogs.modals.map(modal => modal.content)).toEqual(address ? [] : [`您的可使用积分低于${limit ?? 0}，无法因私用车。`])
-  expect(GetSettings())
-    .toMatchObject(address ? { bookingMethod: 0, bookingProductType: -1, carTabType: 2 } : { bookingMethod: 1, bookingProductType: 5 })
+  expect([currentPage()!.matter.bookingMethod, GetSettings().carTabType]).toEqual(address ? [0, 2] : [1, undefined])
 })
 
 test('nobody is refused a ride for points that have not been counted yet', async () => {
@@ -65,7 +65,7 @@ test('takeout opens in the web view, as a private booking', async () => {
   await toTakeOut()
   expect(sent[0]![1]).toMatchObject({ IsTravelBussiness: 0, IsUseBonusPointsPay: true })
   expect(opened()).toBe('/components/commonWebView/index?types=10')
-  expect(GetSettings()).toMatchObject({ webUrl: 'https://meals.example/', bookingMethod: 0, bookingProductType: -1 })
+  expect([GetSettings().webUrl, currentPage()!.matter.bookingMethod]).toEqual(['https://meals.example/', 0])
   expect(useRootStore().loading).toBe(false)
 })
 
@@ -80,7 +80,6 @@ test.each([
     expect(dialogs.toast).toMatchObject({ title: message })
     expect(useRootStore().loading).toBe(false)
     expect(opened()).toBe('/home')
-    expect(GetSettings()).toMatchObject({ bookingMethod: 1, bookingProductType: 5 })
   }
 })
 

@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { currentPage, navigateTo } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { Confirm, HideLoading, Loading } from '@/common/feedback'
 import { $api, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { beginTrip } from '@/common/trip'
 import { knownMixin } from '@/mixins/common/known'
 
 /** The member's points, and the rides that they pay. */
@@ -46,9 +46,8 @@ export function integralSummaryMixin() {
   async function toUseCar(isPlain = false) {
     if (!GetSettings().BonuspointsSummary && !await waitForSummary()) return
     if (!checkPointsForRide()) return
-    setIsTravelBussiness(-1, 0)
     changeSettings({ carTabType: 2 })
-    navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 })
+    beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 }))
   }
 
   return {

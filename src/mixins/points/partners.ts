@@ -3,10 +3,10 @@ import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { GetPartnerLoginUrl } from '@/common/endpoints/home/partners'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { HideLoading, Loading, Toast } from '@/common/feedback'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { beginTrip } from '@/common/trip'
 
 /** Meals for points. */
 export async function toTakeOut() {
@@ -15,7 +15,6 @@ export async function toTakeOut() {
       apiName: WaimaiPresave,
       params: { PayDomain: getCurrentWebsiteUrl(), IsUseBonusPointsPay: true, IsTravelBussiness: 0 },
     })
-    setIsTravelBussiness(-1, 0)
     return data.url
   }, true)
 }
@@ -41,7 +40,9 @@ async function openPartner(signIn: () => Promise<string>, isAtMealPartner = fals
     const webUrl = await signIn()
     if (currentPage() !== opener) return void (isAtMealPartner && Toast('您已离开页面，外卖尚未下单'))
     changeSettings({ webUrl, isAtMealPartner })
-    navigateTo('/components/commonWebView/index', { types: 10 })
+    const open = () => navigateTo('/components/commonWebView/index', { types: 10 })
+    if (isAtMealPartner) beginTrip({ bookingMethod: 0 }, open)
+    else open()
   }
   finally {
     HideLoading()

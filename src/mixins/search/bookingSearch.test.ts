@@ -5,7 +5,7 @@ import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { ok, okFields, refuse, startService } from '../../../service/testing'
+import { ok, okFields, refuse, startService, leaveSettings } from '../../../service/testing'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
 
@@ -56,7 +56,7 @@ test.each([
   await page.getAreaByProcessInstanceCode(productType)
   expect([loaded.splice(0), page.isLoaded.value, service.calls(address)]).toEqual([own, true, []])
 
-  changeSettings({ ProcessInstanceId: application })
+  leaveSettings({ ProcessInstanceId: application })
   await page.getAreaByProcessInstanceCode(productType)
   expect(loaded.splice(0)).toEqual(fromApplication)
   expect(GetSettings()).toMatchObject(settings)
@@ -71,7 +71,7 @@ test.each([
 test('a stay abroad leaves the search at home as it was; without a way back a flight has no second day', async () => {
   const { page } = open(hotel)
   const HotelSearchData = { CityId: '5_321', CityName: '上海' }
-  changeSettings({ HotelSearchData, ProcessInstanceId: application })
+  leaveSettings({ HotelSearchData, ProcessInstanceId: application })
   const arriveResponse = { Value: '5_3187', Name: '新加坡', CityName: '新加坡', CityId: 3187, MatchCityId: 3187, IsInternational: true }
   service.answerNext(address, okFields({ Result: { arriveResponse, departTime: '2026-03-19' } }))
   await page.getAreaByProcessInstanceCode(hotel)
@@ -110,19 +110,6 @@ test('a late answer counts for nothing once another application is chosen or the
   arriveAgain()
   await left
   expect([loaded, GetSettings().HotelSearchData]).toEqual([['loadDate', 'loadParam'], undefined])
-})
-
-test('the switch follows the stored purpose of the booking', async () => {
-  const setCheckType = vi.fn()
-  const { page } = open(train, { bookingmethod: () => ({ setCheckType }) })
-  changeSettings({ bookingMethod: 0, RefId: '188' })
-  await page.fire('load')
-  expect([page.isApp.value, page.isPlatformDistribution.value, page.IsTravelBussiness.value]).toEqual([true, '188', 0])
-  page.initTravelBussiness()
-  expect(setCheckType).toHaveBeenLastCalledWith(true, false)
-  page.changeIsTravelBussiness(1)
-  expect(page.checkStardand()).toBe(true)
-  expect(setCheckType).toHaveBeenLastCalledWith(false, false)
 })
 
 test.each<[number, object, 'goes on' | 'is told' | 'binds']>([

@@ -1,11 +1,11 @@
-import { reactive, toRefs } from 'vue'
+import { reactive, toRef, toRefs } from 'vue'
 import { onLoad, onUnload } from '@/kit/page'
-import { checkStandard } from '@/common/members/bookingPermission'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 
 /** A city or an airport. */
 export interface FlightPlace {
@@ -53,8 +53,6 @@ export interface BookingSearchPage {
   getDate?(): void
   /** Shows a travel application, and loads the search by itself. */
   setApplyShowData?(productType: number, area: TravelArea): void
-  /** The switch between business and private. */
-  bookingmethod?(): { setCheckType(isPrivate: boolean, isTold: boolean): void } | null
 }
 
 const { hotel, flight, train } = productTypeConfig
@@ -66,7 +64,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     isPlatformDistribution: 0 as number | string,
     isApp: false,
     /** 1 business, 0 private */
-    IsTravelBussiness: 1,
+    IsTravelBussiness: toRef(useTrip(), 'bookingMethod'),
     /** First and last day, "YYYY-MM-DD" */
     Date: [] as string[],
   })
@@ -75,31 +73,8 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   onLoad(() => {
     state.isPlatformDistribution = GetSettings().RefId || 0
     state.isApp = true
-    readBookingMethod()
   })
   onUnload(() => latest++)
-
-  function readBookingMethod() {
-    state.IsTravelBussiness = Number(isBusinessBooking())
-  }
-
-  function setBookingMethod() {
-    page.bookingmethod?.()?.setCheckType(state.IsTravelBussiness === 0, false)
-  }
-
-  function initTravelBussiness() {
-    readBookingMethod()
-    setBookingMethod()
-  }
-
-  function checkStardand() {
-    setBookingMethod()
-    return checkStandard(page.productType)
-  }
-
-  function changeIsTravelBussiness(value: number) {
-    state.IsTravelBussiness = value
-  }
 
   function defaultLoadParam(productType: number) {
     if (productType === hotel) page.loadDate?.()
@@ -168,10 +143,6 @@ export function bookingSearchMixin(page: BookingSearchPage) {
 
   return {
     ...toRefs(state),
-    initTravelBussiness,
-    setBookingMethod,
-    checkStardand,
-    changeIsTravelBussiness,
     defaultLoadParam,
     getAreaByProcessInstanceCode,
   }

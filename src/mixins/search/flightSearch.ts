@@ -4,6 +4,7 @@ import { getBookingListUrl } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace } from './bookingSearch'
 import { type SearchFormHost, searchFormMixin } from './searchForm'
@@ -46,6 +47,7 @@ export function problemOf(
 export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(): boolean }) {
   const { animation, swapped, openList } = searchFormMixin(host)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const trip = useTrip()
   const isInternational = computed(() => host.isInternational?.() ?? false)
   /** 0 one way, 1 round trip */
   const currentLineType = ref(0)
@@ -73,7 +75,7 @@ export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(
     const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value)
     if (problem) return Toast(problem)
     if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
-    changeSettings({ ProcessInstanceId: host.processInstanceId?.() ?? '' })
+    trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
     if (!GetSettings().isLogin) return navigateTo('/pages/loginAndRegister/login/login')
 
     const ProductType = productTypeConfig.flight

@@ -1,8 +1,9 @@
 import { navigateTo } from '@/kit/page'
-import { checkStandard, setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { checkStandard } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { bookingSearchMixin } from './bookingSearch'
@@ -28,6 +29,7 @@ export function flightTabMixin(host: FlightTabHost) {
   const calendar = flightCalendarMixin({ ...host, lineType: (): number => form.currentLineType.value })
   const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: flight, checkDate: calendar.checkDate })
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const trip = useTrip()
   let isLoadInitApi = false
 
   function reloadParam() {
@@ -45,13 +47,13 @@ export function flightTabMixin(host: FlightTabHost) {
   }
 
   async function toFlightList() {
-    const settings = changeSettings({ ProcessInstanceId: host.processInstanceId() })
+    const settings = GetSettings()
+    trip.ProcessInstanceId = host.processInstanceId()
     const [from, to] = flightPlaceFields(host.isInternational()).map(field => settings[field]?.airName ? settings[field] : {})
     const problem = problemOf(from!, to!, days(), form.currentLineType.value, host.isInternational(), false)
     if (problem) return Toast(problem)
     if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
     if (!settings.isLogin) return navigateTo('/pages/loginAndRegister/login/login')
-    setIsTravelBussiness(flight, host.isTravelBussiness())
     checkStandard(flight, host.isInternational(), form.currentLineType.value, '2.0')
   }
 

@@ -1,9 +1,7 @@
 import { computed, ref } from 'vue'
 import { currentDay } from '@/common/calendar/date'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { getPriceData, type PriceAndStars, priceAndStarText } from '@/common/hotel/priceAndStar'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
-import { productTypeConfig } from '@/common/products'
 import { hotelSearchMixin, type HotelSearchPage } from '@/mixins/hotel/hotelSearch'
 
 /** The hotel form of the homes with several products. */
@@ -40,7 +38,6 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
 
   function toHotelList() {
     form.processInstanceId.value = host.processInstanceId()
-    setIsTravelBussiness(productTypeConfig.hotel, host.isTravelBussiness())
     return form.toHotelList()
   }
 

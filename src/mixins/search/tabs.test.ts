@@ -8,7 +8,7 @@ import { globalData } from '@/common/globalData'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
-import { startService } from '../../../service/testing'
+import { startService, leaveSettings } from '../../../service/testing'
 import type { FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
@@ -33,14 +33,14 @@ function openHotelTab(isInternational = false) {
   return tab
 }
 
-test('the hotel tab needs a destination but no application, and books for its own purpose', async () => {
-  changeSettings({ bookingMethod: 0, ProcessInstanceId: 'old' })
+test('the hotel tab needs a destination but no application, and books for the purpose of its home', async () => {
+  leaveSettings({ bookingMethod: 0, ProcessInstanceId: 'old' })
   const tab = openHotelTab()
   await tab.toHotelList()
   expect(dialogs.toast?.title).toBe('请选择目的地')
   changeHotelSearch({ CityId: '5_321', CityName: '上海' })
   await tab.toHotelList()
-  expect([opened(), GetSettings().bookingMethod, GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/hotel/list/list', 1, ''])
+  expect([opened(), GetSettings().bookingMethod, GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/hotel/list/list', 0, ''])
 })
 
 test.each([

@@ -5,6 +5,7 @@ import { checkStandard } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { TrainPlace } from './bookingSearch'
@@ -18,6 +19,7 @@ const nameOf = ({ cityName, name }: TrainPlace = {}) => (cityName && name) || ''
 export function trainSearchMixin(host: SearchFormHost) {
   const { animation, swapped, openList } = searchFormMixin(host)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const trip = useTrip()
   /** High-speed trains only; off at every visit. */
   const TrainTypeIndex = ref(false)
   const departArea = computed(() => nameOf(shownSettings.value.tapDepat))
@@ -40,8 +42,8 @@ export function trainSearchMixin(host: SearchFormHost) {
       historyCityList1: withSearch(GetSettings().historyCityList1 ?? [], record),
       TrainTypeIndex: TrainTypeIndex.value,
       requestTrainlist: record,
-      ProcessInstanceId: host.processInstanceId?.() ?? '',
     })
+    trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
     await openList(withQuery('/pages/product3.0/train/list', { ispoint: host.ispoint?.() ?? 0 }), {
       ProductType: train,
       IsInternational: false,

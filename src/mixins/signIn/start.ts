@@ -67,12 +67,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   const timers = pageTimers()
 
   onLoad(() => {
-    changeSettings({
-      ProcessInstanceId: '',
-      Car_InProgressOrder: '',
-      bookingMethod: isChannelVisit() ? 0 : 1,
-      ...(isChannelVisit() && { RefId: deployment.quvexRefId }),
-    })
+    changeSettings({ Car_InProgressOrder: '', ...(isChannelVisit() && { RefId: deployment.quvexRefId }) })
   })
 
   /** `message` is shown once the home page has opened. */

@@ -7,7 +7,7 @@ import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
-import { refuse, reloadPage, startService } from '../../../service/testing'
+import { refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { type HotelPassengerData, takeRoomGuests } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
 
@@ -152,7 +152,7 @@ test.each([
 })
 
 test('a private booking lists the companions, and outside persons need a permission', async () => {
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   const privately = await open({ productType: '5' })
   expect([privately.tabs, names(privately.list.rows)]).toEqual([[], ['陈一鸣', '夏小满']])
 

@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import {
   DeletePassenger,
@@ -15,6 +14,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { beginTrip } from '@/common/trip'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -56,6 +56,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   function params() {
     const onApplication = isBooking || generation.sendsTrip ? settings.ExternalOrderTravelPassengers ?? [] : []
     const always = {
+      // Companions travel privately.
+      IsTravelBussiness: Number(state.tabType !== companions),
       IsExternal: state.tabType !== internal,
       ExternalOrderPassengers: onApplication.map(({ CustomerId }) => ({ PassengerId: 0, CustomerId })),
     }
@@ -129,12 +131,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     return !objection
   }
 
-  const { bookingProductType, bookingMethod } = settings
-  if (!isBooking) onUnload(() => changeSettings({ bookingProductType, bookingMethod }))
-
   function openTab({ tabType }: { tabType: number }) {
-    // The request layer tells outside persons from companions by this.
-    setIsTravelBussiness(0, tabType === companions ? 0 : 1)
     if (tabType === state.tabType) return
     state.tabType = tabType
     return travellers.restart()
@@ -174,7 +171,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     kept = selection.value
     isArriving = hasEdited = true
     const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
-    navigateTo('/pages/common2.0/passenger/PassengerEdit', {
+    beginTrip({ bookingMethod: Number(state.tabType !== companions) }, () => navigateTo('/pages/common2.0/passenger/PassengerEdit', {
       productType: isFlight ? flight : productType,
       passengerId: row?.Id ?? 0,
       name: prefilled?.Name || prefilled?.CustomerName,
@@ -183,7 +180,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
       phone: row?.Phone,
       tabType: state.tabType,
       isInternational: generation.sendsTrip ? undefined : Number(isInternational),
-    })
+    }))
   }
 
   const { submit } = submitMixin()

@@ -21,7 +21,7 @@ import type { PersonName } from '../../../service/subjects/members/people'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { totalOf } from '../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
-import { reloadPage, startService } from '../../../service/testing'
+import { reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
 import { namesAll } from './writeOrderInternational/flightAbroadSubmission'
 
@@ -59,7 +59,7 @@ const passengers = (...names: string[]) =>
 
 async function show<Logic extends object>(logic: () => Logic, settings: Partial<Settings>, name: PersonName) {
   member = service.signIn(name)
-  changeSettings({ bookingMethod: 1, openFinanceSystem: Number(member.enterprise.configs[64] === '1'), ...settings })
+  leaveSettings({ bookingMethod: 1, openFinanceSystem: Number(member.enterprise.configs[64] === '1'), ...settings })
   for (const address of [list, cabins]) navigateTo(address)
   const opened = openPage(logic)
   await run(() => [opened.fire('load'), opened.fire('show')])

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { okFields, startService } from '../../../service/testing'
+import { okFields, startService, leaveSettings } from '../../../service/testing'
 import { FlightDestinationPage } from './destination/FlightDestinationPage'
 import { FlightDetailV1Page } from './detail/FlightDetailV1Page'
 import { FlightIndexPage } from './index/FlightIndexPage'
@@ -60,7 +60,7 @@ describe('the search', () => {
 
   test('one place abroad leads to the list abroad, with its places', async () => {
     const tokyo = place(3124, '东京', 'TYO', true)
-    changeSettings({ arrAddressData: tokyo, bookingMethod: 0 })
+    leaveSettings({ arrAddressData: tokyo, bookingMethod: 0 })
     ;(await open(FlightIndexPage, { planeType: '1' })).toList()
     expect([currentPage()!.route, GetSettings().arrAddressDataInternational])
       .toEqual(['pages/product2.0/national_flight/list/list_go_back', tokyo])

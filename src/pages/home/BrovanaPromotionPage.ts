@@ -4,6 +4,7 @@ import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/com
 import { Confirm, Loading } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { checkPhone } from '@/common/utils/text'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -16,10 +17,12 @@ export function BrovanaPromotionPage() {
   const isManage = usePage().query.permissionType === 'admin'
   const { hideLoading } = loadingMixin()
   const sending = submitMixin()
+  const trip = useTrip()
   const state = reactive({ isRecommend: false, name: '', phone: '' })
 
   onLoad(async () => {
-    changeSettings({ RefId, ...!isManage && { bookingMethod: 0, bookingProductType: undefined } })
+    changeSettings({ RefId })
+    if (!isManage) trip.bookingMethod = 0
     initBaseData()
     Loading()
     await singleSignOn().finally(hideLoading)

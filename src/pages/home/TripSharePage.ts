@@ -1,11 +1,11 @@
 import { closeDingTalkPage } from '@/kit/phone/dingTalk'
 import { currentPage, navigateBack, onLoad, type PageAddress, redirectTo, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { GetOrderParams } from '@/common/endpoints/orders/shared'
 import { Confirm, Loading } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { homeMixin } from '@/mixins/home/member'
@@ -21,6 +21,7 @@ export function TripSharePage() {
   const { appLoad } = homeMixin()
   const { hideLoading } = loadingMixin()
   const isInFront = () => currentPage() === page
+  const trip = useTrip()
 
   onLoad(async () => {
     if (!orderNo) return closeWithoutOrder()
@@ -54,7 +55,7 @@ export function TripSharePage() {
     if (!GetResultState(reply)) return { target: home, message: refusalText(reply ?? null) }
 
     const { ProductType = 0, Param } = reply?.Data ?? {}
-    setIsTravelBussiness(ProductType, isManage ? 1 : 0)
+    trip.bookingMethod = isManage ? 1 : 0
     if (isManage) changeSettings({ RefId: '' })
     return (Param && sharedSearches[ProductType]?.(Param)) ?? { target: home }
   }

@@ -5,7 +5,7 @@ import { phone } from '@/kit/phone'
 import { HotelSearch, ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../service/testing'
+import { startService, leaveSettings } from '../../../service/testing'
 import { HotelDestinationV1Page } from './destination/HotelDestinationV1Page'
 import { HotelListPage } from './list/HotelListPage'
 import { HotelIndexPage } from './index/HotelIndexPage'
@@ -56,7 +56,7 @@ test('the address may name another city than the phone is in', async () => {
 })
 
 test('a member who may book no hotels searches abroad and privately', async () => {
-  changeSettings({ IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false, bookingMethod: 1 })
+  leaveSettings({ IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false, bookingMethod: 1 })
   const page = await open(HotelIndexPage)
   page.toList()
   expect([GetSettings().bookingMethod, currentPage()!.route]).toEqual([0, 'pages/product2.0/hotel/list/list'])

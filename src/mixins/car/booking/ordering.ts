@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { inChannel } from '@/common/channels'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { HideLoading } from '@/common/feedback'
@@ -83,10 +82,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     return !choices.isOwn || !isBusiness() || await checkNeedBindALiPay() ? order : undefined
   }
 
-  async function validateIsCanUseCar() {
-    setIsTravelBussiness(-1, form.carIsTravelBussiness())
-    return !!await checkedOrder()
-  }
+  const validateIsCanUseCar = async () => !!await checkedOrder()
 
   function validateIsCanUseCarPerson() {
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
@@ -110,7 +106,6 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   async function sumbit() {
     store.setEndPlaceInfo({})
     if (!validateIsCanUseCarPerson() || !passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')) return
-    setIsTravelBussiness(-1, form.carIsTravelBussiness())
     await submitOrder()
   }
 

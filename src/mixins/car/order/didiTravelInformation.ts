@@ -2,12 +2,10 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Confirm } from '@/common/feedback'
-import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -82,10 +80,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     if (checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
   }
 
-  function handleSwitchPrivate() {
-    state.isTravelBussiness = 0
-    setIsTravelBussiness(productTypeConfig.car, 0)
-  }
+  const handleSwitchPrivate = () => void (state.isTravelBussiness = 0)
 
   function orderParams(): DidiOrderParams {
     const ContacterInfo = { Name: page.bookInfoData.CustomerInfo?.Name ?? '', Phone: fields.contactPhone }

@@ -21,7 +21,6 @@ export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
   }
 
   function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder) {
-    kit.forgetApplication()
     const isAudited = IsBoss || AuditStatus !== 0
     kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay: isAudited && CanPay, payQuery: { CreateOrder: true } })
   }

@@ -47,7 +47,6 @@ export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guest
   function leadOn({ serialNo, CanPay, payQuery }: CreatedOrder) {
     if (CanPay && order.bookNumData?.PayNode === cardGuarantee) {
       changeSettings({ hotelCardInfo: { serialNo, productType: productTypeConfig.hotel } })
-      kit.forgetApplication()
       store.setCostModule([])
       return navigateTo('/pages/hotel/creditCard/creditCard')
     }

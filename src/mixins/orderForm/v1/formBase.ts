@@ -1,11 +1,11 @@
 import { reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
-import { inChannel } from '@/common/channels'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
 import { entriesMixin } from '../entries'
@@ -28,7 +28,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     refId: '',
     isPlatformDistribution: 0,
     isZorvelTravelStandard: true,
-    isTravelBussiness: 1,
+    isTravelBussiness: toRef(useTrip(), 'bookingMethod'),
     DepartDate: '',
     agreeTheAgreements: false,
   })
@@ -39,7 +39,6 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
-    state.isTravelBussiness = Number(isBusinessBooking() && !inChannel('alwaysPrivate', state.refId))
     changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 

@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { onShow } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
+import { endApplication } from '@/common/trip'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
@@ -38,7 +39,10 @@ export function placingMixin(form: FormBase) {
     }
 
     hasCreated = GetResultState(reply)
-    if (hasCreated) form.forgetEntries()
+    if (hasCreated) {
+      form.forgetEntries()
+      endApplication()
+    }
     if (!reply) tellOrderMayExist(form.productType)
     else if (!form.isOpen()) Toast(hasCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
     else await (hasCreated ? steps.onCreated(reply) : steps.onRefused(reply))

@@ -48,7 +48,6 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
 
   function onCreated({ OrderSerialNo = '', CanPay }: Envelope & CreatedTrainOrder) {
     changeSettings({ selectedPassengerList: [], applyData: [] })
-    kit.forgetApplication()
     kit.instanceList = []
     order.passengerList = []
     kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })

@@ -9,7 +9,7 @@ import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { startService } from '../../../../service/testing'
+import { startService, leaveSettings } from '../../../../service/testing'
 import type { TrainParams } from '../handOver'
 import { namesAll } from './checks'
 import { getPrice } from './prices'
@@ -39,7 +39,7 @@ function open(logic: () => TrainForm1, ticket: Partial<TrainParams> = {}, name: 
   const { SeatName = '二等座' } = ticket
   const usual = { TrainId: 'G2', SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', TicketModel: 3 }
   const openFinanceSystem = Number(logic === TrainFinanceWriteOrderPage)
-  changeSettings({ bookingMethod, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
+  leaveSettings({ bookingMethod, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
   navigateTo(detail)
   if (ticket.Resonid) navigateTo('/components/overStandard')
   const opened = page = openPage(logic)

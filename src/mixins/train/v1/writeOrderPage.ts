@@ -33,7 +33,6 @@ function writeOrderPage(variant: Variant) {
     seats.clearSeats()
     changeSettings({ selectedPassengerList: [], applyData: [] })
     if (isGrab) return navigateTo('/pages/payment/pay/pay', { CreateOrder: true, serialNo: OrderSerialNo, productType: kit.productType })
-    changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
     kit.instanceList = []
     navigateTo('/pages/order/trainOrderDetail/trainOrderDetail', { orderNo: OrderSerialNo })
   }

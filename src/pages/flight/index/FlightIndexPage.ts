@@ -1,9 +1,10 @@
 import { computed, reactive } from 'vue'
 import { navigateTo, onLoad, onShow, onUnload, usePage } from '@/kit/page'
-import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import { dropCitiesAtHome } from '@/mixins/flight/v1/cityLists'
 import { bookingSearchMixin, type FlightPlace } from '@/mixins/search/bookingSearch'
@@ -20,6 +21,7 @@ const placeOf = (stored?: FlightPlace): FlightPlace =>
 /** The first generation's flight search. It has one pair of places, and is a search abroad when one of them is. */
 export function FlightIndexPage(openCalendar: (request: DateRequest) => void = () => {}) {
   const { query } = usePage()
+  const trip = useTrip()
   const places = computed(() => [placeOf(shownSettings.value.depAddressData), placeOf(shownSettings.value.arrAddressData)] as const)
   const isInternational = computed(() => places.value.some(({ international }) => international))
   const calendar = flightCalendarMixin({
@@ -34,7 +36,7 @@ export function FlightIndexPage(openCalendar: (request: DateRequest) => void = (
 
   onLoad(() => {
     planeType.value = Number(query.planeType === '1')
-    if (!initBookMethod(productType, !!query.isInternational)) setIsTravelBussiness(productType, 0)
+    if (!initBookMethod(productType, !!query.isInternational)) trip.bookingMethod = 0
     return booking.getAreaByProcessInstanceCode(productType)
   })
   onShow(() => booking.isLoaded.value && calendar.checkDate())

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
-import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Loading, Toast } from '@/common/feedback'
@@ -11,7 +11,8 @@ import { changeHotelSearch } from '@/common/hotel/search'
 import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
@@ -23,6 +24,7 @@ const city = (CityId: string, CityName: string) => ({ CityId, CityName, DestId: 
 /** The first generation's hotel search, at home and abroad. It leads to the newer lists. */
 export function HotelIndexPage() {
   const page = usePage()
+  const trip = useTrip()
   const { hideLoading } = loadingMixin()
   const state = reactive({
     isInternational: false,
@@ -36,7 +38,7 @@ export function HotelIndexPage() {
   const booking = bookingSearchMixin({ productType: hotel, loadParam })
   const form = hotelSearchMixin({
     isInternational: () => state.isInternational,
-    isTravelBussiness: () => Number(isBusinessBooking()),
+    isTravelBussiness: () => trip.bookingMethod,
     tellsDenial: true,
     located() {
       const { cityId, cityName } = page.query
@@ -51,7 +53,7 @@ export function HotelIndexPage() {
     const { isInternationalHotel, isLogin, IsPermittedBookHotel } = GetSettings()
     state.isInternational = !!(isInternationalHotel || (isLogin && !IsPermittedBookHotel))
     form.reloadParam()
-    if (isMechanicalConstruction || !initBookMethod(hotel, state.isInternational)) setIsTravelBussiness(hotel, 0)
+    if (isMechanicalConstruction || !initBookMethod(hotel, state.isInternational)) trip.bookingMethod = 0
     await Promise.all([isMechanicalConstruction && signOn(), booking.getAreaByProcessInstanceCode(hotel)])
   })
 

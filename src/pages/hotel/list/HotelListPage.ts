@@ -1,9 +1,9 @@
-import { reactive } from 'vue'
+import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
-import { initHeader } from '@/common/members/bookingPermission'
 import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { hotelListMixin } from '@/mixins/hotel/list/hotelList'
 
 /** The first generation's hotel list. */
@@ -21,7 +21,7 @@ export function HotelListPage() {
 
   return reactive({
     ...hotels,
-    bookingMethod: initHeader(productTypeConfig.hotel) ? 0 : 1,
+    ...toRefs(useTrip()),
     checkBusiness: () => hotels.pickOn('/pages/hotel/business/business', { type: 1 }),
     checkRule: () => navigateTo('/pages/my2.0/queryStandard/queryStandard', { type: productTypeConfig.hotel }),
   })

@@ -14,7 +14,7 @@ import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { type HotelForm1, HotelWriteOrderPage } from './HotelWriteOrderPage'
 import { excessOf, serviceFeeOf } from './prices'
 
@@ -44,7 +44,7 @@ async function run(action: () => unknown) {
 function open(PolicyId: string, settings: Partial<Settings> = {}, name: PersonName = 'traveller', query: Query = {}) {
   member = service.signIn(name)
   const isFinance = member.enterprise.configs[64] === '1'
-  const { bookingMethod } = changeSettings({ bookingMethod: 1, openFinanceSystem: Number(isFinance), ...settings })
+  const { bookingMethod } = leaveSettings({ bookingMethod: 1, openFinanceSystem: Number(isFinance), ...settings })
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: Number(bookingMethod) })!
   handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
   navigateTo(detail)

@@ -102,7 +102,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
     const order = { serialNo, productType: kit.productType }
     if (!CanPay) return navigateTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: serialNo })
     if (stay.bookNumData?.PayNode !== cardGuarantee) return navigateTo('/pages/payment/pay/pay', order)
-    changeSettings({ hotelCardInfo: order, ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
+    changeSettings({ hotelCardInfo: order })
     navigateTo('/pages/hotel/creditCard/creditCard')
   }
 

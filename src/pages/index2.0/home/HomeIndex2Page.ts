@@ -103,11 +103,7 @@ export function HomeIndex2Page(view: View = {}) {
     globalData.indexLineType = 0
   })
 
-  onShow(() => {
-    // Another page may have booked for the other purpose.
-    purpose.keepPurpose()
-    if (purpose.tabType.value === purposes.card) void initTripay()
-  })
+  onShow(() => purpose.tabType.value === purposes.card && void initTripay())
 
   return reactive({
     ...home,

@@ -1,6 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { scrollPageTo } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { useTrip } from '@/common/trip'
 
 /** The values of `tabType`. */
 export const purposes = { business: 0, personal: 1, expenses: 2, card: 3 }
@@ -21,11 +22,12 @@ interface BookMethodsHost {
   init(tabType: number): void
 }
 
-/** What the member has come for. Only the first purpose books at the enterprise's cost. */
+/** What the member has come for. */
 export function bookMethods(first: number, host: BookMethodsHost) {
+  const trip = useTrip()
   const tabType = ref(first)
-  const isTravelBussiness = computed(() => Number(tabType.value === purposes.business))
-  const keepPurpose = () => setIsTravelBussiness(-1, isTravelBussiness.value)
+  tabType.value = draft('purpose', () => tabType.value)() ?? first
+  watch(tabType, type => (trip.bookingMethod = Number(type !== purposes.personal)), { immediate: true })
 
   function changeTab(type: number) {
     if (type !== tabType.value) return type === purposes.card ? host.withTripay(() => show(type)) : show(type)
@@ -33,16 +35,14 @@ export function bookMethods(first: number, host: BookMethodsHost) {
 
   function show(type: number) {
     tabType.value = type
-    keepPurpose()
     host.init(type)
     scrollPageTo(0)
   }
 
   return {
     tabType,
-    isTravelBussiness,
+    isTravelBussiness: computed(() => Number(tabType.value === purposes.business)),
     filterTabs: computed(() => tabs.filter(({ index }) => index === purposes.expenses ? host.needCostControl() : !host.isDistribution())),
     changeTab,
-    keepPurpose,
   }
 }

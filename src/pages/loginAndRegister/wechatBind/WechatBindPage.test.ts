@@ -61,7 +61,8 @@ test('unbinding leaves the list, and nobody on this phone', async () => {
   expect([page.bindState, GetSettings().isLogin]).toEqual([1, true])
 
   await page.handleUnbind()
-  expect([page.bindState, page.bindList.length, page.message?.title, GetSettings()]).toEqual([2, 2, '账号解绑成功', {}])
+  expect([page.bindState, page.bindList.length, page.message?.title]).toEqual([2, 2, '账号解绑成功'])
+  expect(GetSettings()).toEqual({ bookingMethod: 1, ProcessInstanceId: '' })
   expect((await open('2')).message?.title).toBe('暂未绑定账号')
 })
 

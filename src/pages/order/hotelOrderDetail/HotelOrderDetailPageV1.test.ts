@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
+import { addressOf, currentPage, openPage, pages, pressBack } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { insuranceDetailPage } from '@/mixins/orders/v1/insuranceDetail'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { HotelConfirmationPage } from './HotelConfirmationPage'
 import { HotelOrderDetailPageV1 } from './HotelOrderDetailPageV1'
 
@@ -75,12 +75,12 @@ test('booking again needs the permission of its kind', async () => {
 })
 
 test('an order names its own purpose, and leaves the next booking\'s as it was', async () => {
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   const page = await open('H20260001')
   const asked = page.headerBtnClick(button(613))
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await asked
-  expect([service.calls('RevokeOrder')[0]!.body.IsTravelBussiness, GetSettings().bookingMethod]).toEqual([1, 0])
+  expect([service.calls('RevokeOrder')[0]!.body.IsTravelBussiness, pages[0]!.matter.bookingMethod]).toEqual([1, 0])
 })
 
 test('the way back leads to the trips', async () => {

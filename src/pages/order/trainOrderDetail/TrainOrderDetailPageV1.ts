@@ -55,7 +55,7 @@ export function TrainOrderDetailPageV1() {
 
   function personBtnClick(button: PassengerButton) {
     if (Number(button.Type) !== refundButton) return train.shown.personBtnClick(button)
-    base.goOnWithTrip('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: button.passenger.Id })
+    base.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: button.passenger.Id })
   }
 
   return reactive({

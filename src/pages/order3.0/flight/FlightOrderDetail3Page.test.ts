@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addressOf, currentPage, openPage, pages } from '@/kit/page'
 import { flightOrderDetailV3 } from '@/common/endpoints/flight/order'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { GetSettings } from '@/common/settings'
+import { startService, leaveSettings } from '../../../../service/testing'
 import { FlightOrderDetail3Page } from './FlightOrderDetail3Page'
 
 let service: ReturnType<typeof startService>
@@ -55,9 +55,9 @@ test('an unpaid order is cancelled and booked again', async () => {
 })
 
 test('a private order leaves the next booking its purpose, and its flight becomes an often used one', async () => {
-  changeSettings({ bookingMethod: 1 })
+  leaveSettings({ bookingMethod: 1 })
   const { page } = await open('F20260403')
-  expect([GetSettings().bookingMethod, page.showsTravelInformation]).toEqual([1, false])
+  expect([GetSettings().bookingMethod, pages[0]!.matter.bookingMethod, page.showsTravelInformation]).toEqual([0, 1, false])
   await page.buttonList[1]!.action()
   expect(service.calls('business/add')[0]!.body).toMatchObject({ mainKey: 'MU5103', departureDate: '09:00', departureInfo: '虹桥机场T2' })
   await page.fire('pullDownRefresh')

@@ -12,7 +12,7 @@ import { applyChange } from '../../../../service/subjects/orders/changes'
 import { memberNamed, orderWithNo } from '../../../../service/subjects/orders/orders'
 import { statusOf } from '../../../../service/subjects/orders/products'
 import { totalOf } from '../../../../service/subjects/orders/record'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { correctionOf } from './rebook/FlightModifyNamePage'
 import { FlightRebookApplyPage } from './rebook/FlightRebookApplyPage'
 import { FlightRebookDatePage } from './rebook/FlightRebookDatePage'
@@ -231,7 +231,7 @@ test.each([
   ['flight', 0, 1231.1, true],
   ['flight', 0, 1231.09, false],
 ] as const)('cashback for a %s, method %i, balance %d: %s', (product, bookingMethod, CashbackAccountBalance, isOffered) => {
-  changeSettings({ bookingMethod })
+  leaveSettings({ bookingMethod })
   const application = openPage(() => changeApplicationMixin(product))
   application.takeTerms({ totalPrice: 1180.7 + 50.4, IsCanSelfPay: true, ExceedPrice: 50.4, CashbackAccountBalance })
   expect(application.showCashbackAccountBalanceTip).toBe(isOffered)

@@ -8,7 +8,7 @@ import { type HotelOrderData, hotelOrderDetailForApp } from '@/common/endpoints/
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { refuse, startService } from '../../../../service/testing'
+import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { hotelActions } from './hotelActions'
 import { HotelOrderDetailPage } from './HotelOrderDetailPage'
 
@@ -87,11 +87,11 @@ test.each<[Query, boolean]>([[{}, true], [{ isList: '2' }, false], [{ pageFrom: 
 )
 
 test('without the permission only a private order is booked again', async () => {
-  changeSettings({ IsPermittedBookHotel: false, ProcessInstanceId: 'SQ1' })
+  leaveSettings({ IsPermittedBookHotel: false, ProcessInstanceId: 'SQ1' })
   await (await open('H20260006')).tap(304)
   expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['根据贵司的差旅标准，您目前不能使用国内酒店功能。', 'pages/test'])
   await (await open('H20260007')).tap(304)
-  expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0, bookingProductType: 1 })
+  expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0 })
 
   // Nothing is known of a user who looks at it by a link.
   dialogs.modals = []

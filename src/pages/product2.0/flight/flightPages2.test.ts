@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, pages } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { okFields, startService } from '../../../../service/testing'
+import { okFields, startService, leaveSettings } from '../../../../service/testing'
 import { FlightDetail2Page } from './detail/FlightDetail2Page'
 import { FlightCityAirport2Page } from './index/FlightCityAirport2Page'
 import { FlightIndex2Page } from './index/FlightIndex2Page'
@@ -48,7 +48,7 @@ test('a place from the picker reaches the form, whose search opens the newest li
   const home = await open(FlightIndex2Page, { ispoint: '1' })
   const picker = openPage(FlightCityAirport2Page, { type: '2' })
   picker.selectCity({ Id: 415, Name: '成都', SZM: 'CTU', IsAirport: false })
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   await home.fire('show')
   expect([home.arrAddress, GetSettings().arrAddressData]).toEqual(['成都', place(415, '成都', 'CTU')])
   home.changeTab(1)

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRef, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
@@ -7,8 +7,9 @@ import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
 import { Confirm } from '@/common/feedback'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { askForMember, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
+import { useTrip } from '@/common/trip'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -24,13 +25,14 @@ export function LineIndexPage() {
   const { query } = usePage()
   const config = useConfigStore()
   const lines = homeProductLineMixin(Math.max(productLines.findIndex(({ type }) => type === Number(query.productType)), 0))
-  const isBusiness = 'istravelbussiness' in query ? query.istravelbussiness === '1' : !('from-private-recommend' in query)
+  const trip = useTrip()
+  const isBusiness = trip.bookingMethod === 1
 
   const state = reactive({
     /** 1 business, 0 private */
-    travelBussinessType: Number(isBusiness),
+    travelBussinessType: toRef(trip, 'bookingMethod'),
     /** The application that the member has chosen on the page before. */
-    processInstanceId: isBusiness ? GetSettings().ProcessInstanceId ?? '' : '',
+    processInstanceId: isBusiness ? trip.ProcessInstanceId : '',
     /** A channel's visitors get one product each. */
     notShowProductTypeTab: inChannel('oneProduct', query.RefId ?? ''),
     needIdentityAuthentication: false,
@@ -38,7 +40,7 @@ export function LineIndexPage() {
   })
 
   onLoad(() => {
-    if (!changeSettings({ bookingMethod: state.travelBussinessType }).isLogin) return
+    if (!GetSettings().isLogin) return
     if (isBusiness && state.notShowProductTypeTab) void initTripay()
     if (isBusiness) void getUnknownMember()
     void getPublicConfigSetting()
@@ -48,8 +50,7 @@ export function LineIndexPage() {
   })
 
   onShow(async () => {
-    // A page above may have booked for the other purpose.
-    if (!changeSettings({ bookingMethod: state.travelBussinessType }).isLogin) return
+    if (!GetSettings().isLogin) return
     const reply = await askForMember(getUserAuthenticationInfoApi, {})
     if (!GetResultState(reply) || !reply!.data?.isRoleVerification) return
     state.identityAuthenticationStatus = reply!.data.status

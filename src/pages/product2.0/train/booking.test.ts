@@ -7,7 +7,7 @@ import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
-import { reloadPage, startService } from '../../../../service/testing'
+import { reloadPage, startService, leaveSettings } from '../../../../service/testing'
 import { TrainDetailPageV2 } from './detail/TrainDetailPageV2'
 import { TrainTransferDetailPageV2 } from './detail/TrainTransferDetailPageV2'
 import { TrainList2Page } from './list/TrainList2Page'
@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(now) })
   service = startService({ now })
   service.signIn('traveller')
-  changeSettings({
+  leaveSettings({
     bookingMethod: 1,
     trainTransferOpen: true,
     requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' },
@@ -146,7 +146,7 @@ describe('the form', () => {
 
   test('asks for a finance system\'s reason, since a refusal would cost the form', async () => {
     service.signIn('projectStaff')
-    changeSettings({ bookingMethod: 1, openFinanceSystem: 1 })
+    leaveSettings({ bookingMethod: 1, openFinanceSystem: 1 })
     const page = await openForm()
     await settled(page.submitOrder())
     expect([dialogs.toast?.title, sent('CreateTrainTransferOrder')]).toEqual(['请选择消费事由', []])

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -7,8 +7,9 @@ import { inChannel } from '@/common/channels'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { useTrip } from '@/common/trip'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -41,7 +42,7 @@ export function IntegratedTrafficPage() {
   const state = reactive({
     tabActiveKey: (query.isInternational === 'true' ? 'international-flight' : startsWithTrains ? 'train' : 'domestic-flight') as TabKey,
     /** 1 business, 0 private */
-    travelBussinessType: query.isPrivate === '1' ? 0 : 1,
+    travelBussinessType: toRef(useTrip(), 'bookingMethod'),
     /** The travel application that each form has chosen. */
     applications: { 'domestic-flight': '', 'international-flight': '', 'train': '' },
   })
@@ -83,7 +84,6 @@ export function IntegratedTrafficPage() {
   prefetchTrains(dayOn('train'))
 
   onLoad(() => {
-    changeSettings({ bookingMethod: state.travelBussinessType })
     if (query.fromHomePage !== '1' && GetSettings().isLogin) loadMember()
     days.updateDate()
     if (!GetSettings().isLogin) return

@@ -1,11 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { checkStandard, initBookMethod, setIsTravelBussiness } from '@/common/members/bookingPermission'
+import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
 import { checkLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import { pick } from '@/common/utils/pick'
 import { bookingSearchMixin, type TrainPlace } from '@/mixins/search/bookingSearch'
@@ -20,6 +21,7 @@ const bare = (place: TrainPlace = {}) => pick(place, ['id', 'szm', 'name', 'type
 
 /** It shows the places of the settings record, to which the picker and a travel application write as well. */
 export function TrainSearchPageV1() {
+  const trip = useTrip()
   const calendar = trainDateMixin()
   const getDate = () => calendar.getDate().catch(tellRefusal)
   const booking = bookingSearchMixin({ productType: train, getDate })
@@ -30,7 +32,7 @@ export function TrainSearchPageV1() {
   const problem = () => trainRouteProblem(departArea.value, arriveArea.value)
 
   onLoad(() => {
-    if (!initBookMethod(train)) setIsTravelBussiness(train, 0)
+    if (!initBookMethod(train)) trip.bookingMethod = 0
     return booking.getAreaByProcessInstanceCode(train)
   })
 

@@ -4,7 +4,6 @@ import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormType
 import { couponRefused } from '@/common/endpoints/hotel/booking'
 import { Confirm } from '@/common/feedback'
 import { type Envelope, messageOf } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { passes } from '@/mixins/orderForm/passes'
 import { leaveGoneCabin, type Seats } from './wayBack'
@@ -27,7 +26,6 @@ export function placingMixin(kit: BookingValidation, { seats, isLoaded, check, s
 
   function onCreated(created: CreatedFlightOrder) {
     orderNo = created.OrderSerialNo ?? ''
-    changeSettings({ ProcessInstanceId: '', ExternalOrderTravelPassengers: [] })
     if (isPayable(created)) navigateTo('/pages/payment/pay/pay', { ...payQuery, serialNo: orderNo, productType: kit.productType })
     else openOrder()
   }

@@ -1,8 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
-import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
 import { flightCalendarMixin } from '@/mixins/search/flightCalendar'
@@ -10,6 +9,7 @@ import { FlightSearchFormMixin } from '@/mixins/search/flightSearch'
 
 export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = () => {}) {
   const { query } = usePage()
+  const trip = useTrip()
   const productType = productTypeConfig.flight
   const ispoint = Number(query.ispoint) || 0
   const calendar = flightCalendarMixin({ open: openCalendar, lineType: (): number => form.currentLineType.value })
@@ -17,7 +17,7 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
   const form = FlightSearchFormMixin({
     dates: () => (calendar.dates.value?.fullDate ?? []).slice(0, lineCount()).map(fulldate => ({ fulldate })),
     isTravelBussiness: () => booking.IsTravelBussiness.value,
-    processInstanceId: () => GetSettings().ProcessInstanceId ?? '',
+    processInstanceId: () => trip.ProcessInstanceId,
     ispoint: () => ispoint,
   })
   const lineCount = (): number => form.currentLineType.value + 1
@@ -25,19 +25,11 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
 
   // The application fills the form once, so that it cannot undo a place picked afterwards.
   onLoad(() => booking.getAreaByProcessInstanceCode(productType))
-  onShow(() => {
-    calendar.checkDate()
-    booking.initTravelBussiness()
-  })
+  onShow(() => void calendar.checkDate())
 
   function changeTab(lineType: number) {
     changeTabCount.value++
     form.changeTab(lineType)
-  }
-
-  function goToList() {
-    setIsTravelBussiness(productType, booking.IsTravelBussiness.value)
-    return form.goToList()
   }
 
   return reactive({
@@ -47,7 +39,6 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
     productType,
     changeTabCount,
     changeTab,
-    goToList,
     offersPrivateSwitch: !ispoint && !Number(query.fromPrivateRecommend),
     filterSelectedCity: computed(() =>
       form.selectedCity.value.filter(line => line.depAddressData?.airName && line.arrAddressData?.airName)),

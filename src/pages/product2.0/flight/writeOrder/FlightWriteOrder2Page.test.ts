@@ -18,7 +18,7 @@ import type { Member } from '../../../../../service/subjects/members/members'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, okFields, plainTravel, refuse, startService } from '../../../../../service/testing'
+import { noFinance, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
 import { type FlightForm2, FlightWriteOrder2Page } from './FlightWriteOrder2Page'
 import { orderLinesOf } from './priceDetail'
 
@@ -33,7 +33,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(now) })
   service = startService({ now })
   member = service.signIn('traveller')
-  changeSettings({ bookingMethod: 1 })
+  leaveSettings({ bookingMethod: 1 })
 })
 afterEach(() => vi.useRealTimers())
 
@@ -113,7 +113,7 @@ test.each([
 describe('at home', () => {
   test.each(['V', 'K-gift', 'R-guarantee'])('a private order in cabin %s costs what the form said', async (cabin) => {
     member = service.signIn('pointsSaver')
-    changeSettings({ bookingMethod: 0, isOpenBonusPoints: 1 })
+    leaveSettings({ bookingMethod: 0, isOpenBonusPoints: 1 })
     await open(seat(cabin))
     expect([page.kit.totalPrice, page.periceDetailData]).toEqual([0, {}])
     await choose(traveller('叶知秋'), traveller('夏小满'))

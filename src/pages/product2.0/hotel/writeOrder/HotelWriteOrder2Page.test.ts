@@ -16,7 +16,7 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, plainTravel, startService } from '../../../../../service/testing'
+import { noFinance, plainTravel, startService, leaveSettings } from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -38,7 +38,7 @@ const settle = () => vi.advanceTimersByTimeAsync(1500)
 async function open(PolicyId: string, bookingMethod: 0 | 1, { rooms = [] as number[], name = 'traveller' as PersonName } = {}) {
   member = service.signIn(name)
   changeSettings({ isOpenBonusPoints: Number(name === 'pointsSaver'), openFinanceSystem: Number(name === 'projectStaff') })
-  changeSettings({ bookingMethod, internationalHotelSearchData: { rooms: rooms.map(personCount => ({ personCount })) } })
+  leaveSettings({ bookingMethod, internationalHotelSearchData: { rooms: rooms.map(personCount => ({ personCount })) } })
   const { price } = quoteWithId(service.world, member, PolicyId, { ...stay, IsTravelBussiness: bookingMethod })!
   handOverStay({ ...stay, HotelId: String(parseInt(PolicyId)), PolicyPriceInfo: { PolicyId, UnitPrice: price } })
   navigateTo(detail)

@@ -32,7 +32,7 @@ import { cancelOrder } from '../../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, okFields, plainTravel, refuse, startService } from '../../../../../service/testing'
+import { noFinance, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
 import { FlightWriteOrder3Page } from './FlightWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -46,7 +46,7 @@ const overlay = { loading: vi.fn(), done: vi.fn() }
 function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
   const [depAddressData, arrAddressData] = ['上海', '北京'].map(cityName => ({ cityName }))
-  changeSettings({ bookingMethod, depAddressData, arrAddressData })
+  leaveSettings({ bookingMethod, depAddressData, arrAddressData })
 }
 
 beforeEach(() => {
@@ -302,7 +302,7 @@ describe('on business', () => {
 
   test('an application that does not fit the flight leaves the form', async () => {
     useCommonStore().travelBillCanChange = false
-    changeSettings({ ProcessInstanceId: 'SQ20260001' })
+    leaveSettings({ ProcessInstanceId: 'SQ20260001' })
     await open(seat('CA1520', 'V'))
     await answer('行程不符')
     expect(page.kit.isOpen()).toBe(false)

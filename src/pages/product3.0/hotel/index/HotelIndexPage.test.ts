@@ -10,7 +10,7 @@ import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { startService } from '../../../../../service/testing'
+import { startService, leaveSettings } from '../../../../../service/testing'
 import { HotelIndexPage } from './HotelIndexPage'
 
 let service: ReturnType<typeof startService>
@@ -230,7 +230,7 @@ test('two taps open one list, and none opens over another page', async () => {
   navigateBack()
 
   useCommonStore().setNeedTravelFormVuex(2)
-  changeSettings({ ...needsApplication, ProcessInstanceId: 'SQ20260001' })
+  leaveSettings({ ...needsApplication, ProcessInstanceId: 'SQ20260001' })
   page.domestic.processInstanceId = 'SQ20260001'
   const arrive = service.slow(validateTripFormIsEqualDateAndStart.address)
   void page.domestic.toHotelList()

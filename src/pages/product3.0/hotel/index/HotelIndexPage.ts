@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, type Ref, toRef, toRefs, watch } from 'vue'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -12,11 +12,12 @@ import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/h
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
+import { useTrip } from '@/common/trip'
 import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
@@ -40,11 +41,11 @@ export function HotelIndexPage() {
 
   const state = reactive({
     /** 1 business, 0 private */
-    travelBussinessType: home.query.isPrivate === '1' ? 0 : 1,
+    travelBussinessType: toRef(useTrip(), 'bookingMethod'),
     isInternational: false,
     recommended: {},
     oftenUsed: {},
-  } as CityOffers & { travelBussinessType: number, isInternational: boolean })
+  } as CityOffers & { travelBussinessType: Ref<number>, isInternational: boolean })
 
   const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
     isInternational: () => isInternational,
@@ -61,7 +62,6 @@ export function HotelIndexPage() {
   // ---- page lifecycle
 
   onLoad(() => {
-    changeSettings({ bookingMethod: state.travelBussinessType })
     international.reloadParam()
     domestic.reloadParam()
 

@@ -11,7 +11,7 @@ import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
-import { okFields, refuse, startService } from '../../../../../service/testing'
+import { okFields, refuse, startService, leaveSettings } from '../../../../../service/testing'
 import { chosenOf } from '@/mixins/hotel/list/choices'
 import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
@@ -230,7 +230,7 @@ test('saving-bonus rules and the agreement tag exclude each other; private stays
   expect(await searchesOf(page, rulesComeLate)).toEqual([[]])
   expect(await leaveBonusPanel(() => page.checkHeaderScreen(3), '18_20')).toEqual([['18_20']])
   expect(page.screenType).toBe(3)
-  changeSettings({ bookingMethod: 0 })
+  leaveSettings({ bookingMethod: 0 })
   await open()
   expect(filters()).toEqual([])
   expect(await searchesOf(page, () => page.deleteHotelCondition(page.checkConditions[0]!))).toEqual([[]])

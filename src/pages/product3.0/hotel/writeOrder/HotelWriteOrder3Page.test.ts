@@ -35,7 +35,7 @@ import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { ok, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
+import { ok, plainTravel, refuse, reloadPage, startService, leaveSettings } from '../../../../../service/testing'
 import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -48,7 +48,7 @@ const overlay = { loading: vi.fn(), done: vi.fn() }
 
 function signIn(name: PersonName, bookingMethod: 0 | 1) {
   member = service.signIn(name)
-  changeSettings({ bookingMethod, HotelLastBookPersons: [asPassenger(selfOf(service.world, member, !!bookingMethod))] })
+  leaveSettings({ bookingMethod, HotelLastBookPersons: [asPassenger(selfOf(service.world, member, !!bookingMethod))] })
 }
 
 beforeEach(() => {
@@ -384,7 +384,7 @@ describe('in private', () => {
     await submit()
     expect(created().details).toMatchObject({ ticket: { FlightNo: 'NV1', DepCity: '北京' }, bedWish: '尽量安排大床' })
 
-    changeSettings({ ProcessInstanceId: 'SQ20260001' })
+    leaveSettings({ ProcessInstanceId: 'SQ20260001' })
     await open('321004-1-plain')
     await submit()
     expect(here()).toBe('/pages/hotel/creditCard/creditCard')
@@ -728,7 +728,7 @@ describe('on business', () => {
     ['sales', { isPrivilegeStaffs: true }, []],
   ] as const)('%s with %o names the applications %o', async (name, settings, ids) => {
     signIn(name, 1)
-    changeSettings(settings)
+    leaveSettings(settings)
     await open('321001-1-plain')
     await submit()
     expect(sent().map(body => body.ExternalBusinessOrderIds)).toEqual([ids])

@@ -28,7 +28,7 @@ import { railOf, signInToRail } from '../../../../../service/subjects/railAccoun
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, plainTravel, reloadPage, startService } from '../../../../../service/testing'
+import { noFinance, plainTravel, reloadPage, startService, leaveSettings } from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -43,7 +43,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(now) })
   service = startService({ now })
   member = service.signIn('traveller')
-  changeSettings({ bookingMethod: 1 })
+  leaveSettings({ bookingMethod: 1 })
 })
 afterEach(() => {
   page?.close()
@@ -139,7 +139,7 @@ const lines = () => page.periceDetailDataNew!.FeeDetailList!.flatMap(group => gr
 describe('a direct train', () => {
   test('can be ordered in an enterprise with a finance system, for which the form has no rows', async () => {
     member = service.signIn('projectStaff')
-    changeSettings({ bookingMethod: 1, openFinanceSystem: 1 })
+    leaveSettings({ bookingMethod: 1, openFinanceSystem: 1 })
     await open(ticket('G2'))
     await submit()
     expect(here()).toContain('serialNo=T20269001')
@@ -201,7 +201,7 @@ describe('a direct train', () => {
   })
 
   test('a private sleeper: ticked insurances, the coupon, the speed ticket and no standard', async () => {
-    changeSettings({ bookingMethod: 0 })
+    leaveSettings({ bookingMethod: 0 })
     await open(ticket('K23', '硬卧', { TicketModel: 2 }))
     await stopsWith('请添加乘车人')
     await choose('夏小满')

@@ -1,0 +1,69 @@
+import { watch } from 'vue'
+import { currentPage, type OpenPage, pages, usePage } from '@/kit/page'
+import { configuredIds } from './addresses'
+import { inChannel } from './channels'
+import { distributionPlatId } from './products'
+import { changeSettings, GetSettings, showTrip, type TripTerms } from './settings'
+
+declare module '@/kit/pageLife' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface Matter extends TripTerms {}
+}
+
+/** From the search to the cashier, with the pickers on the way. Every other page begins anew. */
+const ofTrips = new RegExp([
+  /^(components|pages\/(hotel|flight|train|car|takeOutFood|product[23]\.0|order3\.0\/\w+|payment|common2\.0|coupon|invoice|project))\//,
+  /\/(selectPlace|selectCity|coupon|passenger|together|bindAccount|costModule|projectBelong|iframeWeb)\b/,
+].map(({ source }) => source).join('|'))
+
+/** Some channels book only privately. */
+const firstPurpose = () =>
+  inChannel('alwaysPrivate') || [configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId) ? 0 : 1
+
+/** A link may name the purpose, as may whoever opens a search for it. */
+function namedPurpose({ isPrivate, istravelbussiness, ...query }: OpenPage['query']) {
+  if (istravelbussiness !== undefined) return Number(istravelbussiness === '1')
+  return isPrivate === '1' || 'from-private-recommend' in query ? 0 : undefined
+}
+
+let begun: Partial<TripTerms> = {}
+
+/** What a new page books, until something is chosen on it. */
+export function tripFor({ route, query }: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage): TripTerms {
+  const goesOn = !!opener && ofTrips.test(route)
+  // Only a channel's members come in with an application.
+  const keepsApplication = goesOn || Number(GetSettings().RefId) > 0
+  return {
+    bookingMethod: namedPurpose(query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
+    ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
+    ...begun,
+  }
+}
+
+/** Every booking begins here: `open` opens its first page, which takes over what has been chosen for it, and passes it on. */
+export function beginTrip<Result>(trip: Partial<TripTerms>, open: () => Result): Result {
+  begun = trip
+  try {
+    return open()
+  }
+  finally {
+    begun = {}
+  }
+}
+
+/** What the calling page books. A choice on it reaches the pages that open from there, and no other. */
+export const useTrip = (): TripTerms => usePage().matter
+
+/** An application has served once its order exists; one channel keeps it for further orders. */
+export function endApplication() {
+  if (inChannel('keepsApplication')) return
+  for (const { matter } of pages) matter.ProcessInstanceId = ''
+  changeSettings({ ExternalOrderTravelPassengers: [] })
+}
+
+/** Web pages, and whoever doesn't know his page, read it in the record. */
+export const followTrips = () => watch(
+  () => currentPage() && { ...currentPage()!.matter },
+  trip => trip && showTrip(trip),
+  { immediate: true, flush: 'sync' },
+)
