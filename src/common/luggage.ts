@@ -25,7 +25,7 @@ const settingsFields = [
   // Flights
   'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
-  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo',
+  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
   // Hotels
   'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
   // Bills and invoices
@@ -110,7 +110,7 @@ function unpack(packed: unknown, reach: Reach) {
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
-  unpack({ settings: {}, search: {}, web: {}, globalData: {}, stores: {} }, 'handOvers')
+  unpack({ settings: {}, search: pick(GetSettings(), searchFields), web: {}, globalData: {}, stores: {} }, 'all')
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings

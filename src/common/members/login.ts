@@ -53,7 +53,10 @@ function passPagesOn(MemberId: string) {
   putAway(page => !goingOn.includes(page))
   for (const page of goingOn) page.owner = undefined
   if (isVisitor) return
-  for (const page of goingOn) page.luggage = undefined
+  for (const page of goingOn) {
+    page.luggage = undefined
+    page.matter.ProcessInstanceId = ''
+  }
   forgetLuggage()
 }
 

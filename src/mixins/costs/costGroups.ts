@@ -9,7 +9,9 @@ export interface CostPerson {
 
 export interface CostApplication {
   ProcessInstanceId?: string
+  /** Who has written it, and who travels on it, if that is one person. */
   CustomerId?: string
+  TravelCustomerId?: string
   TravelPassengers?: { CustomerId?: string }[] | null
 }
 
@@ -20,7 +22,7 @@ export const choiceIn = (choices: CostChoice[], modelCode: string, memberId?: st
 export function tripOf(person: CostPerson, applications: CostApplication[], choices: CostChoice[], isPerTraveller?: boolean): CostTrip {
   const { CustomerId: memberId, Id, Name } = person
   const isHe = ({ CustomerId }: CostPerson) => !!memberId && CustomerId === memberId
-  const application = applications.find(one => isPerTraveller ? isHe(one) : one.TravelPassengers?.some(isHe))
+  const application = applications.find(one => isPerTraveller ? isHe({ CustomerId: one.TravelCustomerId || one.CustomerId }) : one.TravelPassengers?.some(isHe))
   return {
     memberId,
     tripExternalId: application?.ProcessInstanceId ?? '',

@@ -10,20 +10,17 @@ export interface BusinessTripRow extends CheckedTraveller {
   BTF?: TravelApplyBill
 }
 
-/** A row for each traveller who needs an application. What he had been given stays his. */
-export const businessTripRows = (travellers: CheckedTraveller[], earlier: BusinessTripRow[]): BusinessTripRow[] => travellers
-  .filter(({ Name, NeedTravelForm }) => Name && (NeedTravelForm === need.optional || NeedTravelForm === need.required))
-  .map(traveller => ({ ...earlier.find(({ CustomerId }) => CustomerId === traveller.CustomerId), ...traveller }))
-
 export const peopleOf = (applications: TravelApplyBill[]) => applications.flatMap(({ TravelPassengers }) => TravelPassengers ?? [])
 
+/** Whether the application names this employee. Where it knows somebody by name alone, the name has to do. */
+export const isOn = ({ TravelPassengers }: TravelApplyBill) => ({ Name, CustomerId }: NamedTraveller) =>
+  !!Name && !!CustomerId && !!TravelPassengers?.some((person: CoveredPerson) => person.CustomerId
+    ? person.CustomerId === CustomerId
+    : person.Name?.toLowerCase() === Name.toLowerCase())
+
 /** The applications that name one of the employees among the travellers. */
-export function simplify(applications: TravelApplyBill[], travellers: NamedTraveller[]) {
-  const employees = travellers.filter(({ Name, CustomerId }) => Name && CustomerId)
-  const travels = (person: CoveredPerson) =>
-    employees.some(({ Name, CustomerId }) => person.CustomerId === CustomerId || person.Name?.toLowerCase() === Name?.toLowerCase())
-  return applications.filter(({ TravelPassengers }) => TravelPassengers?.some(travels))
-}
+export const simplify = (applications: TravelApplyBill[], travellers: NamedTraveller[]) =>
+  applications.filter(one => travellers.some(isOn(one)))
 
 /** Whether every employee who must have an application is on one. A rail account knows some people only by name. */
 export function coverAll(applications: TravelApplyBill[], travellers: CheckedTraveller[], matchesNames = false) {

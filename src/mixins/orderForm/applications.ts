@@ -1,20 +1,24 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
+import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
-import { type BusinessTripRow, businessTripRows, coverAll, need, peopleOf, simplify } from './applicationRules'
+import { heldApplications } from '@/mixins/applications/held'
+import { personKey } from '@/mixins/travellers/person'
+import { type BusinessTripRow, coverAll, need, peopleOf } from './applicationRules'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
 import type { OrderFormHost } from './host'
 import { passes } from './passes'
-import { checkSameData, IsHasInter } from './travellers'
+import { IsHasInter } from './travellers'
 
 type PickerQuery = Parameters<typeof chooseApplications>[1]
 
@@ -25,28 +29,39 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const state = reactive({
     /** The application under which the search was begun. */
     processInstanceId: '',
-    instanceList: [] as TravelApplyBill[],
-    /** The greatest need among the travellers. */
-    needTravelForm: need.none,
     externalParam: {} as ExternalParam,
     /** An application may be used though it does not fit the trip. */
     isCanChangeTravel: false,
     isLoadedExternalOrder: false,
     businessTripForTravelers: false,
-    needTravelFormOfPassengerList: [] as BusinessTripRow[],
-    clickBTFIndex: 0,
+    /** Whose row has opened the picker: his key. */
+    tappedRow: '',
   })
 
   const isApplicationFixed = computed(() => !store.travelBillCanChange && !!state.processInstanceId)
-  const applicationIds = computed(() => state.instanceList.map(({ ProcessInstanceId }) => ProcessInstanceId))
+  /** The greatest among the travellers. It stays until the first of others is known. */
+  const needTravelForm = computed<number>((before = isApplicationFixed.value ? need.required : need.none) => {
+    const travellers = booking.travellersOf()
+    const needs = travellers.flatMap(({ NeedTravelForm }) => NeedTravelForm ?? [])
+    return needs.length ? Math.max(...needs) : travellers.length ? before : need.none
+  })
   const privilegeStaffShowTravelForm = computed(() => store.IsPrivilegeStaff && !!config.appConfig.privilegeStaffShowTravelForm)
-  const showsTravelForm = computed(() => privilegeStaffShowTravelForm.value || (!booking.isNeedBookReason && state.needTravelForm > 0))
+  const showsTravelForm = computed(() => !!booking.isTravelBussiness
+    && (privilegeStaffShowTravelForm.value || (!booking.isNeedBookReason && needTravelForm.value > 0)))
+
+  const isJudged = () => booking.travellersOf().some(({ NeedTravelForm }) => NeedTravelForm !== undefined)
+  const applications = heldApplications({
+    travellers: () => booking.travellersOf(),
+    hasRow: () => showsTravelForm.value || (booking.isTravelBussiness && !booking.isNeedBookReason && !isJudged() ? undefined : false),
+    isPerTraveller: () => state.businessTripForTravelers,
+    isFixed: () => isApplicationFixed.value,
+  })
+  const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 
   onLoad(() => {
     const { ProcessInstanceId, businessTripForTravelers } = GetSettings()
     state.processInstanceId = ProcessInstanceId ?? ''
     state.businessTripForTravelers = !!businessTripForTravelers && booking.generation.bindsApplications
-    if (isApplicationFixed.value) state.needTravelForm = need.required
   })
 
   function tripParams() {
@@ -80,79 +95,31 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** False when it does not fit the trip. */
   function takePreset(found: TravelApplyBill[]) {
-    const [first] = found
+    const begun = found.find(({ ProcessInstanceId }) => ProcessInstanceId === state.processInstanceId) ?? found[0]
     state.isLoadedExternalOrder = true
     // He has not waited for it.
     if (booking.isOwn('applications')) return true
-    if (first && !first.IsMatchTravel && !state.isCanChangeTravel) {
+    if (begun && !begun.IsMatchTravel && !state.isCanChangeTravel) {
       void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, booking.backDetail)
       return false
     }
-    changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
-    if (first && state.businessTripForTravelers) bindToItsOwner(first)
-    else if (first) setInstanceListData(found)
+    if (begun) applications.hold([begun], state.businessTripForTravelers ? { CustomerId: begun.CustomerId } : undefined)
     return true
-  }
-
-  function setInstanceListData(applications: TravelApplyBill[]) {
-    state.instanceList = applications
-    changeSettings({ applyData: applications, ExternalOrderTravelPassengers: applications[0]?.TravelPassengers ?? [] })
   }
 
   /** The traveller picker puts these people first. */
   function showPeopleOfApplications() {
-    changeSettings({ ExternalOrderTravelPassengers: peopleOf(state.instanceList) })
-  }
-
-  /** The applications that still concern these travellers. */
-  function externalOrderSimplify(travellers: NamedTraveller[]) {
-    if (isApplicationFixed.value) return state.instanceList
-    const applyData = simplify(state.instanceList, travellers)
-    changeSettings({ applyData })
-    return applyData
-  }
-
-  /** A channel, and a search that was begun under an application, keep theirs whoever travels. */
-  function dropUnneededApplications(travellers: NamedTraveller[]) {
-    if (!Number(booking.refId) && !state.processInstanceId) state.instanceList = externalOrderSimplify(travellers)
-  }
-
-  function takeGreatestNeed(travellers: { NeedTravelForm?: number }[]) {
-    state.needTravelForm = Math.max(0, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? 0))
+    changeSettings({ ExternalOrderTravelPassengers: peopleOf(instanceList.value) })
   }
 
   // ---- one for each traveller
 
-  const rowOf = (id?: string) => state.needTravelFormOfPassengerList.find(({ CustomerId }) => id && CustomerId === id)
-
-  function generateNeedTravelFormOfPassengerList(travellers: CheckedTraveller[]) {
-    state.needTravelFormOfPassengerList = businessTripRows(travellers, state.needTravelFormOfPassengerList)
-  }
-
-  function bind(index: number, change: BusinessTripRow) {
-    const rows = state.needTravelFormOfPassengerList
-    rows[index] = { ...rows[index], ...change }
-    setInstanceListData(rows.flatMap(({ BTF }) => BTF ?? []))
-  }
-
-  /** His row may still have to come. */
-  function bindToItsOwner(BTF: TravelApplyBill) {
-    const index = state.needTravelFormOfPassengerList.findIndex(({ CustomerId }) => CustomerId === BTF.CustomerId)
-    bind(Math.max(index, 0), { BTF, CustomerId: BTF.CustomerId })
-  }
-
-  /** Whether the tapped row has another application now. An empty choice leaves it its own. */
-  function bindTravelBillToPassengerList([chosen]: TravelApplyBill[]) {
-    const row = state.needTravelFormOfPassengerList[state.clickBTFIndex]
-    if (row && chosen) bind(state.clickBTFIndex, { BTF: { ...chosen, TravelCustomerId: row.CustomerId ?? '' } })
-    return row?.BTF?.BusinessNo !== chosen?.BusinessNo
-  }
+  const rowOf = (id?: string) => needTravelFormOfPassengerList.value.find(({ CustomerId }) => id && CustomerId === id)
 
   /** The id of the application on which a traveller who needs one books. */
   function getMatchingBusinessTripFormForTravelers(id?: string) {
-    const row = rowOf(id)
-    if (!row || state.businessTripForTravelers) return row?.BTF?.ProcessInstanceId ?? ''
-    const own = state.instanceList.find(({ TravelPassengers }) => TravelPassengers?.some(({ CustomerId }) => CustomerId === id))
+    if (state.businessTripForTravelers) return rowOf(id)?.BTF?.ProcessInstanceId ?? ''
+    const own = instanceList.value.find(({ TravelPassengers }) => TravelPassengers?.some(({ CustomerId }) => CustomerId === id))
     return own?.ProcessInstanceId ?? ''
   }
 
@@ -161,25 +128,29 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   function openApplications(travellers: CheckedTraveller[], query: PickerQuery = {}) {
     booking.selectContentType = subPage.applications
     globalData.externalParam = state.externalParam
-    chooseApplications(travellers, { productType: host.productType, needTravelBill: state.needTravelForm, ...query }, state.instanceList)
+    chooseApplications(travellers, { productType: host.productType, needTravelBill: needTravelForm.value, ...query }, instanceList.value)
   }
 
   /** The row's block opens the picker. */
-  function onBTFItemClick(_: BusinessTripRow, index: number) {
+  function onBTFItemClick(row: BusinessTripRow) {
     booking.selectContentType = subPage.rowApplication
     globalData.externalParam = state.externalParam
-    state.clickBTFIndex = index
+    state.tappedRow = personKey(row)
   }
+
+  /** Who books on what. */
+  const bookedOn = () => JSON.stringify(instanceList.value.map(one => [one.ProcessInstanceId, one.TravelCustomerId]).sort())
 
   /** Back from the picker: whether the applications have changed. */
   function takeChosenApplications() {
     const chosen = takeApplications()
     if (!chosen) return false
     state.isLoadedExternalOrder = true
-    if (booking.selectContentType === subPage.rowApplication) return bindTravelBillToPassengerList(chosen)
-    const isSame = checkSameData(state.instanceList, chosen, 'BusinessNo')
-    setInstanceListData(chosen)
-    return !isSame || isApplicationFixed.value
+    const before = bookedOn()
+    const isForRow = booking.selectContentType === subPage.rowApplication
+    const row = needTravelFormOfPassengerList.value.find(row => personKey(row) === state.tappedRow)
+    if (!isForRow || row) applications.hold(chosen, isForRow ? row : undefined)
+    return bookedOn() !== before || (!isForRow && isApplicationFixed.value)
   }
 
   /** Those of them that another trip leaves unfit for it. */
@@ -189,23 +160,16 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     const { IsInternational, TicketModel } = state.externalParam
     const params = { ...tripParams(), IsInternational, TicketModel, IsAll: false, ExternalIdList }
     const reply = await checks.check('taken over applications', GetExternalOrderInfos, params)
+    // Nobody knows whether they fit, but for those that the form has found by itself.
+    if (!GetResultState(reply)) return ExternalIdList.filter(id => !applicationIds.value.includes(id))
     const found = reply?.Data?.ProcessInstanceList ?? []
     return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
   }
 
-  const readApplications = () => ({ chosen: state.instanceList, rows: state.needTravelFormOfPassengerList.filter(({ BTF }) => BTF) })
-  booking.keep('applications', readApplications, async ({ chosen, rows }, isTakenOver) => {
-    const unfit = isTakenOver ? await unfitFor(chosen) : []
-    const fits = (application?: TravelApplyBill) => !!application && !unfit.includes(application.ProcessInstanceId)
-    const bound = rows.filter(({ BTF }) => fits(BTF))
-    const now = state.needTravelFormOfPassengerList
-    // The next verdict keeps those who travel.
-    state.needTravelFormOfPassengerList = [
-      ...now.map(row => ({ ...row, BTF: bound.find(({ CustomerId }) => CustomerId === row.CustomerId)?.BTF })),
-      ...bound.filter(({ CustomerId }) => !now.some(row => row.CustomerId === CustomerId)),
-    ]
-    state.isLoadedExternalOrder ||= chosen.length > 0
-    setInstanceListData(chosen.filter(fits))
+  booking.keep('applications', () => applications.held.value, async (kept, isTakenOver) => {
+    const unfit = isTakenOver ? await unfitFor(kept.map(({ application }) => application)) : []
+    state.isLoadedExternalOrder ||= kept.length > 0
+    applications.held.value = kept.filter(({ application }) => !unfit.includes(application.ProcessInstanceId))
     return unfit.length && '出差单'
   })
 
@@ -213,18 +177,27 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   function checkApplyForm(travellers: CheckedTraveller[]) {
     if (state.businessTripForTravelers) {
-      const missing = state.needTravelFormOfPassengerList.find(({ NeedTravelForm, BTF }) => NeedTravelForm === need.required && !BTF)
+      const missing = needTravelFormOfPassengerList.value.find(({ NeedTravelForm, BTF }) => NeedTravelForm === need.required && !BTF)
       return passes(!missing, `请选择${missing?.Name}的出差单`, '出差单')
     }
-    if (state.needTravelForm !== need.required) return true
-    if (!state.instanceList.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差单')
-    const isCovered = coverAll(state.instanceList, travellers, host.is12306Account?.())
+    if (needTravelForm.value !== need.required) return true
+    if (!instanceList.value.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差单')
+    const isCovered = coverAll(instanceList.value, travellers, host.is12306Account?.())
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 
+  /** `ExternalBusinessOrderIds`: what the row shows. Where there is none, some channels book under that with which the member came in. */
+  function orderedApplications(presets?: 'presetApplication' | 'presetTrainApplication') {
+    if (!booking.isTravelBussiness || showsTravelForm.value) return applicationIds.value
+    return presets && inChannel(presets, booking.refId) ? [state.processInstanceId].filter(Boolean) : []
+  }
+
   return reactive({
     ...toRefs(state),
+    instanceList,
+    needTravelForm,
+    needTravelFormOfPassengerList,
     isApplicationFixed,
     applicationIds,
     privilegeStaffShowTravelForm,
@@ -232,16 +205,13 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     tripParams,
     GetExternalOrder,
     showPeopleOfApplications,
-    externalOrderSimplify,
-    dropUnneededApplications,
-    takeGreatestNeed,
     rowOf,
-    generateNeedTravelFormOfPassengerList,
     getMatchingBusinessTripFormForTravelers,
     openApplications,
     onBTFItemClick,
     takeChosenApplications,
     checkApplyForm,
+    orderedApplications,
   })
 }
 export type Applications = ReturnType<typeof applicationsMixin>

@@ -1,7 +1,7 @@
 import { computed, reactive, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
+import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { entriesMixin } from './entries'
@@ -26,6 +26,8 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     selectContentType: subPage.none,
     /** The enterprise asks for a typed reason instead of a travel application. */
     isNeedBookReason: false,
+    /** Who travels, with what the checks have said of them: each product keeps its own list. */
+    travellersOf: (): CheckedTraveller[] => [],
     /** The travellers as they were last sent to the check of the travel standard. */
     simplePassengerList: [] as NamedTraveller[],
     totalPrice: 0,

@@ -42,6 +42,7 @@ function SampleForm(productType: number) {
   const named = ({ Id, CustomerId, Name }: NamedTraveller) => ({ Id, CustomerId, Name })
   const booked = () => ({ productType, price: state.price, travellers: state.travellers.map(named) })
   const kit = orderFormKit({ productType, reprice, validataStandard, validataPassengers: mark })
+  kit.travellersOf = () => state.travellers
 
   function reprice(): void {
     const total = state.price * state.travellers.length
@@ -57,8 +58,6 @@ function SampleForm(productType: number) {
     void kit.checkStandard(Check, params, ({ Data: { BreakRuleList: rules, BreakRuleReasonInfos: reasons, PassengerList, ...rest } }) => {
       kit.takeVerdict({ overAmount: Math.max(0, params.price - 500), rules, reasons, passengers: PassengerList, ...rest })
       mark(PassengerList)
-      kit.needTravelForm = Math.max(...PassengerList.map(({ NeedTravelForm = 0 }) => NeedTravelForm))
-      kit.generateNeedTravelFormOfPassengerList(PassengerList)
     })
   }
 
@@ -317,7 +316,7 @@ test('an enterprise that takes a typed reason instead of an application demands 
 test('with one application for each traveller, his own survives the next verdict', async () => {
   const { form, travel, tap } = await open({ settings: { businessTripForTravelers: true } })
   await travel(['孙悦', '钱程'])
-  form.onBTFItemClick(form.needTravelFormOfPassengerList[1]!, 1)
+  form.onBTFItemClick(form.needTravelFormOfPassengerList[1]!)
   changeSettings({ isTirpBack: true, applyData: [applicationFor(form.travellers[1]!, 'SQ20260004')] })
   void form.fire('show')
   await travel(['钱程', '陈一鸣', '孙悦'])

@@ -32,7 +32,15 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const travelInfo = travelInfoMixin({ booking, applications, attribution, overStandard, finance })
   const { costs } = travelInfo
 
+  function approvers() {
+    if (!booking.isTravelBussiness) return undefined
+    if (!travelInfo.showApproval) return checks.validataCount ? undefined : '无需审批'
+    const { status, nodes } = travelInfo.approvalProcess
+    return status === 'loaded' ? nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined
+  }
+
   const submission = submissionMixin(booking, {
+    commitment: () => ({ 审批人: approvers() }),
     retry() {
       checks.retryFailedChecks()
       attribution.retryDepartment()
@@ -54,7 +62,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const costChoices = () => Object.fromEntries(costs.changeData.map(one => [`${one.modelCode} ${one.memberId}`, one]))
   booking.keep('costs', costChoices, choices => costs.restore(Object.values(choices)), turn.loaded, true)
   booking.keepFields(booking, ['selectContentType'], turn.picked)
-  booking.keepFields(applications, ['clickBTFIndex'], turn.picked)
+  booking.keepFields(applications, ['tappedRow'], turn.picked)
   booking.restoreWhen(
     () => !!applications.externalParam.ProductType,
     () => !checks.validataCount && !checks.hasFailedCheck() && !attribution.awaitsDepartment(),

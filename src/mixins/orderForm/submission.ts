@@ -6,6 +6,7 @@ import { GetSettings } from '@/common/settings'
 import { endApplication } from '@/common/trip'
 import { orderPageOf } from '@/common/travel/orderPageOf'
 import { checkPhone } from '@/common/utils/text'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import type { Booking } from './booking'
 import { passes } from './passes'
 import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from './underWay'
@@ -20,6 +21,8 @@ export interface CheckingOverlay {
 
 /** A product's part in the submission. A check that gives false has told the user why. */
 export interface OrderSteps<Answer extends Envelope> {
+  /** What the tap commits the user to beyond the sums and the people. */
+  commitment?(): Commitment
   /** At the tap. */
   check(): boolean
   /** The overlay has opened. */
@@ -38,6 +41,7 @@ export interface Pending {
   /** At the tap: asks again for what has failed. */
   retry(): void
   haveEnded(): boolean
+  commitment(): Commitment
   /** The user has been told. */
   hasFailed(): boolean
 }
@@ -66,7 +70,16 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     return isOver && booking.isOpen() && !pending.hasFailed()
   }
 
-  async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>) {
+  /** Whether the order is still what it was at the tap. */
+  const promiseOf = (steps: Pick<OrderSteps<never>, 'commitment'>) => promise(() => ({
+    总价: booking.totalPrice,
+    个人支付: booking.amountOfPersonal,
+    出行人: booking.travellersOf().map(({ Name }) => Name).join('、'),
+    ...pending.commitment(),
+    ...steps.commitment?.(),
+  }), '预订')
+
+  async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>, isPromised = promiseOf(steps)) {
     if (isClickCreateOrder.value) return
     pending.retry()
     if (!booking.isRestored() || !steps.check()) return
@@ -76,7 +89,10 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     try {
       overlay.loading()
       steps.onChecking?.()
-      if (!await checkValidataInterface() || !steps.recheck()) return
+      // While he reads what has changed, another check may begin.
+      do {
+        if (!await checkValidataInterface() || !steps.recheck() || !await isPromised()) return
+      } while (!pending.haveEnded())
       reply = await underWay(steps.send())
     }
     finally {
@@ -100,7 +116,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     else navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: serialNo })
   }
 
-  return reactive({ isClickCreateOrder, pending, checkContactPhone, checkValidataInterface, submitOrder, openCreatedOrder })
+  return reactive({ isClickCreateOrder, pending, checkContactPhone, checkValidataInterface, promiseOf, submitOrder, openCreatedOrder })
 }
 
 /** After an order request without a reply. */

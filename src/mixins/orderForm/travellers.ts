@@ -59,7 +59,6 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
   function passengerChangeValidate(checksPermissions = true) {
     host.validataStandard(checksPermissions)
     if (host.is12306Account?.()) host.Check12306Passenger?.()
-    applications.instanceList = applications.externalOrderSimplify(booking.simplePassengerList)
     if (checksPermissions) void checkPassengerPermissions()
   }
 

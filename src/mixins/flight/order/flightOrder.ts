@@ -36,6 +36,7 @@ export function flightOrderMixin(kit: OrderFormKit) {
     /** Of the often-used flight. */
     isSellOut: false,
   })
+  kit.travellersOf = () => state.passengerList
   const isRoundTrip = computed(() => state.lineType === roundTrip)
 
   onLoad((query) => {

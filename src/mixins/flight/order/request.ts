@@ -11,7 +11,6 @@ export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
   const [out, back] = order.legs
   const withoutCostCenter = inChannel('flightsWithoutCostCenter', kit.refId)
   const { ApprovalerInfos, UsedCoupons, ...travelFields } = kit.orderFields({ withoutCostCenter })
-  const hasApplications = kit.isTravelBussiness && (kit.needTravelForm > 0 || (!back && kit.privilegeStaffShowTravelForm))
   const coupon = UsedCoupons.length ? { CouponIds: UsedCoupons.map(({ CouponId }) => CouponId), UsedCoupons } : {}
 
   const orderOf = (leg: Leg): LegOrder => ({
@@ -20,7 +19,7 @@ export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
     ...kit.financeFields(),
     ContactPhone: order.contactPhone,
     InsuranceIds: insuranceIdsOf(leg, order.insurances),
-    ExternalBusinessOrderIds: hasApplications ? kit.applicationIds : [],
+    ExternalBusinessOrderIds: kit.orderedApplications(),
     BookPassengerList: order.passengerList,
   })
 

@@ -64,8 +64,6 @@ export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps
   function takeVerdict({ ExceedPrice, BreakRuleList, BreakRuleReasonInfos, PassengerList, IsUseZorvelApproval }: FlightCheck) {
     const passengers = PassengerList ?? []
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
-    kit.takeGreatestNeed(passengers)
-    if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)
     for (const { BookMsg, IsCanBook = false, NeedTravelForm, ...named } of passengers) {
       const traveller = findTraveller(order, named)
       if (traveller) Object.assign(traveller, { IsCanBook, NeedTravelForm, ...BookMsg && { Message: BookMsg } })

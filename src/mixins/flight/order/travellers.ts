@@ -29,7 +29,7 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
     // Another form may have been open meanwhile.
     useFlightWriteOrderStore().setVerificationCondition(order.submitInfoData.VerificationCondition ?? null)
-    if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
+    kit.showPeopleOfApplications()
     navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
   }
 
@@ -48,7 +48,6 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     kit.selectContentType = subPage.none
     steps.getTotalPrice()
     if (!kit.isTravelBussiness || !hasChanged) return
-    kit.dropUnneededApplications(order.passengerList)
     kit.passengerChangeValidate()
   })
 

@@ -23,6 +23,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   followEditor(everybody, kit)
   const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
 
+  /** How many guests a room takes, where that is known. */
+  const capacityOf = (roomId: number) => adultsAbroad(roomId) || order.hotelPolicyInfo.Person || undefined
+
   const orderPassengerList = computed(() => state.checkRoomList.flatMap(({ roomId, personList }) =>
     personList.filter(nameOf).map((guest, place) => ({
       ...guest,
@@ -32,6 +35,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
       IsCheckInCustomer: place === 0,
       NumberOfAdults: adultsAbroad(roomId),
     }))))
+  kit.travellersOf = () => orderPassengerList.value
   const insidersPersonCount = computed(() => everybody().filter(({ CustomerId }) => CustomerId).length)
   const outsidersPersonCount = computed(() => everybody().length - insidersPersonCount.value)
   const isTaken = ({ personList }: GuestRoom) => personList.some(nameOf)
@@ -47,7 +51,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     const [first] = rooms
     if (kit.isOwn('guests')) lastBookPersons = []
     if (!first || first.personList.length || !lastBookPersons.length) return
-    first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest)))
+    const capacity = capacityOf(first.roomId)
+    first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest))).slice(0, capacity)
+    passes(lastBookPersons.length <= (capacity ?? Infinity), `每间房最多入住${capacity}人，请确认入住人`)
     lastBookPersons = []
     if (kit.isTravelBussiness) kit.passengerChangeValidate(false)
     else initHotelPerson([])
@@ -76,9 +82,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   function initHotelPerson(verdicts = BookingConfigList) {
     BookingConfigList = verdicts
     for (const room of state.checkRoomList) room.personList = room.personList.map(guest => withVerdict(guest, verdicts))
-    kit.takeGreatestNeed(everybody())
-    kit.generateNeedTravelFormOfPassengerList(orderPassengerList.value)
-    kit.instanceList = kit.externalOrderSimplify(orderPassengerList.value)
   }
 
   function validataPassengers(permissions: PassengerPermission[]) {
@@ -96,8 +99,8 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
 
   function addPerson(room: GuestRoom) {
     const count = order.hotelPolicyInfo.Person
-    if (kit.generation.bindsApplications) kit.showPeopleOfApplications()
-    else changeSettings({ ExternalIds: kit.applicationIds })
+    kit.showPeopleOfApplications()
+    if (!kit.generation.bindsApplications) changeSettings({ ExternalIds: kit.applicationIds })
     kit.selectContentType = subPage.travellers
     // Another form may have been open meanwhile.
     store.setVerificationCondition(order.bookNumData?.VerificationCondition ?? null)
@@ -149,6 +152,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     isEveryRoomTaken,
     hasGuests,
     setRoomCount,
+    capacityOf,
     takeLastGuests,
     initHotelPerson,
     validataPassengers,

@@ -14,16 +14,11 @@ declare module '@/common/settings' {
   }
 }
 
-/** The ids of an order's travel applications, by the rules of the member's channel. */
-function applyNoListOf({ refId, needTravelForm, processInstanceId, applicationIds }: OrderFormKit) {
-  if (inChannel('journeyAsApplication', refId)) return [GetSettings().journeyBizNo].flatMap(id => id || [])
-  if (needTravelForm > 0) return applicationIds
-  return inChannel('presetApplication', refId) ? [processInstanceId].filter(Boolean) : []
-}
-
 function externalBusinessOrderIds(kit: OrderFormKit, order: HotelOrder) {
-  if (!kit.isNeedBookReason || (kit.isTravelBussiness && kit.privilegeStaffShowTravelForm)) return applyNoListOf(kit)
-  return order.IsPrivilegeStaffs ? [] : undefined
+  // The enterprise takes a typed reason instead.
+  if (kit.isNeedBookReason && !kit.showsTravelForm) return order.IsPrivilegeStaffs ? [] : undefined
+  if (inChannel('journeyAsApplication', kit.refId)) return [GetSettings().journeyBizNo].flatMap(id => id || [])
+  return kit.orderedApplications('presetApplication')
 }
 
 /** The order as the form stands now. */

@@ -27,10 +27,11 @@ export function placingMixin(kit: OrderFormKit) {
 
   async function placeOrder<Answer extends Envelope>(steps: Omit<OrderSteps<Answer>, 'recheck'>) {
     if (isWaiting || kit.isClickCreateOrder) return
+    const isPromised = kit.promiseOf(steps)
     pending.retry()
     if (!kit.checkCostModuleRequire()) return
     if (!pending.haveEnded() && !(await waitForChecks() && kit.checkCostModuleRequire())) return
-    await kit.submitOrder({ loading: () => Loading('提交中...'), done: hideLoading }, { ...steps, recheck: () => true })
+    await kit.submitOrder({ loading: () => Loading('提交中...'), done: hideLoading }, { ...steps, recheck: () => true }, isPromised)
   }
 
   return { placeOrder }

@@ -17,13 +17,6 @@ interface Form {
 
 /** The order's request, and where its reply leads: the last steps of the kit's submission. */
 export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
-  /** Two channels book everything under the application with which they have opened the app. */
-  function applicationIds() {
-    if (!kit.isTravelBussiness) return []
-    if (kit.needTravelForm > 0) return kit.applicationIds
-    return inChannel('presetTrainApplication', kit.refId) ? [kit.processInstanceId].filter(Boolean) : []
-  }
-
   function send() {
     const terms: TrainOrderTerms = {
       ...kit.orderFields({ withoutCostCenter: inChannel('trainsWithoutCostCenter', kit.refId) }),
@@ -34,7 +27,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
       Is12306Account: order.is12306Account,
       IsChangeRebuy: GetSettings().IsChangeRebuy,
       BookPassengerList: order.passengerList,
-      ExternalBusinessOrderIds: applicationIds(),
+      ExternalBusinessOrderIds: kit.orderedApplications('presetTrainApplication'),
       ChooseSeats: form.wishOf(0).ChooseSeats,
       InsuranceIds: order.InsuranceInfoList.filter(({ isChecked }) => isChecked).map(({ InsuranceId }) => InsuranceId),
       TopspeedTicketId: order.TopspeedTicketId,
@@ -48,7 +41,6 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
 
   function onCreated({ OrderSerialNo = '', CanPay }: Envelope & CreatedTrainOrder) {
     changeSettings({ selectedPassengerList: [], applyData: [] })
-    kit.instanceList = []
     order.passengerList = []
     kit.openCreatedOrder({ serialNo: OrderSerialNo, CanPay, payQuery: { CreateOrder: true } })
   }

@@ -78,7 +78,6 @@ export function TrainWriteOrderPageV2() {
   })
 
   function checkBusinessTrip(hasChanged: boolean) {
-    kit.dropUnneededApplications(order.passengerList)
     if (hasChanged) kit.passengerChangeValidate()
   }
 

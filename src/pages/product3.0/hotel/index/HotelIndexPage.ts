@@ -1,4 +1,5 @@
 import { computed, reactive, type Ref, toRef, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -19,6 +20,7 @@ import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
 import { useTrip } from '@/common/trip'
 import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
+import { pick } from '@/common/utils/pick'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -46,6 +48,7 @@ export function HotelIndexPage() {
     recommended: {},
     oftenUsed: {},
   } as CityOffers & { travelBussinessType: Ref<number>, isInternational: boolean })
+  Object.assign(state, draft('search', () => pick(state, ['isInternational']))())
 
   const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
     isInternational: () => isInternational,

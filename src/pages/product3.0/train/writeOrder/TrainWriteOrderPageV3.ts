@@ -120,7 +120,6 @@ export function TrainWriteOrderPageV3() {
     const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
-    kit.dropUnneededApplications(order.passengerList)
     if (hasChanged) kit.passengerChangeValidate()
   })
 

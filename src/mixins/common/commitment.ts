@@ -1,0 +1,29 @@
+import { Confirm } from '@/common/feedback'
+import { toFen } from '@/common/utils/money'
+
+/** What a tap commits the user to, by the names under which the page shows it: sums in yuan, all else as text. */
+export type Commitment = Record<string, number | string | undefined>
+
+/** What costs more or is other than he saw. Less to pay surprises nobody, and what had not come yet he has not seen. */
+function surprises(promised: Commitment, now: Commitment) {
+  return Object.entries(now).flatMap(([name, value]) => {
+    const seen = promised[name]
+    if (seen === undefined || value === undefined) return []
+    if (typeof value === 'number') return toFen(value) > toFen(Number(seen)) ? `${name}由￥${seen}变为￥${value}` : []
+    return value === seen ? [] : `${name}由“${seen}”变为“${value}”`
+  })
+}
+
+/**
+ * The tap is a promise: called at the tap, before anything is waited for. The returned function compares, and asks the user where the
+ * answers that came since have made it another one; what he has agreed to then holds.
+ */
+export function promise(commitment: () => Commitment, act = '提交') {
+  let promised = commitment()
+  return async () => {
+    const changes = surprises(promised, commitment())
+    promised = commitment()
+    if (!changes.length) return true
+    return (await Confirm('提示', `信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看', true)).confirm
+  }
+}
