@@ -26,7 +26,7 @@ const settingsFields = [
   // Flights
   'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
-  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo',
+  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
   // Hotels
   'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
   // Bills and invoices
@@ -110,8 +110,11 @@ function unpack(packed: unknown, reach: Reach) {
 }
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
-export const forgetLuggage = () =>
-  unpack({ settings: pick(GetSettings(), ['bookingMethod']), search: {}, web: {}, globalData: {}, stores: {} }, 'handOvers')
+export function forgetLuggage() {
+  const settings = GetSettings()
+  const search = pick(settings, searchFields)
+  unpack({ settings: pick(settings, ['bookingMethod']), search, web: {}, globalData: {}, stores: {} }, 'all')
+}
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings

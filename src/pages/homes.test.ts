@@ -16,6 +16,7 @@ import { HomeIndex2Page } from './index2.0/home/HomeIndex2Page'
 import { highlighted, pointsRules } from './index2.0/home/pointsRules'
 import { privateOffers } from './index2.0/home/privateOffers'
 import { Index3Page } from './index3.0/Index3Page'
+import { VeldraIndexPage } from './index3.0/veldra/VeldraIndexPage'
 import { LineIndexPage } from './product2.0/lineIndex/LineIndexPage'
 
 let service: ReturnType<typeof startService>
@@ -90,6 +91,13 @@ test('home 3.0 leaves out hidden tools, and explains closed ones', async () => {
   expect(textsOf(home.tools)).toBe('私车公用 因公付 出差申请')
   home.tools[1]!.open()
   expect(dialogs.modals[0]?.content).toBe('贵公司尚未邀请您使用商务卡，请联系管理员')
+})
+
+test.each([[Index3Page], [VeldraIndexPage]])('%o books for business, whatever was searched before', async (logic: () => object) => {
+  const home = await open('pointsSaver', logic)
+  changeSettings({ bookingMethod: 0 })
+  await home.fire('show')
+  expect(GetSettings().bookingMethod).toBe(1)
 })
 
 test('home 2.0 keeps the purpose when the business card is refused', async () => {

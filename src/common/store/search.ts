@@ -5,6 +5,7 @@ import { GetFlightListV2 } from '../endpoints/flight/list'
 import { HotelSearch } from '../endpoints/hotel/search'
 import { GetTrainList, SearchTransferTrains } from '../endpoints/train/search'
 import { $request } from '../request'
+import { GetSettings } from '../settings'
 import { $Sensors } from '../analytics/sensors'
 
 /** The endpoint of each list. */
@@ -20,6 +21,8 @@ export type Answer<List extends SearchList> = ReturnType<NonNullable<typeof sear
 
 interface SearchEntry<List extends SearchList> {
   searchParams: object
+  /** For whom: prices hang on his enterprise. */
+  memberId?: string
   /** The whole reply; an empty list when nothing is held. */
   searchResult: Answer<List> | []
   loading: boolean
@@ -66,7 +69,7 @@ export const useSearchStore = defineStore('search', {
       const entry = this.modules[module]
       if (!entry) return void console.warn('模块 ', module, ' 不存在或 API 未定义')
       const fetch = entry.fetches + 1
-      Object.assign(entry, nothing(), { fetches: fetch, loading: true })
+      Object.assign(entry, nothing(), { fetches: fetch, loading: true, memberId: GetSettings().MemberInfo?.MemberId })
 
       const apiName = searchEndpoints[module] as Endpoint
       const track = $Sensors.requestTrackCurry()

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { globalData } from '@/common/globalData'
@@ -84,10 +83,10 @@ test.each([
   expect(opened()).toBe('/pages/product3.0/flight/writeOrder/writeOrder?lineType=0&bookType=1')
   expect(GetSettings()).toMatchObject({
     ProcessInstanceId: 'SQ20260001',
+    flightOftenInfo: { mainKey: 'NV1021', departureDateFull: day },
     dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
     depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA' },
   })
-  expect(await $dataManager.getCacheData('flightOftenInfo')).toMatchObject({ mainKey: 'NV1021', departureDateFull: day })
 })
 
 test('a train leaves tomorrow, and arrives when its travel time is over', async () => {

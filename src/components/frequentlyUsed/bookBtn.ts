@@ -1,7 +1,6 @@
 import { navigateTo } from '@/kit/page'
 import { getBusinessCanUsed } from '@/common/members/bookingPermission'
 import { isPlatformDistribution } from '@/common/members/login'
-import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -78,17 +77,17 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
 const flightPlace = (cityId = '', cityName = '', airCode = ''): FlightPlace =>
   ({ cityId: Number(cityId), cityName, airName: cityName, airCode })
 
-async function bookFlight(item: FrequentlyUsedItem, { startDate, processInstanceId = '' }: QuickBooking) {
+function bookFlight(item: FrequentlyUsedItem, { startDate, processInstanceId = '' }: QuickBooking) {
   const { DepartDateFlightJson, dcFlightParams } = GetSettings()
   const { departureCityName = '', arrivalCityName = '' } = item
   const DepartDate = fromToday(startDate || DepartDateFlightJson?.fulldate)
   changeSettings({
     dcFlightParams: { ...dcFlightParams, OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
+    flightOftenInfo: { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) },
     ProcessInstanceId: processInstanceId,
     depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode),
     arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode),
   })
-  await $dataManager.setCacheData('flightOftenInfo', { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) })
   navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 })
 }
 

@@ -14,6 +14,7 @@ import { failureText, refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { passes } from '@/mixins/orderForm/passes'
 import { applicable, choiceIn, type CostApplication, type CostPerson, tripOf, withChoices } from './costGroups'
 import { asSelection, chosenCost, type CostChoice } from './handOver'
 
@@ -141,10 +142,11 @@ export function costModuleMixin(host: CostHost) {
     restore,
     handleInput,
     handleMemberClick,
-    /** Whether every required field is filled; the first gap is told. */
+    /** Whether the fields have come, and every required one is filled; the first gap is told. */
     check() {
+      retry()
       commit()
-      return store.checkCostModuleRequire()
+      return passes(!state.loading, '请选择成本中心') && store.checkCostModuleRequire()
     },
   })
 }

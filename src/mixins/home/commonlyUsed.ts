@@ -1,10 +1,11 @@
 import { computed, ref } from 'vue'
 import { onShow } from '@/kit/page'
+import { configuredIds } from '@/common/addresses'
 import { $dataManager } from '@/common/dataManager'
 import { frequentlyUsedIndexApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
-import { productTypeConfig } from '@/common/products'
+import { distributionPlatId, productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 
 const { flight, train, car } = productTypeConfig
 
@@ -18,7 +19,10 @@ export function homeCommonlyUsed() {
   const known = ref<FrequentlyUsedItem[]>()
 
   onShow(async () => {
-    const { isLogin, MemberInfo } = GetSettings()
+    const { isLogin, MemberInfo, platId } = GetSettings()
+    // They are booked from here: for business, whatever he has searched for before, but on the platform that books only in private.
+    const isPrivate = [configuredIds().plantId, platId].map(Number).includes(distributionPlatId)
+    changeSettings({ bookingMethod: isPrivate ? 0 : 1 })
     if (!isLogin) return
     const MemberId = MemberInfo?.MemberId
     const last = await $dataManager.getCacheData<Known>('commonlyUsedList')

@@ -32,8 +32,8 @@ import { openMealPage } from './leaving'
 import { purposesMixin } from './purposes'
 
 const generations = {
-  2: { refusalTitle: '', reloadsOnShow: true, blocksPrivate: true, savesForcedPrivate: true, awaitsCosts: false, knowsPrivilege: false },
-  3: { refusalTitle: '提示', reloadsOnShow: false, blocksPrivate: false, savesForcedPrivate: false, awaitsCosts: true, knowsPrivilege: true },
+  2: { refusalTitle: '', reloadsOnShow: true, blocksPrivate: true, savesForcedPrivate: true, knowsPrivilege: false },
+  3: { refusalTitle: '提示', reloadsOnShow: false, blocksPrivate: false, savesForcedPrivate: false, knowsPrivilege: true },
 }
 
 const productType = productTypeConfig.takeout
@@ -177,7 +177,6 @@ export function TakeoutPage(generation: keyof typeof generations) {
     && checkBalance()
     && (!showsApplication.value || checkApplyForm())
     && kit.checkDepartment()
-    && passes(!rules.awaitsCosts || costs.isLoaded, '请选择成本中心')
     && costs.check()
     && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
     && kit.checkBeLongCanSubmit()

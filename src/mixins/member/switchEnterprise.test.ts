@@ -20,6 +20,7 @@ const account = (index: number) => GetSettings().Customers![index]!
 
 test('the other account signs in, and pages hear of it when the enterprise is known', async () => {
   const { Customers } = GetSettings()
+  useCommonStore().setTravelBillCanChange(false)
   switchEnterprise(account(1))
   const { EnterpriseId, MemberId, Token } = account(1)
   expect([GetSettings(), MemberInfo]).toMatchObject([
@@ -30,7 +31,7 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
   await vi.waitFor(() => {
     expect(GetSettings()).toMatchObject({ isOpenBonusPoints: 1, enterpriseOpenStatus: 1, tripayIsInvite: false })
-    expect(useCommonStore().hasSubsidyPermission).toBe(true)
+    expect(useCommonStore()).toMatchObject({ hasSubsidyPermission: true, travelBillCanChange: true })
   })
 })
 

@@ -6,6 +6,7 @@ import type { Account } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
 import { getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
+import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -16,6 +17,7 @@ declare module '@/kit/events' {
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
 export function resetSettingData(account: Account) {
   changeAccount(account, { ProcessInstanceId: '', EnterpriseKey: '' })
+  void getPublicConfigOfJumpLineIndex()
 }
 
 /**

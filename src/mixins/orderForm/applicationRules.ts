@@ -21,7 +21,9 @@ export const peopleOf = (applications: TravelApplyBill[]) => applications.flatMa
 export function simplify(applications: TravelApplyBill[], travellers: NamedTraveller[]) {
   const employees = travellers.filter(({ Name, CustomerId }) => Name && CustomerId)
   const travels = (person: CoveredPerson) =>
-    employees.some(({ Name, CustomerId }) => person.CustomerId === CustomerId || person.Name?.toLowerCase() === Name?.toLowerCase())
+    employees.some(({ Name, CustomerId }) => person.CustomerId
+      ? person.CustomerId === CustomerId
+      : person.Name?.toLowerCase() === Name?.toLowerCase())
   return applications.filter(({ TravelPassengers }) => TravelPassengers?.some(travels))
 }
 

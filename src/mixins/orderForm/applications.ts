@@ -6,6 +6,7 @@ import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderF
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
@@ -190,6 +191,8 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     const { IsInternational, TicketModel } = state.externalParam
     const params = { ...tripParams(), IsInternational, TicketModel, IsAll: false, ExternalIdList }
     const reply = await checks.check('taken over applications', GetExternalOrderInfos, params)
+    // Nobody knows whether they fit, but for those that the form has found by itself.
+    if (!GetResultState(reply)) return ExternalIdList.filter(id => !applicationIds.value.includes(id))
     const found = reply?.Data?.ProcessInstanceList ?? []
     return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
   }

@@ -82,6 +82,9 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
   const isOver = computed(() => overRuleReasonList.value.length > 0)
   const overRuleData = computed((): OverRuleData => ({ details: overRuleReasonList.value, reasons: held.reasons, ...held.chosen }))
 
+  /** What the payer and the reason have been chosen for. */
+  const broken = () => JSON.stringify([state.overAmount, held.rules])
+
   /** `onRefused` gives true when it has dealt with a refusal; else the user checks again or leaves. */
   function checkStandard<Params extends object, Answer extends Envelope>(
     endpoint: Endpoint<Params, Answer>,
@@ -95,7 +98,7 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** The payer and the reason that he has chosen stand until it is about something else. */
   function takeVerdict({ overAmount = 0, rules, reasons, passengers, IsUseZorvelApproval }: Verdict) {
-    const isOther = JSON.stringify([overAmount, rules ?? []]) !== JSON.stringify([state.overAmount, held.rules])
+    const isOther = JSON.stringify([overAmount, rules ?? []]) !== broken()
     state.overAmount = overAmount
     if (isOther && resetsPayer && overAmount > 0) state.overPayType = firstPayer
     state.validatePassengerList = passengers ?? []
@@ -130,8 +133,13 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
   // A reload may have come while the reason page was open. The first check would drop what that has left.
   const givenSince = takeOverReason()
   booking.keepFields(state, ['overRuleReason'])
-  booking.keep('reason', () => held.chosen ?? {}, chosen => held.rules.length && (held.chosen = givenSince ?? chosen), turn.checked)
-  booking.keep('payer', () => state.overPayType, changePayType, turn.checked)
+  /** Another room or train breaks other rules, or costs more. */
+  function keepForSame<Choice>(name: string, read: () => Choice, restore: (choice: Choice) => void) {
+    const keep = () => ({ broken: broken(), choice: read() })
+    booking.keep(name, keep, kept => void (kept.broken === broken() && restore(kept.choice)), turn.checked)
+  }
+  keepForSame('reason', () => held.chosen, chosen => (held.chosen = givenSince ?? chosen))
+  keepForSame('payer', () => state.overPayType, changePayType)
 
   return reactive({
     ...toRefs(state),

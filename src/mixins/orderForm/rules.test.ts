@@ -47,10 +47,11 @@ test('half a point is earned whole', () => {
 const application = (TravelPassengers: TravelApplyBill['TravelPassengers'], TravelList: TravelApplyBill['TravelList'] = []) =>
   ({ ProcessInstanceId: 'SQ1', ProductType: 0, BusinessTripReason: '', TravelPassengers, TravelList })
 
-test('an application stays for an employee of its id or name, never for an outside guest', () => {
+test('an application stays for an employee of its id, or of its name where it has no id, never for an outside guest', () => {
   const applications = [application([{ CustomerId: 'a' }]), application([{ Name: 'LI MING' }]), application([{ Name: '刘洋' }])]
   const travellers = [{ CustomerId: 'a', Name: '孙悦' }, { CustomerId: 'b', Name: 'Li Ming' }, { Name: '刘洋' }]
   expect(simplify(applications, travellers)).toEqual(applications.slice(0, 2))
+  expect(simplify([application([{ CustomerId: 'a', Name: '张伟' }])], [{ CustomerId: 'b', Name: '张伟' }])).toEqual([])
 })
 
 test('only he who must have an application has to be on it; a rail account may know him by name', () => {

@@ -63,13 +63,15 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     return attribution.awaitsDepartment() || passes(id || (id === null && !isHotel && !showApproval.value), '请选择所属部门', '预订部门')
   }
 
-  /** Those that are still coming are waited for. */
+  // Approvers and cost fields that are still coming are waited for.
   const hasApprovers = () => !showApproval.value || !approvalerInited.value || !!approvalProcess.getApprovalerList(true)
 
   /** An enterprise that asks for a typed reason instead offers no row to choose one. */
   const hasApplication = (travellers: CheckedTraveller[]) => !applications.showsTravelForm || applications.checkApplyForm(travellers)
 
-  const isAttributed = () => costs.check() && hasReason() && hasDepartment() && attribution.validateSubject() && hasApprovers()
+  const hasCosts = () => costs.loading || costs.check()
+
+  const isAttributed = () => hasCosts() && hasReason() && hasDepartment() && attribution.validateSubject() && hasApprovers()
 
   const checkTravelInfo = (travellers: CheckedTraveller[]) => !booking.isTravelBussiness || (hasApplication(travellers) && isAttributed())
 
@@ -95,7 +97,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     showApproval,
     approvalProcess,
     approvalerInited,
-    checkCostModuleRequire: costs.check,
+    checkCostModuleRequire: hasCosts,
     checkTravelInfo,
     travelFields,
   })

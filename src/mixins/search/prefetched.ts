@@ -1,4 +1,5 @@
 import { toRaw, watch } from 'vue'
+import { GetSettings } from '@/common/settings'
 import { type Answer, type SearchList, useSearchStore } from '@/common/store/search'
 
 /** How long, in ms, to wait for a prefetched reply before searching again. */
@@ -7,7 +8,7 @@ const patience = 5000
 /** The reply that a search form has asked for ahead, if it was for the same search. */
 export async function prefetched<List extends SearchList>(list: List, isSameSearch: (params: object) => boolean) {
   const entry = useSearchStore().modules[list]
-  if (!isSameSearch(entry.searchParams)) return undefined
+  if (entry.memberId !== GetSettings().MemberInfo?.MemberId || !isSameSearch(entry.searchParams)) return undefined
   if (entry.loading) {
     await new Promise<unknown>((resolve) => {
       watch(() => entry.loading, resolve, { once: true })

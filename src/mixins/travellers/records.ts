@@ -1,12 +1,14 @@
 import type { Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
+type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' | 'Name'>>
+
 export const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
 
 /** An employee keeps his `CustomerId` when the editor gives him his first record. A name alone doesn't tell which employee is meant. */
-export function isSameTraveller(one: PassengerRecord, other: PassengerRecord) {
+export function isSameTraveller(one: Named, other: Named) {
   if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId && (one.Id === other.Id || !one.Id || !other.Id)
   if (one.Id || other.Id) return one.Id === other.Id
-  return !one.CustomerId && !other.CustomerId && nameOf(one) === nameOf(other)
+  return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }
 
 export function asRecord(entry: Passenger): PassengerRecord {

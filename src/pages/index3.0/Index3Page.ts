@@ -1,14 +1,13 @@
 import { reactive, toRefs } from 'vue'
 import { emitEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
-import { configuredIds } from '@/common/addresses'
 import { pressForPaymentApi, type UnpaidRide } from '@/common/endpoints/car/reminder'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
-import { distributionPlatId, productTypeConfig } from '@/common/products'
+import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState, messageOf } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { homeBanners } from '@/mixins/home/banners'
 import { homeBills } from '@/mixins/home/bills'
 import { initTripay } from '@/mixins/home/tripay'
@@ -45,7 +44,6 @@ export function Index3Page({ footer }: Pick<HomePage, 'footer'> = {}) {
     void getUnpaidRide()
     // At every show, since the figures change on the pages that open from here.
     void bills.getFee()
-    if ([configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId)) changeSettings({ bookingMethod: 0 })
     if (globalData.bindZFBing) void initTripay()
     emitEvent('refreshCommonlyUsedList')
   })

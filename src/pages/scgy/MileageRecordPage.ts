@@ -95,8 +95,8 @@ export function MileageRecordPage() {
     if (setup.needFailure.value) await setup.loadNeed()
     if (setup.needFailure.value) return Toast(setup.needFailure.value)
     if (setup.NeedTravelForm.value === required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
-    if (!costs.check()) return
     if (!costs.isLoaded) return void Confirm('提示', '请选择成本中心后开始行程', '确定')
+    if (!costs.check()) return
     const reminder = setup.rules.value.join('\n')
     if (reminder) await Confirm('温馨提醒', reminder, '知道了')
     const jobNo = await setup.workCode()

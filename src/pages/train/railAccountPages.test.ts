@@ -111,6 +111,14 @@ test('passengers are picked from the full list, up to the limit, and only when r
   expect(GetSettings().selectedPassengerList).toEqual(selectedPassengerList)
 })
 
+test('who is ticked is handed over by "确定" alone, though an editor was open', async () => {
+  const { list, row } = await openList()
+  list.tick(row('张敏'))
+  list.edit(row('邓子墨'))
+  await list.fire('show')
+  expect([list.selectPassengerList.map(({ Name }) => Name), GetSettings().selectedPassengerList]).toEqual([['张敏'], undefined])
+})
+
 test('a traveller joins the account, verifies his phone and can then be picked', async () => {
   const { list, row } = await openList()
   list.tick(row('张敏'))

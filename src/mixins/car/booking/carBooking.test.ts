@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { currentPage, openPage, pages } from '@/kit/page'
+import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -163,8 +163,10 @@ describe('the map', () => {
     expect([start(), useIndexCarStore().mapEnlarge]).toEqual([proposed, false])
   })
 
-  test('the destination hands both places over, in the place page\'s stead', async () => {
-    const { map, selectEndPlace } = await openSlide()
+  test('the destination hands both places over, in the place page\'s stead, and the next ride begins anew', async () => {
+    const { form, map, selectEndPlace } = await openSlide()
+    useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 15:00', timeValFormat: '' })
+    form.choices.trimValue('接客户')
     selectEndPlace()
     expect(dialogs.toast?.title).toBe('请选择出发地!')
     await map.handleMapDragend(square)
@@ -176,8 +178,10 @@ describe('the map', () => {
     expect(GetSettings().carInfo).toMatchObject({
       startPlaceCityInfo: { CityName: '上海' },
       endPlaceInfo: { Regeocode: { Name: '外滩' } },
-      carUseTimeInfo: { timeVal: '' },
+      carUseTimeInfo: { timeVal: '2026-03-16 15:00' },
     })
     expect(useIndexCarStore().endPlaceInfo).toEqual({})
+    navigateBack()
+    expect([useIndexCarStore().carUseTimeInfo.timeValFormat, form.choices.useReason]).toEqual(['现在出发', ''])
   })
 })

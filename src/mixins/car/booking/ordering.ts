@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { setIsTravelBussiness } from '@/common/members/bookingPermission'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
@@ -44,7 +45,6 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const channelHasCars = () => isUnopposed(inChannel('withoutCars') && noCarService)
 
   function checkBusinessFields() {
-    costs.retry()
     return isUnopposed(GetSettings().CarCanNotBookingMsg)
       && passes(choices.hasScene, '用车场景不可选，禁止用车')
       && applications.checkApplyForm()
@@ -114,9 +114,23 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     await submitOrder()
   }
 
+  let isHandedOver = false
+  /** Neither time nor reasons are those of the next ride. */
+  function startAnew() {
+    store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
+    Object.assign(choices, { useReason: '', travelChangeReason: '' })
+  }
+  // "Back" has brought the time of the last one back.
+  onShow(() => {
+    if (isHandedOver) startAnew()
+    isHandedOver = false
+  })
+
   function handleToTcCar(carInfo?: object) {
     handOver.gotoTcCar({ carInfo })
     store.setEndPlaceInfo({})
+    startAnew()
+    isHandedOver = true
   }
 
   return {

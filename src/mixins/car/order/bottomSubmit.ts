@@ -74,7 +74,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     state.isSubmiting = true
     try {
       if (await travel.checkTravelInfo() !== true) return travel.open()
-      await submit()
+      // The prices may have been renewed meanwhile.
+      if (checkOrderForm()) await submit()
     }
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.

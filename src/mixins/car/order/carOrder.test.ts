@@ -170,6 +170,15 @@ describe('calling', () => {
     expect([page.step, bar.isSubmiting]).toEqual([2, false])
   })
 
+  test('cars that are gone after the wait are not taken for DiDi', async () => {
+    const { bar, page, travel } = await atPrices('traveller')
+    travel.fields.setReason('拜访客户')
+    const call = bar.handleCallCar()
+    page.selectedPriceList = []
+    await Promise.race([call, pass(1)])
+    expect([dialogs.toast?.title, bar.showDidiBox, page.step]).toEqual(['请选择至少1种车型', false, 2])
+  })
+
   test('a ride against the standard leaves no stage behind for the next order that is opened', async () => {
     const { page, panel } = await called('traveller', { useType: { UseType: 2 } })
     expect(page.showErrorMsg).toHaveBeenCalledOnce()

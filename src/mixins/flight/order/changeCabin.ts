@@ -3,7 +3,6 @@ import { draft } from '@/kit/draft'
 import { unpackAll } from '@/kit/frame/luggage'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import { type FlightListParams, GetFlightListV2 } from '@/common/endpoints/flight/list'
@@ -11,7 +10,7 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { DateStripMixin } from '@/mixins/dates/dateStrip'
 import { cabinListMixin } from '../cabinList'
@@ -37,7 +36,7 @@ export function changeCabinMixin(form: Form) {
   let newest = 0
   let listed: FlightSeatListParams = {}
   /** The search that has found the flight. Whoever looks for another one searches anew. */
-  let search: FlightListParams | undefined = draft('flightSearch', () => search)()
+  let search: Partial<FlightListParams> | undefined = draft('flightSearch', () => search)()
 
   /** A recommended flight is another than the one whose cabins were listed. */
   function ownParams(): FlightSeatListParams {
@@ -48,8 +47,8 @@ export function changeCabinMixin(form: Form) {
   }
 
   /** Without a search, one for the flight's airports. */
-  async function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): Promise<FlightListParams> {
-    search ??= await $dataManager.getCacheData<FlightListParams>('fetchFlightListParams')
+  function listRequest(DepartDate: string, IsNeedSearchTransfer: boolean): FlightListParams {
+    search ??= GetSettings().fetchFlightListParams
     const airports = pick(listed, ['DepartAirportCode', 'ArriveAirportCode', 'IsInternational'])
     return { ...search ?? { ...airports, IsNeedSearchTransfer }, DepartDate, PageType: 1 }
   }
@@ -75,7 +74,7 @@ export function changeCabinMixin(form: Form) {
     strip.setDateListData(state.date)
     listed = { ...ownParams(), DepartDate: state.date }
 
-    const reply = await ask(GetFlightListV2, await listRequest(state.date, !!transfer))
+    const reply = await ask(GetFlightListV2, listRequest(state.date, !!transfer))
     if (run !== newest) return
     timers.after(300, () => run === newest && (state.loading = false))
     state.hasFailed = !GetResultState(reply)

@@ -1,6 +1,6 @@
-import { $dataManager } from '@/common/dataManager'
 import { asDay } from '@/common/calendar/date'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
+import type { FlightListParams } from '@/common/endpoints/flight/list'
 import { GetLastFlightOrderCustomer } from '@/common/endpoints/flight/orderForm'
 import type { OftenUsedParams, SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -13,7 +13,14 @@ import type { FlightOrder } from './flightOrder'
 
 export type OftenUsedFlight = FrequentlyUsedItem & { departureDateFull?: string, arrivalDateFull?: string }
 
-export const readOftenUsed = () => $dataManager.getCacheData<OftenUsedFlight>('flightOftenInfo')
+declare module '@/common/settings' {
+  interface Settings {
+    /** The flight of a quick booking. */
+    flightOftenInfo?: OftenUsedFlight
+    /** The search that has found the flight. */
+    fetchFlightListParams?: Partial<FlightListParams>
+  }
+}
 
 export const oftenUsedParams = (often: OftenUsedFlight): OftenUsedParams => ({
   DepartCityId: often.departureCity,
@@ -54,5 +61,5 @@ export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: 
     settings.flightSeatListParams = { ...settings.flightSeatListParams, ...wanted }
   })
   order.listed = { ...flightSeatListParams }
-  void $dataManager.setCacheData('fetchFlightListParams', flight ? flightSeatListParams : wanted)
+  changeSettings({ fetchFlightListParams: flight ? flightSeatListParams : wanted })
 }

@@ -23,6 +23,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   followEditor(everybody, kit)
   const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
 
+  /** How many guests a room takes, where that is known. */
+  const capacityOf = (roomId: number) => adultsAbroad(roomId) || order.hotelPolicyInfo.Person || undefined
+
   const orderPassengerList = computed(() => state.checkRoomList.flatMap(({ roomId, personList }) =>
     personList.filter(nameOf).map((guest, place) => ({
       ...guest,
@@ -47,7 +50,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     const [first] = rooms
     if (kit.isOwn('guests')) lastBookPersons = []
     if (!first || first.personList.length || !lastBookPersons.length) return
-    first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest)))
+    const capacity = capacityOf(first.roomId)
+    first.personList = lastBookPersons.filter(guest => !everybody().some(isSamePerson(guest))).slice(0, capacity)
+    passes(lastBookPersons.length <= (capacity ?? Infinity), `每间房最多入住${capacity}人，请确认入住人`)
     lastBookPersons = []
     if (kit.isTravelBussiness) kit.passengerChangeValidate(false)
     else initHotelPerson([])
@@ -149,6 +154,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     isEveryRoomTaken,
     hasGuests,
     setRoomCount,
+    capacityOf,
     takeLastGuests,
     initHotelPerson,
     validataPassengers,

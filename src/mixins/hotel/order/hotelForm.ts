@@ -54,15 +54,16 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
   function restoreGuests(kept: ReturnType<typeof enteredGuests>) {
     const rooms = guests.checkRoomList
-    for (const room of rooms) room.personList = kept[room.roomId] ?? []
+    for (const room of rooms) room.personList = kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? []
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     else guests.initHotelPerson([])
     price.calculateTotalPrice()
-    return Object.entries(kept).some(([roomId, guests]) => guests && Number(roomId) > rooms.length) ? '部分房间的入住人' : undefined
+    const isLost = ([roomId, guests]: [string, unknown[]?]) => guests && guests.length > (rooms[Number(roomId) - 1]?.personList.length ?? 0)
+    return Object.entries(kept).some(isLost) ? '部分房间的入住人' : undefined
   }
 
   for (const field of ['LastBookContactPhone', 'LastBookEmail'] as const) {
-    kit.keep(field, () => order.submitInfoData[field], text => (order.submitInfoData[field] = text))
+    kit.keep(field, () => order.submitInfoData[field], text => void (order.submitInfoData[field] = text))
   }
   kit.keep('gift', () => order.chosenGift?.ProductId ?? 0, (id) => {
     const { excellentInfo: gift } = order

@@ -48,6 +48,12 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     return { ...rate, Name: RoomName, RoomName, roomName: RoomName, ImageSrc, BedType: undefined }
   })
 
+  /** At the tap: the returned check tells when fewer rooms are left after the wait. */
+  function holdRooms() {
+    const wanted = state.selectedNum
+    return () => passes(state.selectedNum >= wanted, `仅剩${state.selectedNum}间房，请确认后重新提交`)
+  }
+
   let isLeaving = false
   /** The form cannot go on. Of several reasons the user reads the first. */
   function giveUp(message: string | undefined, button: string) {
@@ -69,6 +75,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     chosenGift: computed(() => state.excellentInfo?.IsSelected ? state.excellentInfo : undefined),
     displays: (code: number) => !!state.submitInfoData.DisplayControl?.includes(code),
     NoRoomTypeTips: () => passes(kit.bookType !== 1 || state.hotelPolicyInfo.PolicyId, '暂无房型,请更改日期或酒店'),
+    holdRooms,
     giveUp,
   })
 }

@@ -54,10 +54,11 @@ export function hotelSubmissionMixin(
 
   async function handleSubmit(overlay: CheckingOverlay) {
     if (!order.NoRoomTypeTips()) return
+    const hasRooms = order.holdRooms()
     await kit.submitOrder(overlay, {
       check: submitOrderValidata,
       onChecking: () => $Sensors.clickTrack('hotel_writeOrder_submit_loading', '酒店_填单页_校验订单信息弹窗'),
-      recheck,
+      recheck: () => hasRooms() && recheck(),
       send: () => ask(SubmitHotelOrder, {
         ...createOrderParam(kit, order, guests, availability),
         FlightInfo: flightInfo() || undefined,

@@ -14,7 +14,6 @@ import { ownAccount } from '../handOver'
 import { railAccountsPage, railSmsPage } from '../rail/handOver'
 import type { TrainOrder } from './trainOrder'
 import { asTicketHolder } from './trains'
-import { findTraveller } from './travellers'
 
 /** What the railway says of the booker's own account, and of the travellers in it. */
 export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
@@ -90,7 +89,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   }
 
   function takeCheck({ Id, CheckLevel, NewCheckResult, FormartDesc, CheckCode, CheckCodeShowMessage }: RailCheck) {
-    const traveller = findTraveller(order, Id)
+    const traveller = order.passengerList.find(one => String(one.Id) === String(Id))
     if (!traveller) return
     const Pass12306 = CheckLevel === 0
     const Message = NewCheckResult || (traveller.Error12306 && Pass12306 ? '' : traveller.Message)

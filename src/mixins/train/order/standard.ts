@@ -49,8 +49,8 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
     kit.takeGreatestNeed(passengers)
     if (passengers.length) kit.generateNeedTravelFormOfPassengerList(passengers)
-    for (const { Id, BookMsg, IsCanBook = false, NeedTravelForm } of passengers) {
-      const traveller = findTraveller(order, Id)
+    for (const { BookMsg, IsCanBook = false, NeedTravelForm, ...named } of passengers) {
+      const traveller = findTraveller(order, named)
       if (traveller) Object.assign(traveller, { IsCanBook, NeedTravelForm }, objection(BookMsg))
     }
     steps.getPrice()

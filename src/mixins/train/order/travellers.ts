@@ -1,5 +1,5 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
-import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
+import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -7,11 +7,11 @@ import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
-import { hasCertificates } from '@/mixins/travellers/records'
+import { hasCertificates, isSameTraveller } from '@/mixins/travellers/records'
 import type { TrainFormSteps, TrainOrder, TrainTraveller } from './trainOrder'
 
-export const findTraveller = ({ passengerList }: TrainOrder, id?: number | string) =>
-  passengerList.find(({ Id }) => String(Id) === String(id))
+export const findTraveller = ({ passengerList }: TrainOrder, wanted: NamedTraveller) =>
+  passengerList.find(traveller => isSameTraveller(traveller, wanted))
 
 /** The enterprise's objection to a traveller takes the place of the railway's. */
 export const objection = (Message?: string) => Message ? { Message, FormartDesc: '', Error12306: false, CheckPhone: false } : {}
@@ -25,7 +25,8 @@ export function refusalOf(travellers: TrainTraveller[], isBusiness: boolean) {
 }
 
 /** A ticket is issued on a certificate, so another certificate is another choice. */
-const certificates = (travellers: TrainTraveller[]) => travellers.map(({ Id, IdentityNo }) => ({ holder: `${Id} ${IdentityNo}` }))
+const certificates = (travellers: TrainTraveller[]) =>
+  travellers.map(({ Id, CustomerId = '', IdentityNo }) => ({ holder: `${Id || CustomerId} ${IdentityNo}` }))
 
 /** Who takes the train. */
 export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps: TrainFormSteps) {
@@ -64,8 +65,8 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   }
 
   function validataPassengers(permissions: PassengerPermission[]) {
-    for (const { Id, Usable, Message } of permissions) {
-      const traveller = findTraveller(order, Id)
+    for (const { Usable, Message, ...named } of permissions) {
+      const traveller = findTraveller(order, named)
       if (traveller) Object.assign(traveller, { Usable }, objection(Message))
     }
   }
@@ -85,7 +86,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   return {
     openPassengerPage,
     takeChoice,
-    delPassenger: ({ Id }: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => traveller.Id !== Id)),
+    delPassenger: (removed: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => !isSameTraveller(traveller, removed))),
     clearPassengers: () => keepOnly([]),
     validataPassengers,
     hasTravellers,

@@ -92,7 +92,7 @@ test('only other travellers or applications ask again, and the newest answer cou
   expect(lastTrips()).toMatchObject([{ tripExternalId: 'his' }])
 })
 
-test('a failed query is told and can be repeated; it does not hold up the next form', async () => {
+test('a failed query is told, and repeated by the next check; it does not hold up the next form', async () => {
   service.failNext(address)
   const first = openForm(chen)
   await first.settled()
@@ -100,7 +100,7 @@ test('a failed query is told and can be repeated; it does not hold up the next f
   openForm()
   expect(useCommonStore().costModuleLoad).toBe(true)
   navigateBack()
-  first.costs.retry()
+  expect([first.costs.check(), dialogs.toast?.title]).toEqual([false, '请选择成本中心'])
   await vi.waitFor(() => expect([first.costs.hasFailed, first.costs.isLoaded]).toEqual([false, true]))
 })
 

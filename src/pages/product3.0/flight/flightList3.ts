@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { $dataManager } from '@/common/dataManager'
+import { changeSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import type { Condition } from '@/mixins/flight/conditions'
 import { flightFilterMixin } from '@/mixins/flight/flightFilter'
@@ -29,7 +29,7 @@ export function flightList3Mixin(lineType: () => number) {
   function send(request: FlightRequest) {
     const params = { ...request, ...withTransfers(), RequestId: ++requestId }
     // The order form searches other days with it.
-    void $dataManager.setCacheData('fetchFlightListParams', params)
+    changeSettings({ fetchFlightListParams: params })
     store.SET_SEARCH_PARAMS({ module: 'flightList', params })
     return store.fetchData('flightList')
   }

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, pages, type Query } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
 import { isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
@@ -113,7 +112,7 @@ test('only the tab that shows is prefetched, and never under the list', async ()
     { DepartCityId: 321, ArriveAirportCode: 'BJS', DepartDate: '2026-03-16', IsNeedSearchTransfer: true },
     { IsNeedSearchTransfer: false },
   ])
-  expect(await $dataManager.getCacheData('fetchFlightListParams')).toMatchObject({ DepartAirportName: '上海' })
+  expect(GetSettings().fetchFlightListParams).toMatchObject({ DepartAirportName: '上海' })
   expect(sent('TrainTicket/GetTrainList')).toEqual([])
 
   page.forms['domestic-flight'].exchangeCity()

@@ -1,8 +1,7 @@
 import { watch } from 'vue'
 import { usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { $dataManager } from '@/common/dataManager'
-import { shownSettings } from '@/common/settings'
+import { changeSettings, shownSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
 import { stationListOf } from '@/mixins/search/trainRoute'
 
@@ -40,7 +39,7 @@ export function prefetchFlights(day: () => string | undefined, isOneWay: () => b
       IsNeedSearchTransfer: isOneWay(),
     }
   }, (params) => {
-    $dataManager.setCacheData('fetchFlightListParams', params).catch(() => {})
+    changeSettings({ fetchFlightListParams: params })
     searches.SET_SEARCH_PARAMS({ module: 'flightList', params })
     void searches.fetchData('flightList')
   })

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { Get12306PassengerList, type RailPassenger } from '@/common/endpoints/train/account12306'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
@@ -32,13 +33,14 @@ export function RailPassengerListPage() {
   const { hideLoading } = loadingMixin()
   const state = reactive({
     passengers: undefined as RailPassenger[] | undefined,
-    /** Until a list has come, the form's own entries. */
-    selectPassengerList: [] as PassengerRecord[],
+    /** At first the form's own entries. */
+    selectPassengerList: GetSettings().selectedPassengerList ?? [],
     maxCount: mostTickets,
     canAddPassenger: true,
     keyword: '',
     failure: undefined as string | undefined,
   })
+  state.selectPassengerList = draft('ticks', () => state.selectPassengerList)() ?? state.selectPassengerList
   const isSelected = ({ Id }: RailPassenger) => state.selectPassengerList.some(selected => selected.Id === Id)
   const select = (isChosen: typeof isSelected) => (state.selectPassengerList = state.passengers!.filter(isChosen).map(asRecord))
 
@@ -57,9 +59,7 @@ export function RailPassengerListPage() {
   }
 
   onShow(() => {
-    const { trainParams, selectedPassengerList } = GetSettings()
-    state.maxCount = trainParams?.MaxBookCount || mostTickets
-    if (selectedPassengerList?.length) state.selectPassengerList = selectedPassengerList
+    state.maxCount = GetSettings().trainParams?.MaxBookCount || mostTickets
     return load()
   })
 
@@ -70,15 +70,13 @@ export function RailPassengerListPage() {
     select(other => other.Id === passenger.Id || isSelected(other))
   }
 
-  const handOver = () => changeSettings({ selectedPassengerList: state.selectPassengerList, isTirpBack: false })
-  const { choose } = chooseMixin<void>(handOver)
+  const { choose } = chooseMixin<void>(() => void changeSettings({ selectedPassengerList: state.selectPassengerList, isTirpBack: false }))
   const confirm = () => state.selectPassengerList.length ? choose() : Toast('请至少选择一个常用旅客')
 
   const toTravellers = () => navigateTo(passengerPage, { pageFrom: '12306' })
 
   function edit(passenger: RailPassenger) {
     const { PassengerName: name, CertNo: no, CertType: notype, SexCode: sex, CertTypeName: cardType, CustomerId } = passenger
-    handOver()
     if (isVerified(passenger)) return CustomerId ? undefined : toTravellers()
     certNoToEdit.put(no)
     navigateTo('/pages/train/passengerEdit12306/passengerEdit12306', { type: 'edit', name, notype, ptype: 1, sex, cardType })

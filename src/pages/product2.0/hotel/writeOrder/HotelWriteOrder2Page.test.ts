@@ -16,7 +16,7 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, plainTravel, startService } from '../../../../../service/testing'
+import { noFinance, ok, plainTravel, startService } from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -83,6 +83,19 @@ const created = () => orderWithNo(service.world, 'H20269001', 'hotel')!
 const here = () => addressOf(currentPage()!)
 
 describe('at home', () => {
+  test('rooms that others have booked during the wait are not dropped without a word', async () => {
+    await open('321002-1-plain', 0)
+    page.selectRoom('plus')
+    await putIn(1)
+    page.addPerson(page.checkRoomList[1]!)
+    const other = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '夏小满')!
+    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: [asPassenger(other)] } })
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, SalesPrice: page.unitPrice }))
+    navigateBack()
+    await stopsWith('仅剩1间房，请确认后重新提交')
+    expect(bodies(SubmitHotelOrder)).toEqual([])
+  })
+
   test('a private stay: rooms, gift pack, coupon and points come to what the service charges', async () => {
     await open('321002-2-plain', 0, { name: 'pointsSaver' })
     expect(page.hotelPolicyInfo).toMatchObject({ arriveDate: '03月17日', arriveWeek: '明天', days: 2 })

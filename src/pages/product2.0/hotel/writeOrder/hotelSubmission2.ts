@@ -74,12 +74,15 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
     else order.giveUp(messageOf(reply), '知道了')
   }
 
-  const submitOrder = () => kit.placeOrder({
-    check,
-    send: () => ask(SubmitHotelOrder, request()),
-    onCreated: ({ Data }) => leadOn({ serialNo: Data.OrderSerialNo, CanPay: Data.CanPay }),
-    onRefused: reply => onRefused(reply),
-  })
+  function submitOrder() {
+    const hasRooms = order.holdRooms()
+    return kit.placeOrder({
+      check: () => hasRooms() && check(),
+      send: () => ask(SubmitHotelOrder, request()),
+      onCreated: ({ Data }) => leadOn({ serialNo: Data.OrderSerialNo, CanPay: Data.CanPay }),
+      onRefused: reply => onRefused(reply),
+    })
+  }
 
   return { ...entries, submitOrder }
 }

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
-import { $dataManager } from '@/common/dataManager'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
@@ -385,8 +384,7 @@ describe('on business', () => {
   describe('the often-used flight', () => {
     async function openOftenUsed(departureDateFull: string) {
       const often = { productType: 5, mainKey: 'NV1021', departureCode: 'SHA', arrivalCode: 'BJS', departureDateFull }
-      await $dataManager.setCacheData('flightOftenInfo', often)
-      changeSettings({ dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: departureDateFull } })
+      changeSettings({ flightOftenInfo: often as never, dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: departureDateFull } })
       await load({ bookType: '1' })
     }
 
@@ -399,10 +397,21 @@ describe('on business', () => {
       expect(here()).toBe(cashier)
     })
 
+    test('a reload finds its own flight, whatever has been tapped since', async () => {
+      await openOftenUsed('2026-03-17')
+      const { query, route, id } = page.close()
+      changeSettings({ flightOftenInfo: { mainKey: 'CA1520' } as never })
+      page = openPage(FlightWriteOrder3Page, query, route, id)
+      void page.fire('load')
+      await settle()
+      expect(service.calls(GetLastFlightOrderCustomer.address)).toHaveLength(2)
+      expect(page.headerDetail.depart.time).toBe('08:00')
+    })
+
     test('sold out, it takes no order; of two quick days in the change of cabin the last one counts', async () => {
       await openOftenUsed('2026-03-22')
       await stopsWith('该产品已售罄,请更改舱位')
-      await $dataManager.removeCacheData('fetchFlightListParams')
+      changeSettings({ fetchFlightListParams: undefined })
       const change = openPage(() => changeCabinMixin(page.change))
       const arrive = service.slow(GetFlightListV2.address)
       void change.open()

@@ -3,8 +3,9 @@ import { onLoad } from '@/kit/page'
 import { travelGuarantee } from '@/common/endpoints/flight/orderFormTypes'
 import { productTypeConfig } from '@/common/products'
 import type { Failure } from '@/common/refusals'
+import { GetSettings } from '@/common/settings'
 import { type FlightFormSteps, flightOrderMixin } from '@/mixins/flight/order/flightOrder'
-import { type OftenUsedFlight, readOftenUsed, requestLastTravellers, searchedTrip } from '@/mixins/flight/order/oftenUsed'
+import { type OftenUsedFlight, requestLastTravellers, searchedTrip } from '@/mixins/flight/order/oftenUsed'
 import { flightPriceMixin } from '@/mixins/flight/order/price'
 import { flightStandardMixin } from '@/mixins/flight/order/standard'
 import { flightSubmissionMixin } from '@/mixins/flight/order/flightSubmission'
@@ -44,7 +45,7 @@ export function FlightWriteOrder3Page() {
   let often: OftenUsedFlight | undefined
 
   onLoad(async () => {
-    if (order.isOftenUsed) often = await readOftenUsed()
+    if (order.isOftenUsed) often = GetSettings().flightOftenInfo
     state.hasNoFlight = order.isOftenUsed ? !often : order.legs.some(({ seat }) => !seat.PolicyId)
     if (state.hasNoFlight) return
     await load(takeLastTraveller(() => requestLastTravellers(kit, often ?? searchedTrip(order.legs[0].seat))))

@@ -10,7 +10,7 @@ import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { startService } from '../../../../../service/testing'
+import { reloadPage, startService } from '../../../../../service/testing'
 import { HotelIndexPage } from './HotelIndexPage'
 
 let service: ReturnType<typeof startService>
@@ -56,6 +56,14 @@ test('both sides are kept, and the one that shows is the current one', async () 
 
   emitEvent('confirmSelectHotelCity', { isInternational: false })
   expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([false, false])
+})
+
+test('purpose and side outlast a reload', async () => {
+  await open()
+  page.travelBussinessType = 0
+  page.handleInternationalTab({ key: '1' })
+  ;({ page } = reloadPage(page, HotelIndexPage))
+  expect([page.travelBussinessType, page.isInternational, GetSettings().bookingMethod]).toEqual([0, true, 0])
 })
 
 test('the list\'s first page is asked for ahead: once for a burst of changes, and never behind another page', async () => {

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -18,6 +19,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
 import { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
+import { pick } from '@/common/utils/pick'
 import { initTripay } from '@/mixins/home/tripay'
 import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -45,6 +47,7 @@ export function HotelIndexPage() {
     recommended: {},
     oftenUsed: {},
   } as CityOffers & { travelBussinessType: number, isInternational: boolean })
+  Object.assign(state, draft('search', () => pick(state, ['travelBussinessType', 'isInternational']))())
 
   const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
     isInternational: () => isInternational,

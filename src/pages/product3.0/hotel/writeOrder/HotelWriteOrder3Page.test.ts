@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { setClock } from '@/common/clock'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import {
   couponRefused,
@@ -405,12 +406,34 @@ describe('in private', () => {
 
   test('the swap opens a form for the rate with free cancellation', async () => {
     await open('321001-1-plain', { OrginalPolicy: rateOf('321001-1-refund') })
+    await page.toggleUpgrade()
     page.handleBooking()
     expect(here()).toBe('/pages/product3.0/hotel/writeOrder/writeOrder?IsFreeCancelReplace=1')
     await load({ IsFreeCancelReplace: '1' })
-    expect(page.hotelPolicyInfo.OrginalPolicy).toBeUndefined()
+    expect([page.hotelPolicyInfo.OrginalPolicy, page.chosenUpgrade, dialogs.toast]).toEqual([undefined, undefined, undefined])
     await submit()
     expect(sent()).toMatchObject([{ IsFreeCancelReplace: true, PolicyPriceInfo: { PolicyId: '321001-1-refund' } }])
+  })
+
+  test('no more guests are put into a room than it takes', async () => {
+    const party = ['陈一鸣', '夏小满', '张敏'].map(name => guest(name))
+    changeSettings({ HotelLastBookPersons: party })
+    await open('321002-1-plain')
+    expect([names(), dialogs.toast?.title]).toEqual([[['陈一鸣', '夏小满']], '每间房最多入住2人，请确认入住人'])
+    await putIn(1, ...party)
+    page.kit.bookAnother()
+    await open('321002-1-plain')
+    expect([names(), dialogs.toast?.title]).toEqual([[['陈一鸣', '夏小满']], '部分房间的入住人不适用于本次预订，请重新选择'])
+  })
+
+  test('rooms that others have booked during the wait are not dropped without a word', async () => {
+    await open('321002-1-plain', { rooms: 2 })
+    page.addPerson(page.checkRoomList[1]!)
+    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: [guest('夏小满')] } })
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, SalesPrice: page.unitPrice }))
+    navigateBack()
+    await stopsWith('仅剩1间房，请确认后重新提交')
+    expect(sent()).toEqual([])
   })
 
   test('abroad the service names the total, for the rooms of the search', async () => {
@@ -524,6 +547,28 @@ describe('on business', () => {
       SearchTrack: null,
       IsFreeCancelReplace: false,
     }])
+  })
+
+  test('another room asks anew who pays its excess, and why', async () => {
+    await open('321001-3-plain')
+    page.kit.changePayType(payer.company)
+    await giveReason()
+    page.kit.bookAnother()
+    await open('321001-3-breakfast')
+    expect([page.kit.overPayType, page.kit.overRuleData.ReasonId]).toEqual([payer.traveller, undefined])
+  })
+
+  test('an application of which nobody knows whether it fits another room is dropped', async () => {
+    await open('321001-1-plain')
+    await putIn(1, guest('孙悦'))
+    page.checkApplyBill()
+    changeSettings({ isTirpBack: true, applyData: [asTravelApplication(applicationWithId(service.world, 'SQ20260003')!, member)] })
+    await comeBack()
+    expect(page.kit.applicationIds).toEqual(['SQ20260003'])
+    page.kit.bookAnother()
+    service.failNext(GetExternalOrderInfos.address)
+    await open('321002-1-plain')
+    expect(page.kit.applicationIds).toEqual([])
   })
 
   test('with an outside guest the company pays all, and wants a reason', async () => {

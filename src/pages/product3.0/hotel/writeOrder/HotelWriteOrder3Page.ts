@@ -43,7 +43,7 @@ export function HotelWriteOrder3Page() {
   /** A new form, for the same room with free cancellation. */
   function handleBooking() {
     if (!handOverAlternative(form.hotelPolicyInfo as HotelWriteOrderParmer)) return
-    kit.bookAnother()
+    kit.bookAnother(['upgrade'])
     navigateTo(hotelOrderForm, { IsFreeCancelReplace: 1 })
   }
 

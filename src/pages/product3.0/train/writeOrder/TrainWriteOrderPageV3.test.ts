@@ -13,6 +13,7 @@ import {
   GetLastTrainOrderCustomer,
   GetTrainOrderSubmit,
 } from '@/common/endpoints/train/booking'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -186,6 +187,26 @@ describe('a direct train', () => {
     expect(left()).toBe(58)
     cancelOrder(service.world, created())
     expect(left()).toBe(60)
+  })
+
+  test('colleagues without a record are told apart', async () => {
+    const [zhang, sun] = ['张敏', '孙悦'].map((name) => {
+      const { CustomerId } = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === name)!
+      return { Id: 0, CustomerId, CustomerName: name, Name: name }
+    })
+    const pick = (...selectedPassengerList: PassengerRecord[]) => {
+      page.addPassenger()
+      changeSettings({ selectedPassengerList })
+      return comeBack()
+    }
+    const names = () => page.passengerList.map(({ Name }) => Name)
+    await open(ticket('G2'))
+    await pick(zhang!)
+    await pick(sun!)
+    expect(names()).toEqual(['孙悦'])
+    await pick(zhang!, sun!)
+    page.delPassenger(page.passengerList[0]!)
+    expect(names()).toEqual(['孙悦'])
   })
 
   test('the picker clears the marks; a removal only cuts the second row', async () => {
