@@ -26,7 +26,8 @@ test('an order names the applications of those who travel now, and whoever comes
   const { trip, form } = open()
   form.hold([a, b])
   expect(form.ids.value).toEqual(['A', 'B'])
-  for (const [travellers, ids] of [[[ann], ['A']], [[cat], ['B']], [[{ Name: 'Ann', CustomerId: 'another' }], []], [[ben, cat], ['A', 'B']]] as const) {
+  const namesake = { Name: 'Ann', CustomerId: 'another' }
+  for (const [travellers, ids] of [[[ann], ['A']], [[cat], ['B']], [[namesake], []], [[ben, cat], ['A', 'B']]] as const) {
     trip.travellers = [...travellers]
     expect(form.ids.value).toEqual(ids)
   }

@@ -22,7 +22,9 @@ export const choiceIn = (choices: CostChoice[], modelCode: string, memberId?: st
 export function tripOf(person: CostPerson, applications: CostApplication[], choices: CostChoice[], isPerTraveller?: boolean): CostTrip {
   const { CustomerId: memberId, Id, Name } = person
   const isHe = ({ CustomerId }: CostPerson) => !!memberId && CustomerId === memberId
-  const application = applications.find(one => isPerTraveller ? isHe({ CustomerId: one.TravelCustomerId || one.CustomerId }) : one.TravelPassengers?.some(isHe))
+  const isHis = ({ CustomerId, TravelCustomerId, TravelPassengers }: CostApplication) =>
+    isPerTraveller ? isHe({ CustomerId: TravelCustomerId || CustomerId }) : TravelPassengers?.some(isHe)
+  const application = applications.find(isHis)
   return {
     memberId,
     tripExternalId: application?.ProcessInstanceId ?? '',
