@@ -10,6 +10,7 @@ import { getPublicConfigSetting as switches } from './mixins/home/switches'
 /** What pages decide by as soon as they open: the expense module, the fields of a form, who pays. */
 const needs: [RegExp, () => Question[]][] = [
   [/^(pages\/(bill|expenseControl|approve)|components\/bill)\/|approvalList$|tripApplicationList/, () => [member]],
+  [/invoice\/(apply\/apply|application)$|my2\.0\/invoice\/history$/, () => [member]],
   [/CreateTravelApplyBill$|train\/list/, () => [switches]],
   [/\/scgy\/|subsidy/, () => [modules]],
   [/writeOrder|^pages\/(product3\.0\/)?car\/|\/takeout\/|takeOutFood/i, () => [member, isBusinessBooking() ? switches : points]],

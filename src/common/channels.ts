@@ -87,7 +87,7 @@ const rules = {
   carPricesByApplication: [deployment.noTabbarRefId],
 
   // Coupons
-  /** The largest coupon is chosen at the start. */
+  /** Hotels take the largest coupon at the start. */
   largestCoupon: [158],
   monthlyCoupons: [158],
 

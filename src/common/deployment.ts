@@ -18,7 +18,7 @@ export const deployment = {
   servicePhone: text('SERVICE_PHONE', '400-000-0000'),
   didiHotline: text('DIDI_HOTLINE', '400-000-0001'),
 
-  dingTalkLiteRefId: text('DINGTALK_LITE_REF_ID', '154'),
+  dingTalkLiteRefId: text('DINGTALK_LITE_REF_ID', '190'),
   noTabbarRefId: text('NO_TABBAR_REF_ID', '188'),
   noFooterRefId: text('NO_FOOTER_REF_ID', '189'),
   quvexRefId: text('QUVEX_REF_ID', '219'),

@@ -7,6 +7,8 @@ declare module '@/kit/events' {
     refreshTripList: void
     /** Something was changed from a page that no longer shows. */
     lateNews: void
+    /** A command of the page on top was refused or got no reply. */
+    commandFailed: void
   }
 }
 
@@ -25,6 +27,7 @@ export function noteCommand({ isCommand, isErrand, changesOrders }: Partial<Endp
   changes++
   if (changesOrders && (!reply || GetResultState(reply))) tellOrdersChanged()
   if (currentPage() !== sender) emitEvent('lateNews')
+  else if (!GetResultState(reply)) emitEvent('commandFailed')
 }
 
 /**

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, pages, reLaunch } from '@/kit/page'
 import { leaveSettings, ok, refuse, startService } from '../../service/testing'
+import { deployment } from './deployment'
 import { getPlatInfoApi, GetServerPhone, GetSystemTime } from './endpoints/app/config'
 import { getHolidayCalendarApi } from './endpoints/app/holidays'
 import { GetPartnerLoginUrl } from './endpoints/home/partners'
@@ -27,7 +28,7 @@ test.each([
   { about: 'no method chosen', settings: {}, params: {}, sent: 1 },
   { about: 'a private booking', settings: { bookingMethod: 0 }, params: {}, sent: 0 },
   { about: 'the caller knows better', settings: { bookingMethod: 1 }, params: { IsTravelBussiness: 0 }, sent: 0 },
-  { about: 'a channel that is always private', settings: { RefId: '154' }, params: { IsTravelBussiness: 1 }, sent: 0 },
+  { about: 'an always private channel', settings: { RefId: deployment.dingTalkLiteRefId }, params: { IsTravelBussiness: 1 }, sent: 0 },
 ])('the purpose of a booking: $about', async ({ settings, params, sent }) => {
   leaveSettings(settings)
   await post(params)

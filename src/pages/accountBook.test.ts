@@ -137,6 +137,17 @@ describe('the editors', () => {
     expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([700, 7])
   })
 
+  test('an editor below the claim takes over what was corrected there', async () => {
+    const editor = await open(BillEditCostPage, editing(costOf(7)))
+    await editor.saveToReimbursement()
+    const inClaim = await open(BillEditCostPage, editing(costOf(7), 'bill'))
+    inClaim.PayAmount = '200'
+    await inClaim.saveCost()
+    await editor.fire('show')
+    await editor.saveToReimbursement()
+    expect([editor.PayAmount, costOf(200).state]).toEqual(['200', 'open'])
+  })
+
   test('"再记一笔" keeps the form when a check stops it', async () => {
     const editor = await open(BillEditCostPage, { from: 'index' })
     editor.PayAmount = '5'
@@ -286,6 +297,16 @@ describe('invoices', () => {
     const editor = await open(ExpenseEditCostPage, editing(costOf(45)))
     await saveAsTaxiReceipt(editor.identifyList[0]!, editor)
     expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '45' }])
+  })
+
+  test('an invoice keeps its own amount where the row is hidden, and nothing that was typed for another type', async () => {
+    const query = { invoiceType: '10010', invoiceNumber: '1', invoiceCode: '1', invoiceDate: '2026-03-01', checkCode: '123456' }
+    for (const invoiceAmount of ['88.50', '']) {
+      const form = await open(() => EditInvoicePage(newCosts), { ...query, invoiceAmount })
+      form.invoiceAmount = '5'
+      void form.identifyInvoice()
+    }
+    await vi.waitFor(() => expect(service.sent('AddCostInvoices').map(({ InvoiceAmount }) => InvoiceAmount)).toEqual(['88.50', '']))
   })
 
   test.each([

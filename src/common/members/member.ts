@@ -23,7 +23,7 @@ const outlivesSignOut = {
     // Sign-on state: a partner's next sign-on sends the last enterprise, and must not reuse a spent code
     'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode',
     // The phone
-    'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'extensionRegisterCount',
+    'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
   ] satisfies (keyof Settings)[],
   globalData: [
     'isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnRefused',

@@ -1,11 +1,16 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { OverStandardPage } from './OverStandardPage'
 
-beforeEach(() => void startService().signIn('traveller'))
+let service: ReturnType<typeof startService>
+beforeEach(() => {
+  service = startService()
+  service.signIn('traveller')
+})
 
 async function open(query: Query) {
   const page = openPage(OverStandardPage, query)
@@ -25,9 +30,11 @@ test.each([
   expect(addressOf(currentPage()!)).toBe(address)
 })
 
-test('words of his own reach the hotel form whole', async () => {
-  const page = await open({ productType: '1' })
-  page.chooser.radioChange(99)
+test('words of his own reach the hotel form whole, also without the list of reasons', async () => {
+  service.answerNext(GetOverStandardReson.address, refuse('暂无权限'))
+  const page = openPage(OverStandardPage, { productType: '1' })
+  await page.fire('load').catch(() => {})
+  expect(page.failure).toBe('暂无权限')
   await page.book()
   expect(dialogs.toast?.title).toBe('请输入超标原因')
   page.chooser.textarea = 'A&B #1 100%'

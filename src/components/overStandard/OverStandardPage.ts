@@ -59,10 +59,13 @@ export function OverStandardPage() {
     const params = { ProductType: ProductType === flightChange ? flight : query.productType ?? '', ExternalId: ProcessInstanceId ?? '' }
     const { Resons = [] } = await $request({ apiName: GetOverStandardReson, params }).catch((error) => {
       state.failure = failureText(error)
+      // His own words need no list.
+      chooser.offer([otherReason])
       throw error
     })
     hideLoading()
-    chooser.offer([...Resons.map(({ ResonId, Reson }) => ({ ReasonId: ResonId, Reason: Reson })), otherReason], Resons[0]?.ResonId)
+    const reasons = Resons.map(({ ResonId, Reson }) => ({ ReasonId: ResonId, Reason: Reson }))
+    chooser.offer([...reasons, otherReason], chooser.selectedReasonId ?? reasons[0]?.ReasonId, chooser.textarea)
     await entries.resume()
   }
   onLoad(getStandard)

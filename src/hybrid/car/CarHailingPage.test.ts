@@ -95,7 +95,7 @@ test('an airport is reached at a set point, and the time stays with its text', a
   Object.assign(page.trip.lineData, { time: '2026-03-16 14:30', showtime: '03月16日 今天 14时 30分' })
   await pick(roles.end, '浦东国际机场')
   expect(page.position.area.texts.fMsg).toBe('不在该机场下车')
-  await page.position.changeVal(1, 0)
+  void page.position.changeVal(1, 0)
   await page.position.confirmArea()
   expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.prices, '浦东国际机场-3号门'])
   await page.back()
@@ -306,4 +306,36 @@ test('a reload and new prices keep the route and what he has chosen; a new visit
   answer(true)
   await visit(2)
   expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.start, ''])
+})
+
+test('an insurance that the service has ticked is not his choice, and what it frees can be chosen', async () => {
+  await open()
+  await pick(roles.end, '陆家嘴')
+  const { PriceList, CarInsurance, ...prices } = page.offers.priceList
+  const [type] = PriceList!
+  const ask = async (InsuranceShowType: number, isBarred = false) => {
+    const CarPriceList = type!.CarPriceList.map(offer => ({ ...offer, IsCanSelected: !isBarred, IsSelected: false }))
+    const list = { ...prices, ExpendPrice: -1, PriceList: [{ ...type!, IsLimit: true, CarPriceList }] }
+    service.answerNext('QueryPrice', ok({ ...list, CarInsurance: { ...CarInsurance!, InsuranceShowType } }))
+    await page.offers.queryPrice()
+    return [page.offers.isCheckedInsurance, page.offers.summary.checkPriceList.length, dialogs.modals.length]
+  }
+  const [optional, preselected, required] = [2, 3, 4]
+  expect(await ask(required)).toEqual([true, 0, 0])
+  page.offers.choose(page.offers.priceList.PriceList![0]!, page.offers.priceList.PriceList![0]!.CarPriceList[0])
+  expect(await ask(optional, true)).toEqual([false, 1, 0])
+  expect(await ask(preselected)).toEqual([true, 1, 0])
+  page.offers.toggleInsurance()
+  expect(await ask(preselected)).toEqual([false, 1, 0])
+})
+
+test('"back" while the order is on its way does not take its destination', async () => {
+  await open()
+  await pick(roles.end, '陆家嘴')
+  const arrive = service.slow('SubmitOrderNew')
+  const ordering = page.submitOrder()
+  void page.back()
+  arrive()
+  await ordering
+  expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.waiting, '陆家嘴'])
 })

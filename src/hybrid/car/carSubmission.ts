@@ -72,12 +72,14 @@ export function submission(trip: Trip, host: SubmissionHost) {
     if (trip.isChangeTravel && !params.TravelChangeReason) return toastIt('请选择行程变更原因')
     if (!params.StartCityName || !params.EndCityName) return alertDialog('提示', '行程参数有误，请重新选择出发地目的地').then(leave)
 
+    const route = { ...trip.lineData }
     loading.open()
     const reply = await whileUnderWay(productType, Post(SubmitOrderNew, params, { isSilent: true }))
     loading.close()
     if (!reply) return tellUnknownResult('noReply')
     if (!GetResultState(reply)) return toastIt(reply.Msg)
-    trip.OrderSerialNo = String(reply.Data.OrderSerialNo)
+    // Who has gone back meanwhile has emptied the destination, which another order for this ride needs.
+    Object.assign(trip, { OrderSerialNo: String(reply.Data.OrderSerialNo), lineData: route })
     setSettings({ Car_InProgressOrder: trip.OrderSerialNo })
     host.onCreated()
   }

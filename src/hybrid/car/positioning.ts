@@ -42,6 +42,8 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   let missedCenter: LngLat | undefined
   let arming: Timer | undefined
   let zoomTimer: Timer | undefined
+  /** The look-up of what a wheel shows, while it runs; false when it has failed. */
+  let turning: Promise<unknown> | undefined
 
   function ignoreMap() {
     hearsMap = false
@@ -128,6 +130,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       leaveArea()
     }
     if (!area.show || !area.isEnd) hearMapAfter(0)
+    return false
   }
 
   function take(found: GeocodeResult, { isEnd = false, isPicked, isFromPopup }: Lookup) {
@@ -192,10 +195,14 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
     },
     async changeVal(column: number, value: number) {
       const location = area.turn(column, value)
-      if (location) await getPostionDetail(lngLatOf(location), { isEnd: area.isEnd, isFromPopup: true })
+      if (!location) return
+      const own = turning = getPostionDetail(lngLatOf(location), { isEnd: area.isEnd, isFromPopup: true })
+      await own
+      if (own === turning) turning = undefined
     },
     async confirmArea() {
-      if (state.isLookingUp) return
+      // His tap may have stopped a wheel.
+      if (await turning === false || state.isLookingUp || !area.show) return
       area.show = false
       if (area.isEnd) await valiDataCheckResult()
     },

@@ -14,7 +14,8 @@ const { optional, preselected, required, gift } = insuranceShowTypes
 /** What the member has chosen himself, which every new price list takes over. */
 export interface OwnChoice {
   offers: OwnOffer[]
-  isCheckedInsurance: boolean
+  /** None until he has touched it. */
+  isCheckedInsurance?: boolean
   onlyChoosable: boolean
 }
 
@@ -46,11 +47,10 @@ export function prices(trip: Trip, onRefused: () => void) {
     const priceList = isOk && reply?.Data || {}
     for (const type of priceList.PriceList ?? []) type.IsCanSelected ||= !!priceList.CarTypeLimit?.includes(type.CarTypeId)
     const { own } = state
-    if (own) layChoice((priceList.PriceList ?? []).filter(type => type.IsCanSelected), own.offers)
     Object.assign(state, { isLoading: false, hasFailed: !reply, priceList, isCheckedInsurance: false, onlyChoosable: false })
     if ([optional, preselected, required].includes(showType.value))
       setInsuranceChecked(showType.value === required || (own?.isCheckedInsurance ?? showType.value === preselected))
-    if (own && priceList.PriceList?.length) takeOver(own)
+    if (own && state.priceList.PriceList?.length) takeOver(own, state.priceList.PriceList)
     if (!reply || isOk) return
     onRefused()
     toastIt(reply.Msg)
@@ -62,16 +62,17 @@ export function prices(trip: Trip, onRefused: () => void) {
     else if (!trip.isPoints) barForInsurance(state.priceList, state.priceList.CarInsurance?.Price ?? 0)
   }
 
-  function takeOver({ offers, isCheckedInsurance, onlyChoosable }: OwnChoice) {
+  /** After the insurance, which decides what can be chosen. */
+  function takeOver({ offers, isCheckedInsurance, onlyChoosable }: OwnChoice, types: CarTypeGroup[]) {
+    layChoice(types.filter(type => type.IsCanSelected), offers)
     const isUninsured = isCheckedInsurance && !state.isCheckedInsurance && showType.value !== gift
     state.onlyChoosable = onlyChoosable
-    tellMissing(state.priceList.PriceList ?? [], offers, ...isUninsured ? ['出行保障'] : [])
-    keepChoice()
+    tellMissing(types, offers, ...isUninsured ? ['出行保障'] : [])
+    keepChoice(isUninsured ? undefined : isCheckedInsurance)
   }
 
-  function keepChoice() {
-    const { isCheckedInsurance, onlyChoosable, priceList } = state
-    state.own = { offers: offersIn(priceList.PriceList), isCheckedInsurance, onlyChoosable }
+  function keepChoice(isCheckedInsurance?: boolean) {
+    state.own = { offers: offersIn(state.priceList.PriceList), isCheckedInsurance, onlyChoosable: state.onlyChoosable }
   }
 
   function stop() {
@@ -94,12 +95,12 @@ export function prices(trip: Trip, onRefused: () => void) {
       if (!type.IsCanSelected) return
       setPriceCheckedByCarType(type, offer)
       state.onlyChoosable = false
-      keepChoice()
+      keepChoice(state.own?.isCheckedInsurance)
     },
     toggleInsurance() {
       if (showType.value !== optional && showType.value !== preselected) return
       setInsuranceChecked(!state.isCheckedInsurance)
-      keepChoice()
+      keepChoice(state.isCheckedInsurance)
     },
   })
 }

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
@@ -10,7 +10,7 @@ import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { cacheHandle, tellCostChanged } from './draftCost'
+import { cacheHandle, onCostChanged, tellCostChanged } from './draftCost'
 import { withCorrection } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
@@ -115,6 +115,15 @@ export function costEditorMixin(host: CostEditorHost) {
   })
 
   entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
+
+  /** It was corrected in the claim that has been begun from here. */
+  let isOld = false
+  onCostChanged(({ id }) => (isOld ||= id === state.costId && currentPage() !== page))
+  onShow(() => {
+    if (!isOld) return
+    isOld = false
+    return load()
+  })
 
   const chooseCategory = ({ Id, Name }: CostCategory) => void Object.assign(state, { CostType: Id, CostTypeName: Name })
   const invoiceIds = () => state.identifyList.map(({ InvoiceId }) => InvoiceId).filter(Boolean)

@@ -76,7 +76,8 @@ export function EditInvoicePage(module: CostModule) {
   async function identifyInvoice() {
     state.invoiceAmount = formatAmountInput(state.invoiceAmount)
     if (!check()) return
-    const InvoiceAmount = rule.value.amount === 'hidden' ? '' : state.invoiceAmount
+    // Where its row is hidden the invoice keeps its own.
+    const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
     const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
     let reply: Awaited<ReturnType<CostModule['addInvoice']>> | undefined
     try {

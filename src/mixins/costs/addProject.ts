@@ -1,4 +1,5 @@
 import { reactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { AddProject } from '@/common/endpoints/costs/projects'
 import { Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
@@ -8,6 +9,7 @@ import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 /** A new project centre. Why it was refused stands under its name until that changes. */
 export function addProjectMixin() {
   const state = reactive({ projectName: '', error: '' })
+  state.projectName = draft('projectName', () => state.projectName)() ?? ''
   const { submit } = submitMixin()
   const { hideLoading } = loadingMixin()
   watch(() => state.projectName, () => (state.error = ''), { flush: 'sync' })

@@ -36,8 +36,8 @@ declare module '@/common/settings' {
 
 declare module '@/kit/events' {
   interface PageEvents {
-    /** As they are now: a request may hold one as it was. */
-    titlesListed: MemberInvoiceTitle[]
+    /** As they are now, and the ids of those that are gone: a request may hold one as it was. */
+    titlesListed: { titles: MemberInvoiceTitle[], deleted: number[] }
   }
 }
 

@@ -26,13 +26,19 @@ test('when a page shows after a command, its list is asked for again as far as i
   await page.fire('show')
   expect(askedSince()).toEqual([1, 2])
 
-  for (const answer of [() => answerNext(address, ok({})), () => answerNext(address, refuse('已被删除')), () => failNext(address)]) {
-    answer()
+  answerNext(address, ok({}))
+  await change()
+  expect(askedSince()).toEqual([])
+  const shown = page.fire('show')
+  expect(page.list.rows).toHaveLength(2)
+  await shown
+  expect([page.list.rows.length, askedSince()]).toEqual([2, [1, 2]])
+
+  // What the command was about may be gone: the page must not go on offering it.
+  for (const fail of [() => answerNext(address, refuse('已被删除')), () => failNext(address)]) {
+    fail()
     await change()
-    expect(askedSince()).toEqual([])
-    const shown = page.fire('show')
-    expect(page.list.rows).toHaveLength(2)
-    await shown
+    await page.fire('show')
     expect([page.list.rows.length, askedSince()]).toEqual([2, [1, 2]])
   }
 

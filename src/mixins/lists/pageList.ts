@@ -1,3 +1,4 @@
+import { onEvent } from '@/kit/events'
 import { currentPage, onReachBottom, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
@@ -25,7 +26,7 @@ export function listLoader() {
 
 /**
  * A page's main list; it loads more when the user scrolls to its end, and again what he has changed since when the page
- * shows. A quiet one never shows the overlay.
+ * shows, or what he may have changed on it when the reply was lost. A quiet one never shows the overlay.
  */
 export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof pagedList<Row, More>>[0], { isQuiet = false } = {}) {
   const page = usePage()
@@ -40,6 +41,7 @@ export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof 
     Loading()
     return fetch().finally(hideLoading)
   })
+  onEvent('commandFailed', () => currentPage() === page && list.rows.length ? refresh() : undefined)
   const next = () => load(list, list.next)
   onReachBottom(next)
 

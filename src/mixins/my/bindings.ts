@@ -1,18 +1,23 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
 import { type Banner, GetBannerList } from '@/common/endpoints/home/notices'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
 import { askForMember, GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { getBindList, type SupplierEntry } from '@/common/members/supplierBind'
 import { knownMixin } from '@/mixins/common/known'
 import { openDailog } from '@/mixins/home/dailog'
 
-const cacheKey = 'MEMBERBINDINGLIST'
+/** Each of his accounts has its own. */
+const cacheKey = () => `MEMBERBINDINGLIST${GetSettings().MemberInfo?.MemberId}`
 
 async function askSuppliers() {
+  const key = cacheKey()
   const suppliers = await getBindList()
-  await $dataManager.setCacheData(cacheKey, suppliers)
+  await $dataManager.setCacheData(key, suppliers)
   return suppliers
 }
 
@@ -23,14 +28,18 @@ export const preloadBindings = () => askSuppliers().catch(() => {})
 export function bindingsMixin() {
   /** Of the last visit; they stand for those that have not come. */
   const lastSeen = shallowRef<SupplierEntry[]>()
+  const page = usePage()
   const bindings = knownMixin(async () => {
-    const [suppliers, notices] = await Promise.all([askSuppliers(), askForMember(GetBannerList, {})])
+    const [suppliers, notices] = await Promise.all([askSuppliers(), askForMember(GetBannerList, {})]).catch((refusal) => {
+      if (lastSeen.value && currentPage() === page) Toast(refusalText(refusal))
+      throw refusal
+    })
     const banners: Banner[] = (GetResultState(notices) && notices?.Result) || []
     return { suppliers, sign: banners.find(({ Type, IsShow }) => Type === 'huazhubanner_company' && IsShow) }
   })
 
   async function load() {
-    lastSeen.value = await $dataManager.getCacheData(cacheKey)
+    lastSeen.value = await $dataManager.getCacheData(cacheKey())
     return bindings.load()
   }
 

@@ -7,12 +7,16 @@ export const largestFirst = (coupons: Coupon[]) => [...coupons].sort((one, other
 /** Stands in the place of the amount while his own coupon takes nothing off. */
 export const notReached = '订单金额不满足使用条件'
 
-export const isReached = (coupon: AnyCoupon, amount: number) => !hasThreshold(coupon) || (minimumOf(coupon) ?? Infinity) <= amount
+export const isReached = (coupon: AnyCoupon, amount: number) => !hasThreshold(coupon) || (minimumOf(coupon) ?? 0) <= amount
+
+/** The form itself chooses none whose minimum isn't known. */
+export const canSuggest = (coupon: AnyCoupon, amount: number) =>
+  isReached(coupon, amount) && (!hasThreshold(coupon) || minimumOf(coupon) !== undefined)
 
 /** A usable percentage always wins; else the largest amount that this order may have. */
 export function bestCoupon(coupons: Coupon[], amount: number, memberOrPactType?: number) {
   const usable = largestFirst(coupons).filter(({ IsVaild }) => IsVaild)
-  const applies = (coupon: Coupon) => !isExcluded(coupon, memberOrPactType) && isReached(coupon, amount)
+  const applies = (coupon: Coupon) => !isExcluded(coupon, memberOrPactType) && canSuggest(coupon, amount)
   return usable.find(({ IncrementType }) => IncrementType === discountCouponType) ?? usable.find(applies)
 }
 

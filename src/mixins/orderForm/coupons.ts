@@ -127,12 +127,13 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     chooseCoupon({ productType: host.productType, couponId: state.couponInfo.Id, totalPrice, ...host.couponTerms?.() })
   }
 
-  /** Back from the coupon page: whether he has chosen there. Else the record is as the form has left it, without a `CouponId`. */
+  /** Back from the coupon page: whether he has chosen another one. Without a choice the record is as the form has left it. */
   function takeChosenCoupon() {
     const { CouponDetail: chosen = {} } = GetSettings()
-    const hasChosen = chosen.IsNoCheck === 1 ? own.value?.IsNoCheck !== 1 : !!chosen.CouponId
-    if (hasChosen) choose(setCouponItem(chosen))
-    return hasChosen
+    if (chosen.IsNoCheck !== 1 && !chosen.CouponId) return false
+    const { Id: heldId = 0 } = own.value ?? state.couponInfo
+    choose(setCouponItem(chosen))
+    return (chosen.CouponId ?? 0) !== heldId
   }
 
   // What it is worth, and whether it is still to be had, is for the new list to say.

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reactive, toRefs } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
+import { deployment } from '@/common/deployment'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import type { CheckedTraveller, NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { globalData } from '@/common/globalData'
@@ -363,6 +364,20 @@ test('the coupon follows the total until the user chooses, and points pay what i
   expect(form.orderFields()).toMatchObject({ UsedCoupons: [], IsUseBonusPointsPay: true })
 })
 
+test('the coupon that the form holds already is no change when it is tapped again', async () => {
+  const { form, travel, pick } = await open()
+  form.isCanUseCoupon = true
+  await travel(['陈一鸣'])
+  const checks: number[] = []
+  for (const CouponId of [102, 102, 103]) {
+    form.toCheckCoupon()
+    await pick(() => changeSettings({ CouponDetail: { CouponId, CouponAmount: 5 } }))
+    checks.push(service.calls('Sample/Check').length)
+    expect(form.usedCoupons).toMatchObject([{ CouponId }])
+  }
+  expect(checks).toEqual([2, 2, 3])
+})
+
 test('his own coupon goes while the order does not reach its minimum, and the row says so', async () => {
   const { form, travel, pick } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0 } })
   form.isCanUseCoupon = true
@@ -506,7 +521,7 @@ test('a finance system asks for reason and project centre, from which the rest m
 })
 
 test.each([
-  [1, 3, '154', '/pages/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
+  [1, 3, deployment.dingTalkLiteRefId, '/pages/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
   [1, 3, '0', '/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
   [5, 2, '0', '/pages/product2.0/flight/writeOrder/writeOrder?lineType=2&ispoint=0&isInternational=0'],
   [6, 2, '0', '/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0'],

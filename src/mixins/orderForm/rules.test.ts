@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Coupon } from '@/common/endpoints/coupons/coupons'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { coverAll, simplify, travelsOf } from './applicationRules'
-import { bestCoupon, couponPrice } from './couponRules'
+import { bestCoupon, canSuggest, couponPrice, isReached } from './couponRules'
 import { earnedPoints, largestDeduction } from './points'
 
 const coupon = (CouponId: number, CouponAmount: number, IncrementType: number, more: Partial<Coupon> = {}): Coupon =>
@@ -23,6 +23,11 @@ test.each([
   ['no unusable one', [wallet[3]!], 300, 0, undefined],
 ])('the best coupon: %s', (_, coupons, amount, priceKind, id) => {
   expect(bestCoupon(coupons, amount, priceKind)?.CouponId).toBe(id)
+})
+
+test('only he himself can choose a coupon whose minimum is not known', () => {
+  const [unknown] = wallet.slice(-1)
+  expect([isReached(unknown!, 1), canSuggest(unknown!, 1000)]).toEqual([true, false])
 })
 
 test.each([[1000, 0, 50], [1000, 30, 30], [250, 0, 13], [249.8, 0, 12]])('5 percent of %d, capped by %d, are %d', (base, left, yuan) => {

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { reactive, ref } from 'vue'
 import { openPage } from '@/kit/page'
 import { GetPublicMessages } from '@/common/endpoints/home/notices'
+import { setCustomerNull } from '@/common/members/member'
 import { GetSettings } from '@/common/settings'
 import { startService } from '../../../service/testing'
 import { noticeMixin } from './notice'
@@ -30,4 +31,10 @@ test('a message shows once for a product, and closes only after five seconds', a
   const again = open()
   await vi.waitFor(() => expect(callbacks).toBe(2))
   expect([again.showDialog, service.calls(GetPublicMessages.address).length]).toEqual([false, 3])
+
+  setCustomerNull()
+  service.signIn('marketer')
+  const next = open()
+  await vi.waitFor(() => expect(callbacks).toBe(3))
+  expect(next.showDialog).toBe(false)
 })

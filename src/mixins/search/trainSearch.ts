@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { checkStandard } from '@/common/members/bookingPermission'
@@ -22,6 +23,7 @@ export function trainSearchMixin(host: SearchFormHost) {
   const trip = useTrip()
   /** High-speed trains only; off at every visit. */
   const TrainTypeIndex = ref(false)
+  TrainTypeIndex.value = draft('highSpeed', () => TrainTypeIndex.value)() ?? false
   const departArea = computed(() => nameOf(shownSettings.value.tapDepat))
   const arriveArea = computed(() => nameOf(shownSettings.value.tapArrive))
 

@@ -5,6 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { globalData } from '@/common/globalData'
 import { useCommonStore } from '@/common/store/common'
+import { useTemporaryStore } from '@/common/store/temporary'
 import { startService } from '../../../service/testing'
 import { IframeWebPage } from './IframeWebPage'
 
@@ -76,6 +77,11 @@ test.each([
     isApp: '1',
   })
   expect(JSON.parse(settingInfo!)).toMatchObject({ isAgent, RefId: 0 })
+
+  useTemporaryStore().defaultGroupId = ''
+  service.failNext(GetPublicConfigValue.address)
+  expect(parseQuery((await open({ pageType: 'onlineService', groupid: '0,105' }))!.split('?')[1]!).groupid).toBe('0,105')
+  await open({ pageType: 'onlineService' })
 
   const asked = service.calls(GetPublicConfigValue.address).length
   expect(parseQuery((await open({ pageType: 'onlineService', groupid: '0,105' }))!.split('?')[1]!))

@@ -32,12 +32,12 @@ export async function buildOnlineServiceUrl({ productType, orderNo, orderStatus,
   })
 }
 
-/** The edition's key to the chat, and the team that answers there; asked for once a run. */
+/** The edition's key to the chat, and the team that answers there unless a page names one; asked for once a run. */
 async function getChat(edition: string) {
   const chat = useTemporaryStore()
   await Promise.all([
     chat.appKey || valueOf(`OnlineServiceDialogQiYuAppID${edition}`).then(chat.setAppkey),
-    chat.defaultGroupId || valueOf(`CustomerServiceTeam${edition}`).then(chat.setDefaultGroupId),
+    chat.defaultGroupId || valueOf(`CustomerServiceTeam${edition}`).then(chat.setDefaultGroupId, () => {}),
   ])
   return chat
 }

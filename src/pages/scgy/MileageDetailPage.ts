@@ -3,7 +3,7 @@ import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { DelMilDetail, type MileagePoint, type MileageRecord, SelMileageById, UpdateTollFees } from '@/common/endpoints/car/mileage'
 import { Confirm } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
@@ -42,7 +42,8 @@ export function MileageDetailPage() {
   onShow(() => mileageId && GetSettings().MemberInfo?.MemberId && load())
 
   async function deletePoint({ id }: MileagePoint) {
-    await $request({ apiName: DelMilDetail, params: { id } })
+    // Without a reply it may be gone too.
+    await $request({ apiName: DelMilDetail, params: { id } }).catch(tellRefusal)
     await refresh()
   }
 

@@ -86,7 +86,14 @@ export function mileageTrip() {
   })
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
-    await $request({ apiName: DelMilDetail, params: { id } })
+    try {
+      await $request({ apiName: DelMilDetail, params: { id } })
+    }
+    catch (refusal) {
+      // Without a reply it may be gone too.
+      if (state.record) await reload(state.record.id).catch(() => {})
+      throw refusal
+    }
     if (!state.record) return
     const isEnd = placeStatus === 'end'
     const isGone = (point: MileagePoint) => isEnd ? point.placeStatus === 'end' : point.id === id

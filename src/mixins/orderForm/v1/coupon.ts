@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue'
 import { inChannel } from '@/common/channels'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { productTypeConfig } from '@/common/products'
 import { tapToRetry, tellFailure } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { chooseCoupon, type ChosenCoupon, setCouponItem } from '@/mixins/coupons/chosenCoupon'
-import { couponPrice, isReached, largestFirst, notReached } from '../couponRules'
+import { canSuggest, couponPrice, isReached, largestFirst, notReached } from '../couponRules'
 import type { FormBase } from './formBase'
 
 export interface CouponTerms {
@@ -24,11 +25,11 @@ interface CouponQuery {
   IsCanUseSupplierCoupon?: boolean
 }
 
-/** The order's coupon: the user's own choice, or else the one that the service suggests; one channel takes the largest. */
+/** The order's coupon: the user's own choice, or else the one that the service suggests; one channel's hotels take the largest. */
 export function couponMixin(form: FormBase, { amount = () => 0, discountBase = amount }: CouponTerms) {
   const state = reactive({ couponList: undefined as Coupon[] | undefined, own: undefined as ChosenCoupon | undefined, hasFailed: false })
   let asked: CouponQuery = {}
-  const takesLargest = () => inChannel('largestCoupon', form.isPlatformDistribution)
+  const takesLargest = () => form.productType === productTypeConfig.hotel && inChannel('largestCoupon', form.isPlatformDistribution)
 
   const usable = computed(() => state.couponList?.filter(({ IsVaild }) => IsVaild !== false) ?? [])
 
@@ -38,7 +39,7 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   const CouponInfo = computed((): ChosenCoupon => {
     if (isOwnMissed.value) return {}
-    const best = takesLargest() ? largestFirst(usable.value).find(one => isReached(one, amount())) : usable.value.find(one => one.IsSelect)
+    const best = takesLargest() ? largestFirst(usable.value).find(one => canSuggest(one, amount())) : usable.value.find(one => one.IsSelect)
     const coupon = state.own ?? (best && setCouponItem(best))
     return coupon ? { ...coupon, Price: couponPrice(coupon, discountBase()) } : {}
   })

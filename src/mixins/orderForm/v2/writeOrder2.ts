@@ -3,7 +3,7 @@ import { navigateTo, onLoad } from '@/kit/page'
 import { publicConfigKey } from '@/common/products'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import type { FeeDetail } from '@/mixins/orders/feeDetail'
-import { isReached, largestFirst } from '../couponRules'
+import { canSuggest, largestFirst } from '../couponRules'
 import type { Generation } from '../generation'
 import { type OrderFormHost, orderFormKit } from '../orderFormKit'
 import { placingMixin } from './placing'
@@ -12,7 +12,7 @@ const secondGeneration: Generation = {
   bindsApplications: false,
   typesReason: true,
   firstCoupon: coupons => largestFirst(coupons).find(({ IsSelect }) => IsSelect),
-  bestCoupon: (coupons, amount) => largestFirst(coupons).find(coupon => coupon.IsVaild && isReached(coupon, amount)),
+  bestCoupon: (coupons, amount) => largestFirst(coupons).find(coupon => coupon.IsVaild && canSuggest(coupon, amount)),
   staysKeepCostFields: false,
   needsApproval: ({ IsNeedApprovalFlow }) => IsNeedApprovalFlow,
   keepsApproval: true,

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
-import { frequentlyUsedBusinessListApi } from '@/common/endpoints/member/frequentlyUsed'
+import { frequentlyUsedBusinessDeleteApi, frequentlyUsedBusinessListApi } from '@/common/endpoints/member/frequentlyUsed'
+import { $request } from '@/common/request'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { refuse, startService } from '../../../../service/testing'
 import { OffenUsedPage } from './OffenUsedPage'
@@ -32,6 +33,17 @@ test('removing the last entry of a city removes the city', async () => {
   await page.remove(page.list.frequentlyUsed![0]!)
   expect([dialogs.toast?.title, page.cities.map(({ cityName }) => cityName), page.activeCityItem?.cityName])
     .toEqual(['已移除', ['上海', '北京'], '上海'])
+})
+
+test('an entry that is gone although the reply was lost goes from the list too', async () => {
+  await addFrequentlyUsed({ productType: 7, productName: '西湖', arrivalCity: '439', arrivalCityName: '杭州' })
+  await addFrequentlyUsed({ productType: 7, productName: '灵隐寺', arrivalCity: '439', arrivalCityName: '杭州' })
+  const page = await open({ productType: '7', cityId: '439' })
+  const [first] = page.list.frequentlyUsed!
+  await $request({ apiName: frequentlyUsedBusinessDeleteApi, params: { mainId: first!.id!, productType: 7 } })
+  service.failNext(frequentlyUsedBusinessDeleteApi.address)
+  await page.remove(first!)
+  expect([dialogs.toast?.title, page.list.frequentlyUsed!.length]).toEqual(['网络异常，请检查网络', 1])
 })
 
 test('a failed load keeps the lists, but never under another product', async () => {

@@ -13,7 +13,7 @@ import {
 import { Toast } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
-import { failureText } from '@/common/refusals'
+import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
 import { destinationFields } from '@/mixins/car/placePopup'
@@ -102,29 +102,29 @@ export function OffenUsedPage() {
   }
 
   let isChanging = false
-  /** One change at a time: a second tap would be refused, or hit the entry that has moved up. */
-  const change = <Value>(run: (value: Value) => Promise<void>) => async (value: Value) => {
+  /**
+   * One change at a time: a second tap would be refused, or hit the entry that has moved up. The lists load again whatever comes of
+   * it: without a reply it may have been made, and a refusal often means that they are old.
+   */
+  const change = <Value>(run: (value: Value) => Promise<unknown>) => async (value: Value) => {
     if (isChanging) return
     isChanging = true
-    await run(value).finally(() => (isChanging = false))
+    await run(value).catch(tellRefusal)
+    await ((state.list.frequentlyUsed?.length ?? 0) > 1 ? loadLists() : loadAll())
+    isChanging = false
   }
 
-  const add = change(async (item: FrequentlyUsedItem) => {
-    await addFrequentlyUsed(item)
-    await loadLists()
-  })
+  const add = change(addFrequentlyUsed)
 
   const remove = change(async ({ id }: FrequentlyUsedItem) => {
     await $request({ apiName: frequentlyUsedBusinessDeleteApi, params: { mainId: id!, productType: state.activeCategory } })
     Toast('已移除')
-    await ((state.list.frequentlyUsed?.length ?? 0) > 1 ? loadLists() : loadAll())
   })
 
   const edit = change(async (fields: Partial<FrequentlyUsedItem>) => {
     await $request({ apiName: frequentlyUsedBusinessEditApi, params: { ...fields, mainId: state.activeCarItem!.id!, productType: car } })
     Toast('修改成功')
     state.isDialogOpen = false
-    await loadLists()
   })
 
   return reactive({

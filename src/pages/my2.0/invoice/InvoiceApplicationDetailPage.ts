@@ -26,7 +26,10 @@ export function InvoiceApplicationDetailPage() {
     const chosen = checkInvoiceTitle.take()
     if (chosen?.id) title.value = chosen
   })
-  entries.onChoiceEvent('titlesListed', titles => (title.value = titles.find(({ id }) => id === title.value?.id) ?? title.value))
+  entries.onChoiceEvent('titlesListed', ({ titles, deleted }) => {
+    const { id } = title.value ?? {}
+    title.value = id && deleted.includes(id) ? undefined : titles.find(one => one.id === id) ?? title.value
+  })
 
   const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
   async function submit() {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
@@ -18,14 +18,20 @@ const pageSize = 10
 export function InvoiceTitleListPage() {
   const { isCheckTitle, payType } = usePage().query
   const type = payType === String(payCategories.company) ? titleKinds.company : 0
-  const chosenId = ref<number>()
-  chosenId.value = draft('tick', () => chosenId.value)()
+  /** Also while its page of the list isn't loaded. */
+  const chosen = ref<MemberInvoiceTitle>()
+  chosen.value = draft('tick', () => chosen.value)()
+  const deleted: number[] = []
+
+  const tellForm = (titles: MemberInvoiceTitle[]) => isCheckTitle && emitChoice('titlesListed', { titles, deleted })
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
-    if (isCheckTitle) emitChoice('titlesListed', data.results ?? [])
-    return { rows: data.results ?? [], isLast: pageIndex * pageSize >= data.total }
+    const rows = data.results ?? []
+    chosen.value = rows.find(({ id }) => id === chosen.value?.id) ?? chosen.value
+    tellForm(rows)
+    return { rows, isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)
 
@@ -34,7 +40,7 @@ export function InvoiceTitleListPage() {
     return reload()
   }
   onEvent('handleInvoiceTitleSuccess', () => {
-    chosenId.value = undefined
+    chosen.value = undefined
     void listAnew()
   })
 
@@ -45,18 +51,27 @@ export function InvoiceTitleListPage() {
 
   const { submit } = submitMixin()
   async function remove({ id }: MemberInvoiceTitle) {
+    function forget() {
+      deleted.push(id)
+      if (chosen.value?.id === id) chosen.value = undefined
+      tellForm([])
+    }
+    const send = () => $request({ apiName: deleteMemberInvoiceApi, params: { id } }).then(forget, (refusal) => {
+      // Without a reply it may be gone too.
+      if (refusal === null) forget()
+      throw refusal
+    })
     const { confirm } = await Confirm('提醒', '确定删除该发票抬头吗?', '确定', '取消', true)
-    if (!confirm || !await submit(() => $request({ apiName: deleteMemberInvoiceApi, params: { id } }))) return
+    if (!confirm || !await submit(send)) return
     Toast('删除成功')
     await listAnew()
   }
 
-  const chosen = computed(() => list.rows.find(({ id }) => id === chosenId.value))
   function confirm() {
     if (!chosen.value) return Toast('请选择发票抬头')
     checkInvoiceTitle.put(chosen.value)
     navigateBack()
   }
 
-  return reactive({ ...paging, list, isCheckTitle: isCheckTitle === '1', chosenId, edit, remove, confirm })
+  return reactive({ ...paging, list, isCheckTitle: isCheckTitle === '1', chosen, edit, remove, confirm })
 }

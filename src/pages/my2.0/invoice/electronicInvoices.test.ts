@@ -3,7 +3,8 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { applySettlementOrderApi, pageSettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
-import { saveMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
+import { deleteMemberInvoiceApi, saveMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
+import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
 import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
@@ -76,9 +77,41 @@ test('a title that is corrected after a reload is corrected in the request too',
   checkInvoiceTitle.put(title as never)
   await form.fire('show')
   const corrected = { ...title, invoiceTax: '91310000MA1K001099' } as never
-  const { page, loaded } = reloadPage(form, InvoiceApplicationDetailPage, () => emitChoice('titlesListed', [corrected]))
+  const list = () => emitChoice('titlesListed', { titles: [corrected], deleted: [] })
+  const { page, loaded } = reloadPage(form, InvoiceApplicationDetailPage, list)
   await loaded
   expect(page.title).toEqual(corrected)
+})
+
+test('a chosen title outlives the deletion of another, and goes from the request with its own', async () => {
+  const add = (invoiceTitle: string) =>
+    $request({ apiName: saveMemberInvoiceApi, params: { type: 2, invoiceTitle, email: 'cheng@example.com', selectEnterpriseId: 1011 } })
+  for (let number = 1; number <= 11; number++) await add(`抬头${number}`)
+  const form = await open(InvoiceApplicationDetailPage)
+  const titles = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
+  await titles.fire('reachBottom')
+  titles.chosen = titles.list.rows.at(-1)
+  const removal = async (page: typeof titles, title = page.list.rows[0]!) => {
+    const removing = page.remove(title)
+    await vi.waitFor(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+    return removing
+  }
+  await removal(titles)
+  expect([titles.list.rows.length, toast()]).toEqual([10, '删除成功'])
+  titles.confirm()
+  await form.fire('show')
+  const { title } = form
+  expect(title).toBeTruthy()
+
+  const again = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
+  await again.fire('reachBottom')
+  const count = again.list.rows.length
+  again.chosen = title
+  await $request({ apiName: deleteMemberInvoiceApi, params: { id: title!.id } })
+  service.failNext(deleteMemberInvoiceApi.address)
+  await expect(removal(again, title)).rejects.toBeNull()
+  await vi.waitFor(() => expect(again.list.rows).toHaveLength(count - 1))
+  expect([form.title, again.chosen]).toEqual([undefined, undefined])
 })
 
 test('an enterprise that is chosen after a reload is the one whose orders are listed', async () => {
@@ -114,12 +147,12 @@ test('all orders of another enterprise are previewed, requested once and found i
   expect(toast()).toBe('请选择发票抬头')
   const titles = await open(InvoiceTitleListPage, { isCheckTitle: '1', payType: '1' })
   expect(titles.list.rows.map(({ type }) => type)).toEqual([1])
-  titles.chosenId = titles.list.rows[0]!.id
+  titles.chosen = titles.list.rows[0]
   titles.confirm()
   await form.fire('show')
   await Promise.all([form.submit(), form.submit()])
   expect(service.sent(applySettlementOrderApi.address)).toEqual([{
-    baseInvoiceId: titles.chosenId,
+    baseInvoiceId: titles.chosen!.id,
     invoiceTitle: '海棠传媒有限公司',
     invoiceTax: '91310000MA1K001011',
     email: 'finance@example.com',
@@ -142,7 +175,7 @@ test('all orders of another enterprise are previewed, requested once and found i
 
 test('a title is checked in order, and a person\'s carries nothing of a company', async () => {
   const list = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
-  list.chosenId = 1
+  list.chosen = list.list.rows[0]
   const page = await open(InvoiceTitleEditPage)
   const steps = [
     ['请输入发票抬头', { invoiceTitle: '程先生' }],
@@ -163,7 +196,7 @@ test('a title is checked in order, and a person\'s carries nothing of a company'
   await page.save()
   expect(service.calls(saveMemberInvoiceApi.address)[0]!.body).not.toHaveProperty('invoiceTax')
   await vi.waitFor(() => expect(list.list.rows).toHaveLength(3))
-  expect([toast(), list.chosenId]).toEqual(['添加成功', undefined])
+  expect([toast(), list.chosen]).toEqual(['添加成功', undefined])
 
   list.edit(list.list.rows[0])
   const again = await open(InvoiceTitleEditPage, currentPage()!.query)

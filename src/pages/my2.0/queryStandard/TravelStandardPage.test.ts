@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
-import { ok, startService } from '../../../../service/testing'
+import { ok, refuse, startService } from '../../../../service/testing'
 import { standardCards } from './standardCards'
 import { TravelStandardPage } from './TravelStandardPage'
 
@@ -15,12 +16,20 @@ const { address } = GetMyTravelStandard
 const rowsOf = (mine: MyTravelStandard, type: number, heading: string) =>
   standardCards(mine, type)[0]!.sections.find(section => section.heading === heading)?.rows.map(({ label, lines }) => [label, ...lines])
 
-test('a standard with authorisations is fetched once, any other at each visit', async () => {
+test('a standard with authorisations is fetched once, any other at each visit, and stands when that fails', async () => {
   const page = openPage(TravelStandardPage, { type: '51' })
   await page.fire('load')
   service.answerNext(address, ok({ MyTravelStandardInfo: { MyTrainConfig: { PermissionTypes: [] } } }))
   for (const type of [6, 5, 6, 10, 10, 6]) await page.showProduct(type)
   expect(service.calls(address).map(({ body }) => body.ProductType)).toEqual([5, 6, 6, 10, 10])
+
+  const seen: unknown[] = []
+  for (const type of [10, 7]) {
+    service.answerNext(address, refuse('稍后再试'))
+    await page.showProduct(type)
+    seen.push([page.cards.length > 1, page.failure])
+  }
+  expect([seen, dialogs.toast?.title]).toEqual([[[true, undefined], [false, '稍后再试']], '稍后再试'])
 })
 
 test('rides and meals are listed by kind, each with its own rows', async () => {

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { GetMyTravelStandard, type MyTravelStandard } from '@/common/endpoints/member/travelStandard'
-import { Loading } from '@/common/feedback'
+import { Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -27,7 +27,7 @@ export function TravelStandardPage() {
   const state = reactive({
     productType: Number(type) === flight_wf ? flight : Number(type || hotel),
     standardData: {} as MyTravelStandard,
-    /** Why the shown product's standard did not come. */
+    /** Why there is no standard of the shown product. */
     failure: undefined as string | undefined,
   })
 
@@ -40,7 +40,10 @@ export function TravelStandardPage() {
     const reply = await ask(GetMyTravelStandard, { SearchType: 1, ProductType })
     hideLoading()
     if (GetResultState(reply)) return void Object.assign(state.standardData, pick(reply!.Data?.MyTravelStandardInfo ?? {}, configs))
-    if (state.productType === ProductType) state.failure = failureText(reply ?? null)
+    if (state.productType !== ProductType) return
+    const message = failureText(reply ?? null)
+    if (configs.some(name => state.standardData[name])) Toast(message)
+    else state.failure = message
   }
   onLoad(() => showProduct())
 

@@ -26,6 +26,8 @@ test('an online recharge needs an amount, may be given up, and raises the balanc
   expect(await toastAfter(page.toRecharge())).toBe('请选择充值金额')
   page.checkPriceItem = options.at(-1)
   expect(await toastAfter(page.toRecharge())).toBe('请输入充值金额')
+  page.onlinePayAmount = '88元5'
+  expect(await toastAfter(page.toRecharge())).toBe('请输入充值金额')
   page.onlinePayAmount = '88.5'
   phone.requestPayment = () => Promise.reject(new Error('given up'))
   expect(await toastAfter(page.toRecharge())).toBe('支付失败')

@@ -12,6 +12,7 @@ import {
 } from '@/common/endpoints/payment/recharge'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { transferMixin } from '@/mixins/payment/transfer'
@@ -30,7 +31,7 @@ export function RechargePage() {
     rechargeAmount: '',
     PayAccount: '',
   })
-  const transferText = () => `${state.rechargeAmount} ${state.PayAccount}`
+  const transferText = () => `${amount.value} ${state.PayAccount}`
   /** The transfer that was told last. The form keeps it, and must not tell it twice. */
   const reported = ref('')
 
@@ -49,25 +50,26 @@ export function RechargePage() {
   const isTransfer = computed(() => state.checkPayItem?.Type === bankTransfer)
   const isReported = computed(() => isTransfer.value && transferText() === reported.value)
   const isOther = computed(() => state.checkPriceItem?.AmountType === otherAmount)
-  const amount = computed(() =>
-    isTransfer.value ? state.rechargeAmount : isOther.value ? state.onlinePayAmount : state.checkPriceItem?.PaymentAmount)
+  const amount = computed(() => !isTransfer.value && !isOther.value
+    ? state.checkPriceItem?.PaymentAmount
+    : formatAmountInput(isTransfer.value ? state.rechargeAmount : state.onlinePayAmount))
   const isChosen = (option: RechargeAmountOption) => !!state.checkPriceItem && option.PaymentAmount === state.checkPriceItem.PaymentAmount
 
   const { submit } = submitMixin()
   const { reportTransfer } = transferMixin()
 
   async function report() {
-    if (!state.rechargeAmount) return Toast('请输入充值金额')
+    if (!Number(amount.value)) return Toast('请输入充值金额')
     if (!state.PayAccount) return Toast('请输入您的充值账户')
     const own = transferText()
-    if (!await reportTransfer(state.rechargeAmount, state.PayAccount)) return
+    if (!await reportTransfer(String(amount.value), state.PayAccount)) return
     reported.value = own
     void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
   }
 
   async function payOnline() {
     if (!state.checkPriceItem?.AmountType) return Toast('请选择充值金额')
-    if (isOther.value && !state.onlinePayAmount) return Toast('请输入充值金额')
+    if (isOther.value && !Number(amount.value)) return Toast('请输入充值金额')
     const params = { Type: state.checkPayItem!.Type, ProductType: rechargeProduct, RechargePrice: amount.value }
     const provider = providers[params.Type]
     if (!provider) return Toast('支付失败')

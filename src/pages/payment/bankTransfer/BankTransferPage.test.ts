@@ -13,14 +13,14 @@ test('a transfer needs its amount, then its account; reported once, it leads two
   const page = openPage(BankTransferPage)
   await page.submit()
   expect(dialogs.toast?.title).toBe('请输入充值金额')
-  page.price = '500.50'
+  page.price = '1,500.50'
   await page.submit()
   expect(dialogs.toast?.title).toBe('请输入您充值的帐户')
   page.account = '6222'
   await Promise.all([page.submit(), page.submit()])
   expect(service.sent('RechargeOffline')).toEqual([
-    { PayeeType: 3, Account: '6222', RechargePrice: '500.50', RechargeRecordType: 1, IsTravelBussiness: 1 },
+    { PayeeType: 3, Account: '6222', RechargePrice: '1500.50', RechargeRecordType: 1, IsTravelBussiness: 1 },
   ])
-  expect(transfersOf(service.world)).toMatchObject([{ amount: 500.5, account: '6222' }])
+  expect(transfersOf(service.world)).toMatchObject([{ amount: 1500.5, account: '6222' }])
   expect(currentPage()).toBe(first)
 })

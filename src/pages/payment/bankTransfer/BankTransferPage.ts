@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
+import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { transferMixin } from '@/mixins/payment/transfer'
 
 /** Reports money that has been sent to the agency's bank account. */
@@ -11,9 +12,10 @@ export function BankTransferPage() {
   const { reportTransfer } = transferMixin()
 
   async function submit() {
-    if (!state.price) return Toast('请输入充值金额')
+    const amount = formatAmountInput(state.price)
+    if (!Number(amount)) return Toast('请输入充值金额')
     if (!state.account) return Toast('请输入您充值的帐户')
-    if (await reportTransfer(state.price, state.account, '提交中...')) navigateBack(2)
+    if (await reportTransfer(amount, state.account, '提交中...')) navigateBack(2)
   }
 
   return reactive({ ...toRefs(state), submit })

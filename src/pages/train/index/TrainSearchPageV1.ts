@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { checkStandard, initBookMethod } from '@/common/members/bookingPermission'
 import { Toast } from '@/common/feedback'
@@ -27,6 +28,7 @@ export function TrainSearchPageV1() {
   const booking = bookingSearchMixin({ productType: train, getDate })
   /** High-speed trains only; off at every visit. */
   const TrainTypeIndex = ref(false)
+  TrainTypeIndex.value = draft('highSpeed', () => TrainTypeIndex.value)() ?? false
   const departArea = computed(() => shownSettings.value.tapDepat?.name ?? '')
   const arriveArea = computed(() => shownSettings.value.tapArrive?.name ?? '')
   const problem = () => trainRouteProblem(departArea.value, arriveArea.value)
