@@ -4,6 +4,12 @@ import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 import { rooms } from './scripts/rooms.mjs'
 
+/** The build mends only what stands in the `src` of an `<img>`. */
+const fromRoot = {
+  selector: ':matches(Literal[value=/^\\u002Fstatic/], TemplateElement[value.raw=/^\\u002Fstatic/])',
+  message: 'The app may lie under any path: write "./static/…".',
+}
+
 export default defineConfig(
   { ignores: ['dist/', '.cache/', 'android/', 'ios/', 'test-results/', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -24,6 +30,10 @@ export default defineConfig(
       // A page hands its record to its parts, which write into it.
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
     },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    rules: { 'no-restricted-syntax': ['error', fromRoot], 'vue/no-restricted-syntax': ['error', fromRoot] },
   },
   {
     // A day or a time that a page reckons by itself is that of the phone's zone, and wrong wherever that is not China's.

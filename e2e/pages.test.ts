@@ -51,6 +51,16 @@ test('a page opened right after going back stays, however late the browser goes 
   await expect(page.getByRole('heading', { name: '取消原因' })).toBeVisible()
 })
 
+test('after a tap on a phone number, "back" leads to the page below and no further', async ({ page, signIn }) => {
+  await signIn('traveller', '/pages/demo')
+  await page.getByRole('heading', { name: '订单模块' }).click()
+  await page.evaluate(() => (location.href = 'tel:400'))
+  await page.getByRole('button', { name: '新增发票抬头' }).tap()
+  await expect(page.getByRole('button', { name: '类型' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'DEMO' })).toBeVisible()
+})
+
 test('a page that does not come can be left, or asked for again', async ({ page, signIn }) => {
   await signIn('traveller', '/pages/demo')
   await page.getByRole('heading', { name: '订单模块' }).click()

@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { expect, leaveInRecord, test } from './app'
 
 const foreignPage = `
   <a href="/taken" target="_top">link</a>
@@ -22,4 +22,16 @@ test('a foreign page stays in its frame, with its forms and new windows', async 
   await frame.getByRole('button', { name: 'form' }).click()
   await sent
   await expect(page).toHaveURL(/iframeWeb/)
+})
+
+test('a page that a link brings does not learn where the user is, though the app may', async ({ page, context, signIn }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 31.2, longitude: 121.5 })
+  const asking = `<script>navigator.geolocation.getCurrentPosition(() => document.write('found'), () => document.write('refused'))</script>`
+  await context.route('https://partner.test/**', route => route.fulfill({ contentType: 'text/html', body: asking }))
+  await signIn('traveller', '/pages/index/iframeWeb?url=https://partner.test/')
+  await expect(page.locator('iframe').contentFrame().getByText('refused')).toBeVisible()
+  await leaveInRecord(page, { carWebUrl: 'https://partner.test/' })
+  await page.goto('/index.html#/pages/car/didi/webView')
+  await expect(page.locator('iframe').contentFrame().getByText('found')).toBeVisible()
 })

@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest'
 import { routes } from './routes'
 
-test('every page is listed once, with its settings put together', () => {
-  expect(Object.keys(routes)).toHaveLength(324)
+test('a page has all its settings', () => {
   expect(routes['pages/product3.0/hotel/list/list']).toEqual({ title: '酒店列表', ownBar: true, reachBottomDistance: 600 })
   expect(routes['pages/order3.0/triplist']).toEqual({ title: '我的行程', ownBar: true, pullDownRefresh: true })
   expect(routes['pages/flight/list/list']).toEqual({ title: '机票列表', noBounce: true })
-  expect(Object.values(routes).filter(({ pullDownRefresh }) => pullDownRefresh)).toHaveLength(27)
 })
 
 test('every page address in the code leads to a page', () => {

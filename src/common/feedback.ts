@@ -21,9 +21,9 @@ export function endLoading() {
 /** The system-style loading indicator, until `HideLoading`. */
 export const baseLoading = () => coverPage('加载中')
 
-export function Toast(message?: string, icon: ToastOptions['icon'] = 'none') {
+export function Toast(message?: string, icon: ToastOptions['icon'] = 'none', position: ToastOptions['position'] = 'bottom') {
   if (!message) return
-  const show = () => showToast({ title: message, icon, position: 'bottom', duration: 2000 })
+  const show = () => showToast({ title: message, icon, position, duration: 2000 })
   // Right after a page change iOS would drop it.
   if (phone.system === 'iOS') setTimeout(show, 60)
   else show()

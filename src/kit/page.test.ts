@@ -7,6 +7,7 @@ import {
   addressOf,
   asAddress,
   currentPage,
+  forgetParameter,
   navigateBack,
   navigateTo,
   onBackPress,
@@ -15,6 +16,7 @@ import {
   pressBack,
   reLaunch,
   startPages,
+  updateShown,
 } from './page'
 import { fire, setUpAs } from './pageLife'
 
@@ -113,4 +115,28 @@ test('back on a page, what pages leave for one another is as that page has known
   visit('trains', 'G10')
   reLaunch(asAddress('/home'))
   expect(record.train).toBe('G2')
+})
+
+test('a secret stays in an address only until its page has it, and the first page\'s until it is used', () => {
+  let history: HistoryPage[] = []
+  const write = (pages: HistoryPage[]) => void (history = pages)
+  const open = (address: string) => {
+    const addressBar = { ...noAddressBar, read: () => [{ address }], push: write, replace: write }
+    startPages({ entryPage: 'start', routes: { start: { title: '' }, bill: { title: '' } }, addressBar })
+  }
+  const shown = () => {
+    currentPage()!.isLoaded = true
+    updateShown()
+    return history.at(-1)!.address
+  }
+  open('/bill?no=1&approvetoken=a')
+  expect(history).toMatchObject([{ address: '/bill?no=1&approvetoken=a' }])
+  expect([shown(), currentPage()!.query]).toEqual(['/bill?no=1', { no: '1', approvetoken: 'a' }])
+  navigateTo(asAddress('/bill?no=2'), { Token: 'b' })
+  expect([history.at(-1)!.address, currentPage()!.query]).toEqual(['/bill?no=2', { no: '2', Token: 'b' }])
+
+  open('/start?backlogintoken=c')
+  expect(shown()).toBe('/start?backlogintoken=c')
+  forgetParameter('backlogintoken')
+  expect(history).toMatchObject([{ address: '/start' }])
 })

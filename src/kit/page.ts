@@ -22,7 +22,10 @@ export function updateShown(isAppVisible = globalThis.document?.visibilityState 
     const isShown = isAppVisible && page === currentPage() && page.isLoaded
     if (isShown === page.isShown) continue
     page.isShown = isShown
-    if (isShown) onPageView()
+    if (isShown) {
+      if (page.isLinked && page.route !== entryPage) dropSecrets(page)
+      onPageView()
+    }
     void fire(page, isShown ? 'show' : 'hide', undefined)
   }
 }
@@ -93,16 +96,29 @@ function showPages(wanted: HistoryPage[]) {
   if (known < pages.length) closeDownTo(known)
   else packFor(currentPage())
   for (const { address, id } of wanted.slice(known)) {
-    pages.push(createPage(address, id) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`, id)!)
+    const page = createPage(address, id) ?? createPage(`${entryPage}${address.replace(/^[^?]*/, '')}`, id)!
+    page.isLinked = Object.keys(page.query).some(isSecret)
+    pages.push(page)
   }
   if (known < pages.length) unpackAll(currentPage())
   addressBar.replace(inHistory())
   updateShown()
 }
 
-export const addressOf = (page: OpenPage) => withQuery(`/${page.route}`, page.query)
+/** Whoever finds one in an address is let in by it. */
+const isSecret = (name: string) => /^(approve|backlogin)?token$/i.test(name)
 
-const inHistory = (): HistoryPage[] => pages.map(page => ({ id: page.id, address: addressOf(page) }))
+/** Without secrets, which only the page's query holds. */
+export const addressOf = ({ route, query }: OpenPage) =>
+  withQuery(`/${route}`, Object.fromEntries(Object.entries(query).filter(([name]) => !isSecret(name))))
+
+const inHistory = (): HistoryPage[] =>
+  pages.map(page => ({ id: page.id, address: page.isLinked ? withQuery(`/${page.route}`, page.query) : addressOf(page) }))
+
+function dropSecrets(page: OpenPage) {
+  page.isLinked = false
+  addressBar.replace(inHistory())
+}
 
 /** One that was open before is as it was then. */
 function createPage(address: string, id = Math.random().toString(36).slice(2)): OpenPage | undefined {
@@ -205,12 +221,12 @@ export function navigateBack(steps = 1) {
 /** Starts the app anew, with the same pages open. */
 export const reloadApp = () => addressBar.reload()
 
-/** A parameter that the page on top has used, such as a token, does not stay in the address. */
+/** A parameter that the page on top has used, such as a partner's code, does not stay in the address. */
 export function forgetParameter(name: string) {
   const page = currentPage()!
   delete page.query[name]
   addressBar.forget(name)
-  addressBar.replace(inHistory())
+  dropSecrets(page)
 }
 
 /** How many steps back a page waits for the user who has signed in again; 0 if none does. */

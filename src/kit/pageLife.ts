@@ -57,6 +57,8 @@ export interface OpenPage {
   /** True once the page's logic has been set up. */
   isLoaded: boolean
   isShown: boolean
+  /** Its address still names the secrets that a link has brought: a reload before the page has used them must find them again. */
+  isLinked?: boolean
   /** What its web view shows may leave steps in the browser's history. */
   hasWebView?: boolean
   /** How many of its parts do not come. */

@@ -1,6 +1,7 @@
 import { SendVerificationCode } from '../../../src/common/endpoints/signIn/codes'
 import { GetCustomerInfoByToken, Login } from '../../../src/common/endpoints/signIn/login'
 import { answerEverybody, ok, okFields, refuse } from '../../machinery/answer'
+import { appAddress, deskLinks } from '../../machinery/deskLinks'
 import { route, svgReply } from '../../machinery/routes'
 import { codePicture, isPictureRead } from '../../pictures/pictureCode'
 import { membersOf } from '../members/members'
@@ -30,3 +31,11 @@ answerEverybody(GetCustomerInfoByToken, ({ BackLoginToken }, { world }) => {
 })
 
 route('GET', '/norvant/b2b/File/SecurityCode', ({ req }) => svgReply(codePicture(req.query('v'))))
+
+deskLinks('Second enterprises', (world) => {
+  const { all } = membersOf(world)
+  return all.filter(({ person }, place) => person === all[place - 1]?.person).map(({ person, enterprise, backLoginToken }) => ({
+    title: `${person.name} · ${enterprise.index.EnterpriseName}`,
+    address: appAddress('/pages/index2.0/start', { backlogintoken: backLoginToken }),
+  }))
+})

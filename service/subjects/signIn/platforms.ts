@@ -43,7 +43,8 @@ const platforms: Record<string, (world: World) => Opening> = {
 route('GET', '/desk/open/:platform', async (context, world) => {
   const opening = platforms[context.req.param('platform')]?.(world)
   if (!opening) return context.notFound()
-  const page = await (await fetch(new URL('/', context.req.url))).text()
+  // The browser looks ahead for scripts, from the address that it asked for.
+  const page = (await (await fetch(new URL('/', context.req.url))).text()).replaceAll('="./', '="/')
   const { address, script = '' } = opening
   return context.html(page.replace('<head>', `<head><script>history.replaceState(null, '', '/${address}')\n${script}</script>`))
 })

@@ -119,8 +119,8 @@ export const useCommonStore = defineStore('common', {
         const missing = members.find(({ isRequire, items }) => isRequire && (type === 'input' ? !items[0]?.selectName : !items.length))
         if (!missing) continue
         const owner = missing.memberName ? `${missing.memberName}的` : ''
-        Toast(`${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`)
-        leadToRow(modelName, missing.memberName ?? '')
+        const message = `${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`
+        Toast(message, 'none', leadToRow(modelName, missing.memberName ?? ''))
         return false
       }
       return true

@@ -84,7 +84,15 @@ export function browserAddressBar(): AddressBar {
 
   /** A page that is about to go takes no move along, but its goal: the next start of the app gets there. */
   let leaving: Promise<unknown> | undefined
-  addEventListener('beforeunload', () => void (leaving = new Promise(resolve => setTimeout(resolve, 2000))))
+  let stay = () => {}
+  addEventListener('beforeunload', () => {
+    leaving = new Promise<void>((resolve) => {
+      stay = resolve
+      setTimeout(resolve, 2000)
+    })
+  })
+  // A phone number and another app's address leave the page open, though the browser says the same of them.
+  for (const touch of ['pointerdown', 'keydown']) addEventListener(touch, () => stay(), true)
 
   /** History moves are asynchronous, so steps are queued. */
   const later = (step: () => void | Promise<void>) => void (work = work.then(() => leaving).then(step))
@@ -158,6 +166,7 @@ export function browserAddressBar(): AddressBar {
       // Another start of the app has gone on from here meanwhile.
       addEventListener('pageshow', event => event.persisted && note({ ...readJourney(), place: place() }))
       addEventListener('popstate', ({ state }) => {
+        stay()
         const isHeld = wasSpare && !isSpare()
         wasSpare = isSpare()
         if (here()) note({ place: place() })

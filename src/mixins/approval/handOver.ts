@@ -1,4 +1,4 @@
-import { addressOf, forgetParameter, type OpenPage } from '@/kit/page'
+import { addressOf, type OpenPage } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { lend, loan } from '@/common/members/loan'
 import { GetSettings } from '@/common/settings'
@@ -29,8 +29,6 @@ export function borrowApprover(page: OpenPage): boolean {
   // Some of the apps that pass a link on turn its keys into lower case, and "+" into blanks.
   const MemberId = (query.approveMemberId || query.approvememberid)?.replace(/\s/g, '+')
   const Token = query.approveToken || query.approvetoken || ''
-  // "Back" would lend it again, to the next user of the phone.
-  for (const name of ['approveToken', 'approvetoken']) if (name in query) forgetParameter(name)
   if (!MemberId || GetSettings().MemberInfo?.MemberId) return false
   // After a reload this tab still has it.
   if (!Token) return loan?.approval === addressOf(page)

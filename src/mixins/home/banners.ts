@@ -28,7 +28,7 @@ export function openBanner({ RecUrl, BannerName }: Pick<Banner, 'RecUrl' | 'Bann
 
 /** The edition's default banner, shown while the service gives none. The hotel group's edition has no default. */
 function ownBanners(): Banner[] {
-  if (isEdition('korbin')) return [{ BannerId: 0, BannerUrl: '/static/home/nobanner.svg' }]
+  if (isEdition('korbin')) return [{ BannerId: 0, BannerUrl: './static/home/nobanner.svg' }]
   if (!(['tarnel', 'mirola', 'vaptis'] as const).some(isEdition)) return []
   return [{ BannerId: 0, BannerUrl: `${deployment.imageUrl}tmc/${useCommonStore().enterpriseInfo.agentLogoDist}/img_nobanner.png` }]
 }

@@ -52,7 +52,7 @@ test('orders and applications stay for the next home; without an answer one read
 
 test('banners open web pages in the app, and routes; without any, an edition shows its own picture or none', async () => {
   const banners = openPage(homeBanners)
-  expect(banners.bannerList.value).toMatchObject([{ BannerUrl: '/static/home/nobanner.svg' }])
+  expect(banners.bannerList.value).toMatchObject([{ BannerUrl: './static/home/nobanner.svg' }])
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1004' })
   expect(banners.bannerList.value).toEqual([])
   useCommonStore().updateEnterpriseInfo({ agentPlatId: 1001, agentLogoDist: 'tarnel' })

@@ -7,7 +7,6 @@ import { Toast } from '@/common/feedback'
  */
 export function passes(condition: unknown, message: string, ...row: string[]): boolean {
   if (condition) return true
-  Toast(message)
-  if (row.length) leadToRow(...row)
+  Toast(message, 'none', row.length ? leadToRow(...row) : undefined)
   return false
 }

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { onLoad, usePage } from '@/kit/page'
+import { onLoad, pages, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { strangerOf } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
@@ -35,7 +35,10 @@ export function IframeWebPage() {
   /** A link can bring any page here, under any title. */
   const stranger = computed(() => url.value ? strangerOf(url.value) : '')
 
-  return reactive({ url, stranger, ...opening })
+  /** A link's page lies alone. A partner's, such as a banner's, lies on the page that has named it. */
+  const mayLocate = pages[0] !== page
+
+  return reactive({ url, stranger, mayLocate, ...opening })
 }
 
 /** The agreements read differently in each edition. */

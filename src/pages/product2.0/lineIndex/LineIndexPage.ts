@@ -86,7 +86,7 @@ export function LineIndexPage() {
     ...lines,
     ...toRefs(state),
     shieldPrivateCarTab: computed(() => config.appConfig.shieldPrivateCarTab),
-    pictures: computed(() => isEdition('pellix') ? [] : productLines.map(({ key }) => `/static/home/${key}.svg`)),
+    pictures: computed(() => isEdition('pellix') ? [] : productLines.map(({ key }) => `./static/home/${key}.svg`)),
     bottomNavbar,
     toAuthentication,
   })
