@@ -7,7 +7,6 @@ import {
   ValidateFlightOrder,
 } from '@/common/endpoints/flight/cabins'
 import { Confirm, Loading, Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -52,7 +51,6 @@ export function isForbidden({ FlightOrderUnBooking, FlightOrderUnBookingMsg }: F
 
 /** What an earlier order form has left behind. */
 export function forgetForm() {
-  globalData.planeInsurance = []
   changeSettings({
     applyData: [],
     selectedPassengerList: [],

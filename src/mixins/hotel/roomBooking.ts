@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { currentPage, navigateTo, usePage } from '@/kit/page'
+import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { GetBetterRoomList, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { handOverRate, hotelOrderForm } from '@/common/hotel/orderHandOver'
@@ -73,8 +73,9 @@ export function roomBookingMixin(list: RateList) {
     const { StandardAmount: standardAmount, ...stay } = list.params()
     list.saveSearch()
     handOverRate(rate, { ...stay, Days: list.nights(), standardAmount }, { OrginalPolicy: alternativeTo(rate, list.shownRooms()) })
-    list.leaveForm?.()
-    navigateTo(hotelOrderForm, { reselectRoomType: list.leaveForm && 1 })
+    if (!list.leaveForm) return navigateTo(hotelOrderForm)
+    list.leaveForm()
+    redirectTo(hotelOrderForm, { reselectRoomType: 1 })
   }
 
   function closePopups() {

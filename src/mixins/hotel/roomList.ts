@@ -109,7 +109,8 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   let latest = 0
   async function getList() {
     const run = ++latest
-    saveSearch()
+    // Over an order form he only looks, until he books another rate.
+    if (!isChangeRoomTypeAction) saveSearch()
     booking.closePopups()
     lookRoom.value = undefined
     Object.assign(state, { showLoading: true, hasFailed: false, noDataMsg: '', roomList: [], recommendPolicyList: [] })

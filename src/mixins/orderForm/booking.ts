@@ -53,11 +53,16 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
 
   const isOpen = () => pages.includes(page)
 
-  /** Leaves the form, with whatever lies on it; only once, however many failures ask for it. */
+  /**
+   * Leaves the form, with whatever lies on it; only once, however many failures ask for it. Forms from which it was opened go too: they
+   * look almost the same, and would order something else.
+   */
   function backDetail() {
     if (!isOpen()) return
     host.beforeBack?.()
-    navigateBack(pages.length - pages.indexOf(page))
+    let place = pages.indexOf(page)
+    while (pages[place - 1]?.route === page.route) place--
+    navigateBack(pages.length - place)
   }
 
   return reactive({

@@ -32,13 +32,19 @@ interface Entered {
 export const unjudged = <Traveller extends object>(travellers: Traveller[]) =>
   travellers.map(one => Object.fromEntries(Object.entries(one).filter(([field]) => !verdicts.includes(field))) as Traveller)
 
+/** Names what he has ticked and can't have here. */
+export function lostOf(chosen: Record<number, string>, offered: { InsuranceId: number }[]) {
+  const isLost = ([id, name]: [string, string]) => name && offered.every(({ InsuranceId }) => InsuranceId !== Number(id))
+  return Object.entries(chosen).filter(isLost).map(([, name]) => name).join('、') || undefined
+}
+
 interface Part extends KeptPart {
   restore(kept: never, isTakenOver: boolean): unknown
   when: number
 }
 
 /** The form in which the user looks for another train, flight or room, and what the form that he opens for it begins with. */
-let left: { form: OpenPage, parts: string } | undefined
+let left: { form: OpenPage, parts: string, isReplaced: boolean } | undefined
 const leftDraft = 'forAnother'
 
 /**
@@ -107,17 +113,18 @@ export function entriesMixin(isInRecord = false) {
 
   /**
    * Before the way to another train, flight or room leads out of the form: the form at its end takes over the entries, but for these
-   * parts, which belong to this one.
+   * parts, which belong to this one. `isReplaced`: that form takes the place of this one.
    */
-  function bookAnother(without: string[] = []) {
+  function bookAnother(without: string[] = [], isReplaced = false) {
     const entries = waiting ? newest(waiting.parts) : read()
     for (const name of ['selectContentType', ...without]) delete entries[name]
-    left = { form: page, parts: JSON.stringify(entries) }
+    left = { form: page, parts: JSON.stringify(entries), isReplaced }
   }
 
   function takeOver(): Entered | undefined {
     const before = pages.filter(other => other !== page && other.route === page.route)
-    const own = left && before.includes(left.form) ? left.parts : undefined
+    const own = left && (left.isReplaced || before.includes(left.form)) ? left.parts : undefined
+    if (left?.isReplaced) left = undefined
     // The way may have led over a reload.
     const found = own ?? before.map(form => draftOf<string>(form, leftDraft)).findLast(Boolean)
     isTakenOver = !!found

@@ -48,6 +48,7 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
     isCreated: true,
     approvalOrderType: orderApproval,
     billType: booking.productType,
+    ...booking.productType === productTypeConfig.flight && { isInternational: booking.isInternational },
     checkParam: { departmentId: showApproval.value ? attribution.bookDepartmentId : 0 },
   }), generation.approvalLook)
   const approvalerInited = computed(() => approvalProcess.status !== 'loading')

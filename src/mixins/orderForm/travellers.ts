@@ -57,6 +57,8 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
 
   /** Without the flag the travellers keep their messages and their permission: they come from the last order. */
   function passengerChangeValidate(checksPermissions = true) {
+    // The standard judges the coupon too, which hangs on the price.
+    host.reprice()
     host.validataStandard(checksPermissions)
     if (host.is12306Account?.()) host.Check12306Passenger?.()
     if (checksPermissions) void checkPassengerPermissions()

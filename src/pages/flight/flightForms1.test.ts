@@ -154,19 +154,10 @@ describe('one way', () => {
     expect([here(), service.calls(CreateFlightOrder.address).length]).toEqual([orderPage, 1])
   })
 
-  test('saved choices unmark neither a gift nor what must be bought', async () => {
-    globalData.planeInsurance = [{ InsuranceId: 61, IsSelect: true }, { InsuranceId: 63, IsSelect: false }]
-    await open({ dcFlightParams: cabin('CA1558', 'V') })
-    await putIn('张敏')
-    await submit()
-    expect(sent().InsuranceIds).toEqual([61, 63, 64])
-  })
-
-  test('its own insurances come back with a reload, whatever another form has chosen since', async () => {
+  test('its own insurances come back with a reload', async () => {
     await open({ dcFlightParams: cabin('HU7608', 'V') })
     await run(() => page.selectInsurance(1))
     const chosen = page.insurances.map(({ IsSelect }) => IsSelect)
-    globalData.planeInsurance = page.insurances.map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect: !IsSelect }))
     const { page: reloaded, loaded } = reloadPage(page, () => flightFormMixin({}))
     page = reloaded
     await run(() => loaded)

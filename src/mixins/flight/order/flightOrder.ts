@@ -31,6 +31,8 @@ export function flightOrderMixin(kit: OrderFormKit) {
     listed: {} as FlightSeatListParams,
     submitInfoData: {} as SubmitInfo,
     passengerList: [] as FlightTraveller[],
+    /** Those that he has ticked himself, by name, and an empty text for what he has unticked: by id. */
+    ownInsurances: {} as Record<number, string>,
     contactPhone: '',
     isAgreement: false,
     /** Of the often-used flight. */

@@ -57,9 +57,6 @@ export function takeOftenUsed(order: FlightOrder, often: OftenUsedFlight, info: 
     : { ...pick(oftenUsedParams(often), [...fields]), DepartDate: asDay(often.departureDateFull), IsInternational: false }
   if (flight) order.legs[0].seat = { FlightInfoKey, PolicyId, ...pick(flight, ['FlightNo', 'SeatCode']), SeatPrice: flight.SalsePrice }
 
-  const { flightSeatListParams } = changeSettings((settings) => {
-    settings.flightSeatListParams = { ...settings.flightSeatListParams, ...wanted }
-  })
-  order.listed = { ...flightSeatListParams }
-  changeSettings({ fetchFlightListParams: flight ? flightSeatListParams : wanted })
+  changeSettings({ flightSeatListParams: wanted, fetchFlightListParams: wanted })
+  order.listed = { ...wanted }
 }

@@ -1,28 +1,17 @@
 import { reactive, ref } from 'vue'
-import type { FlightInsurance } from '@/common/endpoints/flight/orderFormTypes'
 import type { PriceDetail } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { sumYuan } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
 import { pricedLegOf } from './legs'
 import { feeGroupsOf, flightPriceLines, type PriceLine, totalOf } from './priceRules'
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The insurances that were chosen on the last flight form. */
-    planeInsurance?: Pick<FlightInsurance, 'InsuranceId' | 'IsSelect'>[]
-  }
-}
-
-/** Ticks the last choice, gifts and what is compulsory. One way also keeps the service's own ticks. */
+/** Ticks gifts and what is compulsory. One way also keeps the service's own ticks. */
 export function preselectInsurances({ insurances, isRoundTrip }: FlightOrder) {
-  const last = globalData.planeInsurance ?? []
   for (const insurance of insurances) {
-    const { InsuranceId, Worth = 0, IsMustBuy, IsSelect } = insurance
-    const wasChosen = last.some(other => other.InsuranceId === InsuranceId && other.IsSelect)
-    insurance.IsSelect = wasChosen || Worth > 0 || !!IsMustBuy || (!isRoundTrip && !!IsSelect)
+    const { Worth = 0, IsMustBuy, IsSelect } = insurance
+    insurance.IsSelect = Worth > 0 || !!IsMustBuy || (!isRoundTrip && !!IsSelect)
   }
 }
 
@@ -31,7 +20,7 @@ export function toggleInsurance(order: FlightOrder, steps: FlightFormSteps, id: 
   if (!insurance) return
   if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
   insurance.IsSelect = !insurance.IsSelect
-  globalData.planeInsurance = order.insurances.filter(({ IsSelect }) => IsSelect)
+  order.ownInsurances[id] = insurance.IsSelect ? insurance.InsuranceName : ''
   steps.getTotalPrice()
   if (order.passengerList.length) steps.validataStandard()
 }

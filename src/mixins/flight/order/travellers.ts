@@ -3,7 +3,7 @@ import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/ord
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
 import { subPage } from '@/mixins/orderForm/booking'
-import { turn, unjudged } from '@/mixins/orderForm/entries'
+import { lostOf, turn, unjudged } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
@@ -52,13 +52,10 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
   })
 
   kit.keepFields(order, ['contactPhone'])
-  /** The names of those that are ticked, by id. */
-  const insurances = () =>
-    Object.fromEntries(order.insurances.map(one => [one.InsuranceId, one.IsSelect ? one.InsuranceName : '']))
-  kit.keep('insurances', insurances, (chosen) => {
-    for (const one of order.insurances) if (!one.IsMustBuy) one.IsSelect = !!chosen[one.InsuranceId]
-    const offered = insurances()
-    return Object.keys(chosen).filter(id => !(id in offered)).map(id => chosen[id]).filter(Boolean).join('、') || undefined
+  kit.keep('insurances', () => order.ownInsurances, (chosen) => {
+    order.ownInsurances = { ...chosen }
+    for (const one of order.insurances) if (!one.IsMustBuy && one.InsuranceId in chosen) one.IsSelect = !!chosen[one.InsuranceId]
+    return lostOf(chosen, order.insurances)
   }, turn.loaded, true)
   kit.keep('travellers', () => unjudged(order.passengerList), (travellers, isTakenOver) => {
     order.passengerList = isTakenOver ? travellers.slice(0, order.maxBookCount || undefined) : travellers

@@ -28,7 +28,7 @@ export interface PriceWatcher {
 type AvailabilityReply = Reply<Availability> | NewReply<Availability>
 
 interface Inspection {
-  /** Instead of the form's own rate. */
+  /** Instead of the room that is booked. */
   policyId?: string
   isSilent?: boolean
 }
@@ -63,7 +63,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     const bed = state.checkBedLikeItem?.Id ?? 0
     return {
       ...order.stay,
-      PolicyId: policyId ?? PolicyPriceInfo?.PolicyId,
+      PolicyId: policyId ?? order.upgrade?.PolicyId ?? PolicyPriceInfo?.PolicyId,
       CtripHotelRatePlanCandidate: roomMark,
       Quantity: order.selectedNum,
       SupplierType,
@@ -95,7 +95,8 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     }
 
     const price = (kit.isInternational ? found.Inclusive : found.SalesPrice) ?? order.unitPrice
-    steps.quoted(price, isSilent || toFen(price) === toFen(order.unitPrice))
+    // He knows what the better room costs.
+    steps.quoted(price, isSilent || toFen(price) === toFen(order.upgrade?.SalesPrice ?? order.unitPrice))
     steps.calculateTotalPrice()
   }
 

@@ -65,7 +65,8 @@ export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: Book
   const contact = isFirst ? {} : pick(before, ['LastBookContactPhone', 'LastBookEmail'])
   const gift = info.HotelGiftPackageInfo
   order.submitInfoData = { LastBookContactPhone: '', ...info, ...contact }
-  if (gift?.ProductId !== giftBefore?.ProductId) order.excellentInfo = gift?.ProductId ? gift : undefined
+  const isSameGift = gift?.ProductId === giftBefore?.ProductId
+  order.excellentInfo = gift?.ProductId ? { ...gift, ...isSameGift && { IsSelected: giftBefore?.IsSelected } } : undefined
 
   kit.isInternational = !!info.IsInternational
   kit.isNeedPoint &&= !kit.isInternational

@@ -97,6 +97,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
   async function setGiftValidata() {
     giftNeedValidata = await GetEnterpriseConfig(publicConfigKey.needGiftValidata)
+    if (giftNeedValidata && order.chosenGift) standard.validataStandard()
   }
 
   function checkGift() {

@@ -63,8 +63,6 @@ export function upgradeMixin(
     if (kit.isOpen() && !chosenUpgrade.value) await toggleUpgrade()
   })
 
-  const inspectAgain = () => availability.orderInspect({ policyId: chosenUpgrade.value?.PolicyId, isSilent: !!chosenUpgrade.value })
-
-  return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade, inspectAgain })
+  return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade })
 }
 export type Upgrade = ReturnType<typeof upgradeMixin>

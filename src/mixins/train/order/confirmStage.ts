@@ -19,10 +19,13 @@ export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
   const selectSeats = reactive([0, 1].map(() => ({ IsAcceptNoSeat: true, ConfirmStage: 0 })))
   const current = computed(() => selectSeats[seats.checkTripVal]!)
 
-  /** Without a seat map there are no tabs, so both legs change together. */
+  /** Without tabs for the legs both change together, also for the connection that may take the place of a direct train. */
   function change(to: Partial<typeof current.value>) {
-    for (const setting of seats.hasSeatMap ? [current.value] : selectSeats) Object.assign(setting, to)
+    for (const setting of order.trainIsTransfer && seats.hasSeatMap ? [current.value] : selectSeats) Object.assign(setting, to)
   }
+
+  /** Only the booker's own account is asked. A grab has none of these rows. */
+  const offersConfirmation = computed(() => order.is12306Account && !order.grabTicketVO.IsGrabOrder)
 
   const checkNoSeat = () => change({ IsAcceptNoSeat: !current.value.IsAcceptNoSeat, ConfirmStage: 0 })
 
@@ -52,6 +55,8 @@ export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
     TicketsLeft: computed(() => order.trains[seats.checkTripVal]?.TicketsLeft ?? 0),
     checkNoSeat,
     checkConfirmStage,
+    offersConfirmation,
+    wishOf: (leg: number) => ({ ...selectSeats[leg], ConfirmStage: offersConfirmation.value ? selectSeats[leg]?.ConfirmStage : 0 }),
     getPublicConfig,
   })
 }

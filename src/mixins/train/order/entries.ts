@@ -1,25 +1,21 @@
 import { changeSettings } from '@/common/settings'
-import { type entriesMixin, turn, unjudged } from '@/mixins/orderForm/entries'
+import { type entriesMixin, lostOf, turn, unjudged } from '@/mixins/orderForm/entries'
 import type { SeatMap } from './seatMap'
 import type { TrainOrder } from './trainOrder'
 
 /** What every train form brings back from a reload, or takes over. `checkAgain` has the travellers judged and the order priced. */
 export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: TrainOrder, seats: SeatMap, checkAgain: () => unknown) {
-  /** The names of those that are ticked, by id. */
-  const insurances = () =>
-    Object.fromEntries(order.InsuranceInfoList.map(one => [one.InsuranceId, one.isChecked ? one.InsuranceName : '']))
   const fastTicket = () => order.TopspeedTicketId ? order.topspeedTicketInfo?.ProductName ?? '' : ''
   /** A grab has no rows for extras. */
   const hasExtras = (isTakenOver: boolean) => !isTakenOver || !order.grabTicketVO.IsGrabOrder
 
   kit.keepFields(order, ['contactName'])
   kit.keepFields(order, ['contactPhone'])
-  kit.keep('insurances', insurances, (chosen, isTakenOver) => {
-    if (hasExtras(isTakenOver)) {
-      for (const one of order.InsuranceInfoList) if (!one.disabled) one.isChecked = !!chosen[one.InsuranceId]
-    }
-    const ticked = insurances()
-    return Object.keys(chosen).filter(id => !ticked[id]).map(id => chosen[id]).filter(Boolean).join('、') || undefined
+  kit.keep('insurances', () => order.ownInsurances, (chosen, isTakenOver) => {
+    const offered = hasExtras(isTakenOver) ? order.InsuranceInfoList : []
+    order.ownInsurances = { ...chosen }
+    for (const one of offered) if (!one.disabled && one.InsuranceId in chosen) one.isChecked = !!chosen[one.InsuranceId]
+    return lostOf(chosen, offered)
   }, turn.loaded, true)
   kit.keep('fastTicket', fastTicket, (name, isTakenOver) => {
     if (order.topspeedTicketInfo && hasExtras(isTakenOver)) order.topspeedTicketInfo.IsSelected = !!name

@@ -60,6 +60,7 @@ export function trainPriceMixin(kit: OrderFormKit, order: TrainOrder, steps: Tra
     const insurance = order.InsuranceInfoList[index]
     if (!insurance || insurance.disabled || !order.isOnSale()) return
     insurance.isChecked = !insurance.isChecked
+    order.ownInsurances[insurance.InsuranceId] = insurance.isChecked ? insurance.InsuranceName : ''
     extrasChanged()
   }
 

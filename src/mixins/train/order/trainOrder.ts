@@ -59,6 +59,8 @@ export function trainOrderMixin() {
     /** JSON; it names the departure of the order that this one supplements. */
     rechargeBookingInfo: '',
     InsuranceInfoList: [] as (TrainInsurance & { isChecked: boolean, disabled: boolean })[],
+    /** Those that he has ticked himself, by name, and an empty text for what he has unticked: by id. */
+    ownInsurances: {} as Record<number, string>,
     topspeedTicketInfo: undefined as TopspeedTicket | undefined,
     grabTicketVO: {
       IsGrabOrder: false,

@@ -59,8 +59,8 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   function keepOnly(travellers: TrainTraveller[]) {
     order.passengerList = travellers
     changeSettings({ selectedPassengerList: travellers })
-    steps.validataStandard()
     steps.getPrice()
+    steps.validataStandard()
   }
 
   function validataPassengers(permissions: PassengerPermission[]) {

@@ -1,6 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { ruleParamsOf } from '../../order/legs'
@@ -50,7 +49,6 @@ export function flightFormMixin(kind: FormKind) {
     const insurance = booking.insurances[index]
     if (!insurance || insurance.IsMustBuy || isGift(insurance)) return
     insurance.IsSelect = !insurance.IsSelect
-    globalData.planeInsurance = choices()
     return checkStandard()
   }
 

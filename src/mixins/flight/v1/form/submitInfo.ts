@@ -2,7 +2,6 @@ import { cabinGone, GetFlightOrderSubmitInfo, GetReturnFlightOrderSubmitInfo } f
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { Confirm, Loading } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -86,11 +85,9 @@ export function submitInfoMixin(kit: BookingValidation, booking: Booking, checkS
 
   /** A round trip has a gift only when the service has ticked it. */
   function preselectInsurances() {
-    const saved = globalData.planeInsurance ?? []
     for (const insurance of booking.insurances) {
-      const { InsuranceId, IsSelect, IsMustBuy, Worth = 0 } = insurance
-      const isChosen = saved.find(choice => choice.InsuranceId === InsuranceId)?.IsSelect ?? IsSelect
-      insurance.IsSelect = !!(isChosen || IsMustBuy || (!back && Worth > 0))
+      const { IsSelect, IsMustBuy, Worth = 0 } = insurance
+      insurance.IsSelect = !!(IsSelect || IsMustBuy || (!back && Worth > 0))
     }
   }
 

@@ -61,7 +61,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
       ...kit.financeFields(),
       ...hasCostCenter && { CostCenter },
       ...upgrade.chosenUpgrade && { PolicyPriceInfo: upgrade.chosenUpgrade },
-      ...standard.PayTypeOptionsForExcessAmount && { IsSelfPaid: kit.isSelfPaid },
+      ...(kit.canChoosePayer || standard.PayTypeOptionsForExcessAmount) && { IsSelfPaid: kit.isSelfPaid },
       ResonId: typedReason,
       ExcessAmount: kit.overAmount,
       FlightInfo: flightInfo() || undefined,

@@ -83,7 +83,7 @@ export function hotelWriteOrder2Mixin() {
 
   // ---- the user's choices
 
-  followPickers(upgrade.inspectAgain, () => kit.isApplicationFixed)
+  followPickers(() => availability.orderInspect(), () => kit.isApplicationFixed)
 
   function selectRoom(step: 'reduce' | 'plus') {
     const { selectedNum, canBookMinCount, roomTotalCount } = order
@@ -104,7 +104,7 @@ export function hotelWriteOrder2Mixin() {
 
   function changeBed(bed: BedOption) {
     availability.checkBedLikeItem = bed
-    if (order.displays(displayControl.bedChoice)) void upgrade.inspectAgain()
+    if (order.displays(displayControl.bedChoice)) void availability.orderInspect()
   }
 
   return reactive({

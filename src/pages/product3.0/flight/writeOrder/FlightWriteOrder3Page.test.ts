@@ -194,12 +194,21 @@ describe('in private', () => {
     expect(totalOf(created())).toBe(page.kit.totalPrice)
   })
 
-  test('the last insurance, a gift and a compulsory one are ticked, and the compulsory one stays', async () => {
-    globalData.planeInsurance = [{ InsuranceId: delay, IsSelect: true }]
+  test('a gift and a compulsory insurance are ticked, and the compulsory one stays', async () => {
     await open(seat('CA1558', 'V'))
     page.checkInsurance(63)
     expect(dialogs.toast?.title).toBe('该舱位须与航司综合险一同购买')
-    expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual([false, true, true, true])
+    expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual([false, false, true, true])
+  })
+
+  test('another cabin takes over what he has ticked himself, and nothing that the service had', async () => {
+    await open(seat('CA1558', 'V'))
+    page.checkInsurance(delay)
+    page.kit.bookAnother()
+    await open(seat('CA1520', 'V'))
+    const compulsory = page.insurances.filter(({ IsMustBuy, Worth = 0 }) => IsMustBuy || Worth > 0)
+    expect(page.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId }) => InsuranceId).sort())
+      .toEqual([...compulsory.map(({ InsuranceId }) => InsuranceId), delay].sort())
   })
 
   test('another certificate of the same traveller is taken', async () => {

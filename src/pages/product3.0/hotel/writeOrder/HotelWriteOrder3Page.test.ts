@@ -633,6 +633,35 @@ describe('on business', () => {
     expect(totalOf(created())).toBe(page.kit.totalPrice)
   })
 
+  test('a new price of the better room is asked about, though the two rooms differ', async () => {
+    await open('321001-1-plain')
+    await page.toggleUpgrade()
+    const price = page.unitPrice
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 5, SalesPrice: price }))
+    await putIn(1, guest('孙悦'))
+    expect(dialogs.modals).toEqual([])
+    service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 5, SalesPrice: price + 100 }))
+    await putIn(1, guest('张敏'))
+    await answer(`价格变更为【${price + 100}元】`, false)
+    expect(page.unitPrice).toBe(price + 100)
+  })
+
+  test('who would pay more than he saw at the tap is asked first', async () => {
+    await open('321001-3-plain')
+    page.kit.changePayType(payer.traveller)
+    const own = page.kit.amountOfPersonal
+    page.selectRoom(2)
+    await settle()
+    const judge = service.slow(ValidateTravelStandard.address)
+    await putIn(2, guest('张敏'))
+    void page.handleSubmit(overlay)
+    await settle()
+    judge()
+    await settle()
+    await answer(`个人支付由￥${own}变为￥${own * 2}`, false)
+    expect(sent()).toEqual([])
+  })
+
   test('after a reload the upgrade waits for its offer, and is judged before its payer comes back', async () => {
     await open('321001-1-plain')
     await page.toggleUpgrade()

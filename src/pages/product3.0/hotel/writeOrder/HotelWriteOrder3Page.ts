@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { redirectTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { handOverAlternative, type HotelWriteOrderParmer, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -43,8 +43,8 @@ export function HotelWriteOrder3Page() {
   /** A new form, for the same room with free cancellation. */
   function handleBooking() {
     if (!handOverAlternative(form.hotelPolicyInfo as HotelWriteOrderParmer)) return
-    kit.bookAnother(['upgrade'])
-    navigateTo(hotelOrderForm, { IsFreeCancelReplace: 1 })
+    kit.bookAnother(['upgrade'], true)
+    redirectTo(hotelOrderForm, { IsFreeCancelReplace: 1 })
   }
 
   return reactive({

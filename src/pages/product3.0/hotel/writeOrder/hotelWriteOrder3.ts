@@ -32,7 +32,7 @@ export function hotelWriteOrder3Mixin() {
   const isOftenBook = () => kit.bookType === 1
 
   function ownFields(): Partial<HotelOrderRequest> {
-    const hasPayer = !!standard.PayTypeOptionsForExcessAmount && kit.overAmount > 0 && !guests.outsidersPersonCount
+    const hasPayer = kit.canChoosePayer || (!!standard.PayTypeOptionsForExcessAmount && kit.overAmount > 0 && !guests.outsidersPersonCount)
     return {
       ...upgrade.chosenUpgrade && { PolicyPriceInfo: upgrade.chosenUpgrade },
       ...hasPayer && { IsSelfPaid: kit.isSelfPaid, ExcessAmount: kit.overAmount },
@@ -118,7 +118,7 @@ export function hotelWriteOrder3Mixin() {
     })
   }
 
-  followPickers(upgrade.inspectAgain)
+  followPickers(() => availability.orderInspect())
 
   return reactive({
     ...toRefs(order),

@@ -156,7 +156,7 @@ export function TrainWriteOrderPageV3() {
         && kit.checkTravelInfo(order.passengerList)
         && seats.checkSeatCount(),
       recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(order.passengerList),
-      ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.selectSeats[leg] }), ownTerms }),
+      ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.wishOf(leg) }), ownTerms }),
     })
   }
 
