@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, h } from 'vue'
 import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
@@ -10,6 +10,7 @@ import { $Sensors } from './common/analytics/sensors'
 import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
 import { browserAddressBar } from './kit/web/addressBar'
+import LoadingOverlay from './components/loading/LoadingOverlay.vue'
 import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
@@ -21,7 +22,7 @@ import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
 import './styles/first.css'
 
-const app = createApp(PageStack, { loadPage }).use(createStore())
+const app = createApp(() => [h(PageStack, { loadPage }), h(LoadingOverlay)]).use(createStore())
 
 setErrorHandler(error => isMissingFile(error) ? offerReload() : tellRefusal(error))
 app.config.errorHandler = report
