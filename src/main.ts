@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, h } from 'vue'
 import { followClock } from './common/clock'
 import { endLoading } from './common/feedback'
 import { askServiceClock, launch } from './common/launch'
@@ -11,6 +11,7 @@ import { tellOrdersChanged } from './common/orderNews'
 import { createStore } from './common/store'
 import { followTrips, tripFor } from './common/trip'
 import { browserAddressBar } from './kit/web/addressBar'
+import LoadingOverlay from './components/loading/LoadingOverlay.vue'
 import { keepPagesInTab } from './kit/draft'
 import { report, setErrorHandler } from './kit/errors'
 import { showAgain, startPages } from './kit/page'
@@ -22,7 +23,7 @@ import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
 import './styles/first.css'
 
-const app = createApp(PageStack, { loadPage }).use(createStore())
+const app = createApp(() => [h(PageStack, { loadPage }), h(LoadingOverlay)]).use(createStore())
 
 setErrorHandler(error => isMissingFile(error) ? offerReload() : tellRefusal(error))
 app.config.errorHandler = report

@@ -157,10 +157,10 @@ describe('the editors', () => {
 
   test('"再记一笔" empties the form once the cost is saved', async () => {
     const editor = await open(BillEditCostPage, editing(costOf(7), 'index'))
-    editor.PayAmount = '6'
+    Object.assign(editor, { PayAmount: '6', Remark: '打车', InvoiceCount: 2 })
     await editor.againCost()
     expect(costOf(6).state).toBe('open')
-    expect(editor).toMatchObject({ costId: 0, PayAmount: '', PayDate: '', CostType: 0, identifyList: [] })
+    expect(editor).toMatchObject({ costId: 0, PayAmount: '', PayDate: '', CostType: 0, identifyList: [], Remark: '', InvoiceCount: 1 })
   })
 
   test('a hotel cost asks for its fields, works out the nights, and sends no other kind\'s', async () => {

@@ -15,7 +15,7 @@ const insurance = (InsuranceId: number, InsuranceName: string, SalsePrice: numbe
 /** A gift pack brings it along. */
 export const accident = { ...insurance(61, '航空意外险', 30, '意外保障300万', '意外医疗2万'), InsuranceType: 1, InsuranceTag: '推荐' }
 const delay = { ...insurance(62, '航班延误险', 19.9, '延误3小时赔200元', '备降赔100元'), PayType: addOnPayTypes.personal }
-const compulsory = { ...insurance(63, '航司综合险', 15, '意外保障50万'), IsMustBuy: true, MustBuyMsg: '该舱位须与航司综合险一同购买' }
+export const compulsory = { ...insurance(63, '航司综合险', 15, '意外保障50万'), IsMustBuy: true, MustBuyMsg: '该舱位须与航司综合险一同购买' }
 const gift = { ...insurance(64, '出行赠险', 0, '意外保障10万'), Worth: 10, PayType: addOnPayTypes.free }
 /** Offered once a private order has been created. */
 export const baggage = insurance(65, '行李无忧险', 12, '行李丢失赔2000元', '延误赔300元')

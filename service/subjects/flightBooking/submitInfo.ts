@@ -41,6 +41,7 @@ export function orderFlightOf(offer: Offer): OrderFlight {
     DepOntimeRate: flight.onTime,
     CodeShare: !!ShareFlight,
     ShareNum: ShareFlight?.FlightNo,
+    ShareFlightNo: ShareFlight?.FlightNo,
     ShareAirline: ShareFlight?.Airline,
     ShareAirlineLogo: ShareFlight?.AirlineLogo,
     SeatCode: cabin.code,

@@ -65,6 +65,7 @@ export const $Sensors = {
     address = isProduction ? deployment.analyticsUrl : deployment.analyticsDefaultUrl
     identity = JSON.parse(storage.get(identityItem) ?? 'null') ?? { id: getUUId(), profile: {} }
     globalThis.document?.addEventListener('visibilitychange', () => document.hidden && flush())
+    if (address && globalThis.document) void import('./automatic').then(({ tellByItself }) => tellByItself(track))
   },
 
   update_profile: (properties: Properties) => identify({ profile: { ...identity.profile, ...properties } }),

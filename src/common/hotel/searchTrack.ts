@@ -2,11 +2,15 @@ import type { SearchTrack } from '../endpoints/hotel/rooms'
 import { globalData } from '../globalData'
 import { getHotelSearch } from './search'
 
-/** Where the hotel stood in the list from which it was opened, and what that was narrowed by; null without a list. */
-export function sethotelConditions(isInternational = false): SearchTrack | null {
+/**
+ * Where the hotel stood in the list from which it was opened, and what that was narrowed by; null without a list. The newest pages
+ * say which search it was, and so also name the place around which it looked.
+ */
+export function sethotelConditions(isInternational?: boolean): SearchTrack | null {
   const { hotelListIndex, hotelListRecommend, hotelDistance, hotelRankType, hotelMinPrice, hotelConditions = [] } = globalData
   if (!(Number(hotelMinPrice) > 0 || Number(hotelRankType) > 0)) return null
-  const [kind = '', place = ''] = getHotelSearch(isInternational).postion?.Name?.split('_') ?? []
+  const around = isInternational === undefined ? undefined : getHotelSearch(isInternational).postion
+  const [kind = '', place = ''] = around?.Name?.split('_') ?? []
   return {
     HotelPosition: hotelListIndex || 0,
     IsRecommend: !!hotelListRecommend,

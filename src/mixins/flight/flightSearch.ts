@@ -62,6 +62,8 @@ export function flightSearchMixin(host: FlightSearchHost) {
     goInfo: undefined as OutboundFlight | undefined,
     isLoaded: false,
     hasFailed: false,
+    /** No reply has come: another search would fail as well. */
+    isCutOff: false,
     noDataMsg: '',
     /** All rows of the last reply. */
     flightList2: [] as FlightRow[],
@@ -101,7 +103,7 @@ export function flightSearchMixin(host: FlightSearchHost) {
 
   function handleAfterFetchData(outcome: SearchOutcome) {
     const found = GetResultState(outcome) ? outcome?.FlightResponse : undefined
-    Object.assign(state, { isLoaded: true, hasFailed: !found, noDataMsg: found ? '' : failureText(outcome) })
+    Object.assign(state, { isLoaded: true, hasFailed: !found, isCutOff: !outcome, noDataMsg: found ? '' : failureText(outcome) })
     if (!found) return
 
     const today = dateHelper.getCurrentTime('YYYY-MM-DD')

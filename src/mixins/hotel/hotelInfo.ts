@@ -81,8 +81,8 @@ export function hotelInfoMixin() {
   }
 }
 
-/** The offer to bind the member's own memberships at the suppliers of rooms. */
-export function supplierOfferMixin(HotelId: string) {
+/** The offer to bind the member's own memberships at the suppliers of rooms. Afterwards `fromPage` decides how he finds the hotel again. */
+export function supplierOfferMixin(HotelId: string, fromPage?: 'hotelInfo') {
   const store = useCommonStore()
   const state = reactive({ bindCtripCoupon: false })
   const unbound = computed(lastUnboundSuppliers)
@@ -100,6 +100,6 @@ export function supplierOfferMixin(HotelId: string) {
     async getBindCtripCouponConfig() {
       state.bindCtripCoupon = await GetEnterpriseConfig(publicConfigKey.bindCtripCoupon)
     },
-    toBind: () => navigateTo(bindListPage, { fromPage: 'hotelInfo', hotelId: HotelId }),
+    toBind: () => navigateTo(bindListPage, { fromPage, hotelId: HotelId }),
   }
 }

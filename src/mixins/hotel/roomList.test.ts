@@ -95,7 +95,7 @@ describe('the list', () => {
     const rooms = await open(321008)
     expect(rooms).toMatchObject({ showLoading: false, hasFailed: true, emptyCard: { msg: '网络异常，请检查网络' } })
     await rooms.getList()
-    expect(rooms).toMatchObject({ hasFailed: false, emptyCard: { msg: '该酒店今日已售罄', showOnlineService: true } })
+    expect(rooms).toMatchObject({ hasFailed: false, emptyCard: { msg: '暂无符合条件的房型', showOnlineService: true } })
   })
 
   test('booked rooms are missing on their nights until they are given back', async () => {

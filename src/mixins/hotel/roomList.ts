@@ -181,7 +181,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     if (state.hasFailed) return { msg: state.noDataMsg, subMsg: '房型没有加载出来，请重试', showOnlineService: true }
     const isNarrowed = fastTagConditions.value.length > 0
     return {
-      msg: isNarrowed ? '暂无符合条件的房型' : '该酒店今日已售罄',
+      msg: '暂无符合条件的房型',
       subMsg: isNarrowed ? '请您尝试修改搜索条件' : '请您尝试更改日期或选择其他酒店',
       showOnlineService: !isNarrowed,
     }

@@ -36,6 +36,7 @@ test('a train\'s groups show their sums, a flight\'s do not; each knows only its
 test('an international stay\'s amounts lose their sign or get the wide one', () => {
   const rooms = { Type: 20, Name: '房费', Value: '¥888', SubList: [{ Name: '2晚', Value: '¥888' }] }
   expect(read(parsePriceDetailList([rooms]))).toEqual(['房费 共 ￥888', '2晚 ￥888'])
+  expect(read(parsePriceDetailList([{ ...rooms, SubList: [] }]))).toEqual(['房费 共 ￥888'])
   expect([parsePriceDetailList([rooms]).total, parsePriceDetailList([{ Type: 10, Value: '¥9' }]).total]).toEqual([0, '9'])
 })
 

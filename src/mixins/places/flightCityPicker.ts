@@ -43,7 +43,7 @@ export function flightCityPicker(kind: FlightPickerKind) {
   const { addHistory, ...history } = placeHistory<FlightPlace>('flight', 'airName')
 
   const search = typedSearch(async (Key) => {
-    const params = { Key, Count: 1, IsInternational: 0 }
+    const params = { Key, Count: 1, ...kind.hasFieldsAbroad && { IsInternational: 0 } }
     const { AirportList } = await $request({ apiName: FlightKeyWordSearch, params, config: { notNeedAbort: true } })
     return AirportList?.length ? AirportList.map(city => ({ ...city, words: [Key] })) : undefined
   })

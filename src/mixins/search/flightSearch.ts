@@ -44,7 +44,7 @@ export function problemOf(
 }
 
 /** A flight search form. It shows the places of the settings record, to which the picker and the list write as well. */
-export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(): boolean }) {
+export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(): boolean, knowsInnerFlights?: boolean }) {
   const { animation, swapped, openList } = searchFormMixin(host)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const trip = useTrip()
@@ -72,7 +72,7 @@ export function FlightSearchFormMixin(host: SearchFormHost & { isInternational?(
   }
 
   async function goToList() {
-    const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value)
+    const problem = problemOf(from.value, to.value, host.dates(), currentLineType.value, isInternational.value, host.knowsInnerFlights)
     if (problem) return Toast(problem)
     if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
     trip.ProcessInstanceId = host.processInstanceId?.() ?? ''

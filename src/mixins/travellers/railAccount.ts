@@ -1,6 +1,7 @@
 import { Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
 import { Loading } from '@/common/feedback'
-import { $request, ask, GetResultState } from '@/common/request'
+import { succeeded } from '@/common/refusals'
+import { $request, ask } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 
 declare module '@/common/settings' {
@@ -11,11 +12,10 @@ declare module '@/common/settings' {
   }
 }
 
-/** Whether the member's rail account is still signed in. Rejects with the refusal, or with null when no reply came. */
+/** Whether the member's rail account is still signed in. Rejects as `$request` does. */
 export async function fetch12306Account() {
   Loading()
-  const reply = await ask(Validate12306TravelerLogin, {}, { hideLoading: true })
-  if (!reply || !GetResultState(reply)) throw reply ?? null
+  const reply = succeeded(await ask(Validate12306TravelerLogin, {}, { hideLoading: true }))
   changeSettings({ is12306Account: true, IsChangeRebuy: false, account12306: reply.AccountNo })
   return reply
 }

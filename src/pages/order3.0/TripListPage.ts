@@ -60,9 +60,8 @@ export function TripListPage() {
   const SuccessList = computed(() => list.value.answer?.SuccessList ?? [])
 
   /** A meal's order has no page of its own: who is led to it sees the tab that holds it, unless he has chosen one. */
-  function showMeal() {
-    const { orderNo } = page.query
-    const isMeal = (trip: Trip) => orderNo ? trip.OrderSerialNo === orderNo : trip.ProductType === productTypeConfig.takeout
+  function showMeal(orderNo: string) {
+    const isMeal = (trip: Trip) => trip.OrderSerialNo === orderNo
     const holdsMeal = ({ rows, answer }: typeof lists[number]) =>
       [...rows, ...answer?.SuccessList.flatMap(day => day.SuccessTripList) ?? []].some(isMeal)
     const holder = holdsMeal(list.value) ? undefined : allTabs[lists.findIndex(holdsMeal)]
@@ -72,7 +71,7 @@ export function TripListPage() {
   async function loadAllTabs() {
     await Promise.all(lists.map(list => load(list, list.reload)))
     if (reloads) return
-    if (isForMeal) showMeal()
+    if (isForMeal && page.query.orderNo) showMeal(page.query.orderNo)
     state.isWaiting = false
   }
 

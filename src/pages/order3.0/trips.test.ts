@@ -60,6 +60,12 @@ test.each([
   expect([page.defaultTabType, numbers(page.trips)]).toEqual([tab, expect.arrayContaining([orderNo])])
 })
 
+test('who asks for the meals, but for none of them, sees what is under way', async () => {
+  Object.assign(orderWithNo(service.world, 'W20260001')!, { state: 'toPay', deadline: service.world.clock.now().add(1, 'hour') })
+  const { defaultTabType } = await openList({ productType: '10' })
+  expect(defaultTabType).toBe(2)
+})
+
 test('a list that did not load says why, and can be asked for again', async () => {
   service.answerNext(address, refuse('系统繁忙'))
   const page = await openList()

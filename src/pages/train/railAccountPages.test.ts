@@ -9,6 +9,7 @@ import {
   GetTravelerVerifyResult,
   Maintain12306Passenger,
 } from '@/common/endpoints/train/account12306'
+import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { rememberedPassword } from '@/mixins/train/rail/password'
@@ -159,6 +160,19 @@ test('another certificate needs a birth date, and a visit to a station', async (
 test('after a reload the editor keeps the type of certificate and the sex', async () => {
   const editor = await open(RailPassengerEditPage, { type: 'edit', name: '李强', notype: '2', sex: '0', cardType: '护照' })
   expect(editor).toMatchObject({ identityName: '护照', isIdCard: false, form: { IsAdd: false, PassengerName: '李强', Sex: 0 } })
+})
+
+test('whoever cannot be looked up is not edited until he can, and certificates are asked for again', async () => {
+  const { row } = await openList()
+  service.failNext(Get12306PassengerInfo.address)
+  service.failNext(GetIdentityTypeList.address)
+  const { CertNo: no, PassengerName: name } = row('李强')
+  const editor = openPage(RailPassengerEditPage, { no, name, notype: '2' })
+  await editor.fire('load')
+  expect([editor.failure, editor.identityTypeList]).toEqual(['网络异常，请检查网络', []])
+  await editor.load()
+  expect(editor).toMatchObject({ failure: undefined, form: { PassengerName: '李强', IdentityNo: no } })
+  expect([await editor.needTypes(), editor.identityTypeList.length > 0]).toEqual([true, true])
 })
 
 test('on a distribution platform a failed look-up leaves what the list knew', async () => {

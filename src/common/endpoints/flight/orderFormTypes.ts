@@ -24,9 +24,11 @@ export interface OrderFlight extends Flight, RuleSummaries {
   OrgJetquay?: string
   DstJetquay?: string
   HaveMeal?: boolean
-  /** The next four then tell who really flies it. */
+  /** The next fields then tell who really flies it. */
   CodeShare?: boolean
   ShareNum?: string
+  /** The same number, for the second generation's form. */
+  ShareFlightNo?: string
   ShareAirline?: string
   ShareAirlineLogo?: string
   SharePlaneType?: string

@@ -53,7 +53,7 @@ export interface TransferRules {
 }
 
 export interface FlightRules {
-  RefundAndModifyStipulate: InternationalRules & {
+  RefundAndModifyStipulate?: InternationalRules & {
     RefundInfoList: FlightFee[]
     ChangeInfoList: FlightFee[]
     Tips?: string

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { approvalBasisOf, flightOrderInfoOf } from '../../../../service/subjects/flightOrders/views'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
-import { startService } from '../../../../service/testing'
+import { okFields, startService } from '../../../../service/testing'
 import { formatTransfer, initSegmentsInfo } from '../segments/format'
 import { basisMarkup, bookedFlights, recommendedFlights, ruleParamsOf } from './orderFlights'
 import { ruleLookup } from './ruleLookup'
@@ -42,15 +42,18 @@ test('only the first placeholder of a tag is filled, and an absent value with no
   expect(basisMarkup({ Desc: '$$Tag1$$/$$Tag1$$/$$Tag2$$', Tag1: '$&5' })).toBe(`${red('$&5')}/$$Tag1$$/${red('')}`)
 })
 
-test('rules that failed are asked for at the next opening, and then kept', async () => {
+test('rules that failed or say nothing are asked for at the next opening, and then kept', async () => {
   const { service } = orderOf('F20260302')
   const { address } = GetBaggageruleAndRefundModifyStipulate
   service.signIn('director')
-  const lookup = ruleLookup(() => ({ MRQueryKey: 'F20260302' }))
+  const lookup = ruleLookup(() => ({ MRQueryKey: 'F20260302' }), { isTold: rules => !!rules.RefundAndModifyStipulate })
   service.failNext(address)
   await expect(lookup.open()).rejects.toBeNull()
+  service.answerNext(address, okFields({}))
+  await lookup.open()
+  expect([lookup.rules, lookup.failure?.message]).toEqual([undefined, ''])
   await lookup.open()
   await lookup.open()
-  expect(lookup.rules?.RefundAndModifyStipulate.ProducInformation?.FlightInformation?.FlightInformationSegments).toHaveLength(2)
-  expect(service.calls(address)).toHaveLength(2)
+  expect(lookup.rules?.RefundAndModifyStipulate?.ProducInformation?.FlightInformation?.FlightInformationSegments).toHaveLength(2)
+  expect(service.calls(address)).toHaveLength(3)
 })

@@ -3,8 +3,15 @@ import { type FlightRuleParams, type FlightRules, GetBaggageruleAndRefundModifyS
 import { type Failure, failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 
-/** The rules of a booked cabin and the popup that shows them. `isAlwaysFresh` asks again at every opening. */
-export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlwaysFresh = false } = {}) {
+interface LookupTerms {
+  /** Every opening asks again. */
+  isAlwaysFresh?: boolean
+  /** Whether a reply says anything; one that does not is no answer. */
+  isTold?(rules: FlightRules): boolean
+}
+
+/** The rules of a booked cabin and the popup that shows them. */
+export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlwaysFresh, isTold = () => true }: LookupTerms = {}) {
   const rules = shallowRef<FlightRules>()
   const isOpen = ref(false)
   const isLoading = ref(false)
@@ -15,11 +22,12 @@ export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlw
     const run = ++latest
     const params = paramsOf()
     rules.value = undefined
+    reason.value = ''
     isLoading.value = !!params
     if (!params) return
     try {
       const reply = await $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params })
-      if (run === latest) rules.value = reply
+      if (run === latest && isTold(reply)) rules.value = reply
     }
     catch (error) {
       if (run === latest) reason.value = failureText(error)

@@ -26,17 +26,17 @@ const sections: { name: keyof FeeDetail, sum?: typeof sumOf, amount?: typeof amo
   { name: 'coupon', amount: ({ value, price }) => value || yuan(price) },
 ]
 
-/** The sections that have rows, as texts. */
+/** As texts: the main section, and the others that have rows. */
 export function expenseSections(detail: FeeDetail) {
   const main: FeeSection = { typeName: detail.priceTypeName, total: detail.priceValue, items: detail.prices }
   return [{ name: 'prices' as const }, ...sections].flatMap(({ name, sum = sumOf, amount = amountOf }: typeof sections[number]) => {
     const section = name === 'prices' ? main : detail[name] as FeeSection | undefined
-    if (!section?.items?.length) return []
+    if (!section || !(section.items?.length || (section === main && main.typeName))) return []
     const explains = name === 'pack' || name === 'coupon'
     return {
       name,
       head: { title: section.typeName, amount: sum(section), description: explains ? section.description : '' },
-      rows: section.items.map(row => ({ title: row.name, amount: amount(row), description: explains ? row.description : '' })),
+      rows: (section.items ?? []).map(row => ({ title: row.name, amount: amount(row), description: explains ? row.description : '' })),
     }
   })
 }

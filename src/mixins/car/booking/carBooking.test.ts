@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
@@ -110,6 +111,19 @@ describe('the form', () => {
     expect(dialogs.modals[0]?.content).toContain('订单可能已经生成')
     await Promise.all([form.sumbit(), pass()])
     expect(currentPage()?.route).toBe('pages/car/didi/ios')
+  })
+
+  test('without a page below, an application that does not fit leads nowhere', async () => {
+    const UseTypeList = [{ UseType: 1, UseTypeName: '出差用车', IsUsable: true, NeedTravelForm: 2 }]
+    service.answerNext(infos, ok({ IsUsable: true, SupplierTypeInfos: [{ SupplierType: 2 }], UseTypeList }))
+    service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [{ IsMatchTravel: false }] }))
+    await openSlide()
+    const below = pages.shift()
+    expect(dialogs.modals[0]?.content).toBe('行程不符，请确认行程后再预订！')
+    dialogs.modals[0]!.close({ confirm: true, cancel: false })
+    await pass()
+    expect(pages.map(({ route }) => route)).toEqual(['pages/test'])
+    pages.unshift(below!)
   })
 
   test('another enterprise starts with its own use type', async () => {

@@ -74,7 +74,9 @@ export function carBookingMixin(host: CarBookingHost) {
     onChosen: () => void department.getCarDepartmentName(),
     withoutMatch() {
       if (!choices.infoData.IsCanChangeTravel) {
-        void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了').then(() => currentPage() === page && navigateBack())
+        // With no page below, the way back would start the app anew.
+        void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了')
+          .then(() => currentPage() === page && pages.length > 1 && navigateBack())
       }
       return []
     },

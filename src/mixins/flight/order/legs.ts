@@ -61,14 +61,14 @@ export function ruleParamsOf({ seat, flight, transfer }: Leg): FlightRuleParams 
 }
 
 /** The flight under the names that the segment cards read. */
-export const cardFlightOf = (flight: OrderFlight): OrderFlight => ({
+export const cardFlightOf = (flight: OrderFlight, operatingNo = flight.ShareNum): OrderFlight => ({
   ...flight,
   DepartTerminal: flight.OrgJetquay ?? '',
   ArriveTerminal: flight.DstJetquay ?? '',
   MealDesc: flight.HaveMeal ? '有餐食' : '无餐食',
   ShareFlight: {
     Airline: flight.ShareAirline,
-    FlightNo: flight.ShareNum ?? '',
+    FlightNo: operatingNo ?? '',
     PlaneType: flight.SharePlaneType,
     AirlineLogo: flight.ShareAirlineLogo,
   },

@@ -34,7 +34,7 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     ...toRefs(costs),
     ...toRefs(standardMixin(form, applications, costs)),
     ...toRefs(couponMixin(form, terms)),
-    ...toRefs(certificatesMixin(form)),
+    ...toRefs(certificatesMixin()),
     ...toRefs(placingMixin(form)),
     ...toRefs(finance),
     checkBeLongCanSubmit: () => !asksFinance() || finance.checkBeLongCanSubmit(),

@@ -53,7 +53,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
       passenger.OverReason = (isBack ? record?.backOverReasonInfo : record?.overReasonInfo) ?? ''
       if ((isBack ? record?.IsBackOver : record?.IsOver) && !passenger.OverReason) isComplete = false
     }
-    const refusal = copies.filter(({ IsCanBook }) => IsCanBook === false).map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}`).join(',')
+    const refusal = copies.filter(({ IsCanBook }) => !(IsCanBook ?? true)).map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}`).join(',')
     if (refusal) void Confirm('提示', refusal, '知道了')
     return !refusal && passes(isComplete, '请输入超标原因', '超标原因')
   }

@@ -245,6 +245,10 @@ describe('the grab form', () => {
     await seat('马骁')
     await submit()
     await answer('马骁差旅权限已暂停')
+    // Some replies say it with a number.
+    Object.assign(page.order.passengerList[0]!, { IsCanBook: 0 })
+    await submit()
+    await answer('马骁差旅权限已暂停')
     await seat('陈一鸣')
     await stopsWith('请输入超标原因')
     giveReason()
@@ -263,6 +267,16 @@ describe('the grab form', () => {
       CostCenter: { CostCenterId: 11, CostCenterType: 1, CostCenterName: '产品部' },
     }])
     expect([address(), totalOf(created())]).toEqual(['/pages/payment/pay/pay?CreateOrder=true&serialNo=T20269001&productType=6', total])
+  })
+
+  test('asks for pictures of the trip on a private booking too', async () => {
+    await open(TrainGrabWriteOrderPageV1, soldOut, 'traveller', 0)
+    changeSettings({ IsUploadTravelBusinessCertify: true })
+    await seat('陈一鸣')
+    await stopsWith('请上传出差凭证')
+    page.kit.uploadCallBack(['/a.png'])
+    await submit()
+    expect(sent()).toMatchObject([{ TravelBusinessCertifyList: ['/a.png'] }])
   })
 
   test('a booker of two departments chooses one, and a cost centre', async () => {

@@ -39,7 +39,7 @@ export function HotelDetailPage() {
     offersHuazhu: computed(() => unbound.value.includes(suppliers.huazhu)),
     showBindTitle: computed(() =>
       inChannel('namesUnboundSuppliers', refId) ? unbound.value.flatMap(type => namesInOffer[type] ?? []).join('、') : ''),
-    toBindList: () => navigateTo(bindListPage),
+    toBindList: () => navigateTo(bindListPage, { hotelId: detail.HotelId }),
     /** One room is unfolded at a time. */
     unfold({ Id }: OlderRoom) {
       for (const room of detail.roomList.value) room.IsShowPolicy = room.Id === Id

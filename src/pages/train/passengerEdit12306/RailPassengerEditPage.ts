@@ -10,12 +10,12 @@ import {
   railSex,
 } from '@/common/endpoints/train/account12306'
 import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoints/travellers/identity'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { checkCard, checkPhone } from '@/common/utils/text'
 import { useEntries } from '@/mixins/common/entries'
-import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { certNoToEdit, verifyPhones } from '@/mixins/train/rail/handOver'
 import { readIdCard } from '@/mixins/travellers/idCard'
 
@@ -27,7 +27,6 @@ export function RailPassengerEditPage() {
   const no = certNoToEdit.take() ?? page.query.no
   // After a reload the number is gone, but the address still tells the rest of him.
   const isEdit = !!no || type === 'edit'
-  const { hideLoading } = loadingMixin()
   const { submit } = submitMixin()
   const form = reactive<RailPassengerForm>({
     IsAdd: !isEdit,
@@ -85,12 +84,15 @@ export function RailPassengerEditPage() {
   entries.keep(state, 'identityName')
   entries.keepAs('phone', () => form.Phone.includes('*') ? '' : form.Phone, phone => (form.Phone = phone))
 
-  onLoad(async () => {
+  // Without what is stored of him nothing could be changed soundly.
+  const { failure, load } = openingMixin(async () => no && lookUp())
+  onLoad(() => {
     void entries.resume()
-    Loading()
-    await Promise.all([no && lookUp(), loadTypes()])
-    hideLoading()
+    return loadTypes()
   })
+
+  /** Whoever wants to choose asks again for types that have not come. */
+  const needTypes = async () => !!state.identityTypeList.length || submit(loadTypes)
 
   // The layout has set its own title by then, and keeps it in its bar.
   onReady(() => isEdit && (page.title = '编辑常用旅客'))
@@ -131,5 +133,5 @@ export function RailPassengerEditPage() {
     navigateBack()
   }
 
-  return reactive({ ...toRefs(state), form, isIdCard, chooseType, save })
+  return reactive({ ...toRefs(state), form, failure, load, isIdCard, needTypes, chooseType, save })
 }

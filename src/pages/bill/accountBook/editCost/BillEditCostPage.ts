@@ -28,7 +28,10 @@ export function BillEditCostPage() {
       CostCenter: costCenter.sent().CostCenterName,
       ApplyCostCenter: CostList?.[0]?.ApplyCostCenter,
     }),
-    clear: () => editor.chooseCategory({ Id: 0, Name: '' }),
+    clear() {
+      editor.chooseCategory({ Id: 0, Name: '' })
+      Object.assign(editor, { Remark: '', InvoiceCount: 1 })
+    },
   })
 
   return reactive(toRefs(editor))

@@ -30,7 +30,7 @@ export function FlightDetail2Page() {
   onLoad(() => {
     if (!flightSeatListParams) return
     const loading = Promise.all([getSegmentsInfo(), seats.getSeatList()])
-    void ask(GetCheckFlightStandard, requestParam)
+    void ask(GetCheckFlightStandard, { ...requestParam, QueryType: lineType === 2 ? 1 : 0 })
     return loading
   })
 

@@ -19,6 +19,7 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
     isTravelBussiness: () => booking.IsTravelBussiness.value,
     processInstanceId: () => trip.ProcessInstanceId,
     ispoint: () => ispoint,
+    knowsInnerFlights: false,
   })
   const lineCount = (): number => form.currentLineType.value + 1
   const changeTabCount = ref(0)

@@ -60,7 +60,7 @@ export function FlightList2Page(openCalendar: () => void = () => {}) {
     ...strip,
     ...calendar,
     isPoints: Number(query.ispoint) === 1,
-    isShowFooter: computed(() => list.isLoaded.value && !list.hasFailed.value && Object.keys(list.screenList.value).length > 0),
+    isShowFooter: computed(() => list.isLoaded.value && Object.keys(list.screenList.value).length > 0),
     bottomScreens: sortEntriesOf(list),
     quickFilters: computed(() => [
       ...['上午飞', '下午飞', '晚上飞'].map((name, index) =>

@@ -10,7 +10,7 @@ import type { ChosenFlight } from '@/mixins/flight/handOver'
 import type { Leg } from '@/mixins/flight/order/legs'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
 import { flightCities } from '../../../../../service/subjects/cities/flightCities'
-import { accident } from '../../../../../service/subjects/flightBooking/cases'
+import { accident, compulsory } from '../../../../../service/subjects/flightBooking/cases'
 import { offersOf } from '../../../../../service/subjects/flights/offers'
 import { tripsOn } from '../../../../../service/subjects/flights/timetable'
 import { journeysOf, keyOf, offersAbroadOf } from '../../../../../service/subjects/flightsAbroad/offers'
@@ -168,6 +168,14 @@ describe('at home', () => {
     Object.assign(page.passengerList[0]!, { Usable: false, Message: '没有预订权限' })
     page.checkInsurance(delay)
     await stopsWith('陈一鸣没有预订权限')
+  })
+
+  test('a compulsory insurance can be left out here', async () => {
+    await open(seat('V', 'CA1558'))
+    await choose(traveller('陈一鸣'))
+    const before = page.kit.totalPrice
+    page.checkInsurance(compulsory.InsuranceId)
+    expect(sumYuan(before, -page.kit.totalPrice)).toBe(compulsory.SalsePrice)
   })
 
   test('lost submit information can be asked for again, and a lost order frees the button', async () => {

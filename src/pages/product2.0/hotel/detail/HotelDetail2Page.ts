@@ -19,7 +19,7 @@ export function HotelDetail2Page() {
   const ispoint = Number(query.ispoint) || 0
   const opensAbroad = query.isInternational === '1'
   const [Lat = null, Lon = null] = globalData.HotelTempLocation ?? []
-  const SearchTrack = sethotelConditions(opensAbroad)
+  const SearchTrack = sethotelConditions()
 
   if (opensAbroad && !getHotelSearch(true).rooms?.length) changeHotelSearch({ rooms: [{ personCount: 1 }] }, true)
   const internationalRooms = ref(getHotelSearch(opensAbroad).rooms ?? [{ personCount: 2 }])

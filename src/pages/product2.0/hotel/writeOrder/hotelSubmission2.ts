@@ -33,7 +33,7 @@ const typedReason = 99
 export function hotelSubmission2Mixin({ kit, order, guests, availability, standard, upgrade, isPriceSettled }: Parts) {
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
   let staticData: SearchTrack | null = null
-  onLoad(() => void (staticData = sethotelConditions(kit.isInternational)))
+  onLoad(() => void (staticData = sethotelConditions()))
 
   function checkRoom({ roomId, personList }: GuestRoom) {
     // On a private trip only the picker can have barred somebody.

@@ -31,7 +31,7 @@ export function HotelDetail3Page() {
   const hotel = hotelInfoMixin()
   const { HotelId, detailData } = hotel
   const header = pictureHeaderMixin(() => hotel.imageList.value)
-  const offer = supplierOfferMixin(HotelId)
+  const offer = supplierOfferMixin(HotelId, 'hotelInfo')
   const rooms = hotelDetail3Mixin({
     hotel: () => ({ ...detailData.value, HotelId }),
     StandardAmount: () => StandardAmount,
