@@ -37,6 +37,8 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   const cashbackAccountBalance = computed(() => terms.value?.CashbackAccountBalance ?? 0)
   const canChoosePayer = computed(() => !!terms.value?.IsCanSelfPay && overAmount.value > 0)
   const isSelfPaid = computed(() => canChoosePayer.value && state.overPayType === payer.traveller)
+  /** The excess may be more than the change costs. */
+  const ownAmount = computed(() => isSelfPaid.value ? Math.min(overAmount.value, totalPrice.value) : 0)
   const details = computed(() =>
     handleOverRuleByPayType(rules.value, !!terms.value?.IsCanSelfPay && state.overPayType === payer.traveller, priceRule))
   const isOver = computed(() => {
@@ -46,7 +48,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   const showApproval = computed(() =>
     !!flags.IsUseZorvelApproval && !!(isOver.value ? flags.BookOverIsNeedApprovalFlow : flags.BookNotOverIsNeedApprovalFlow))
   const showCashbackAccountBalanceTip = computed(() => {
-    const own = toFen(isBusiness ? isSelfPaid.value ? overAmount.value : 0 : totalPrice.value)
+    const own = toFen(isBusiness ? ownAmount.value : totalPrice.value)
     return own > 0 && toFen(cashbackAccountBalance.value) >= own
   })
 
@@ -108,6 +110,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     approval,
     totalPrice,
     overAmount,
+    ownAmount,
     cashbackAccountBalance,
     canChoosePayer,
     isSelfPaid,
@@ -115,7 +118,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     showApproval,
     showCashbackAccountBalanceTip,
     showsApprovalCard: computed(() => showApproval.value && !!terms.value?.DepartmentId),
-    companyAmount: computed(() => sumYuan(totalPrice.value, isSelfPaid.value ? -overAmount.value : 0)),
+    companyAmount: computed(() => sumYuan(totalPrice.value, -ownAmount.value)),
     takeTerms,
     changePayType,
     checkOverReason,

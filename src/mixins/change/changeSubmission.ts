@@ -24,8 +24,8 @@ export function isFlightAbroad() {
 export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
   const page = usePage()
   const { submit } = afterSalesMixin()
-  /** Who comes back from the cashier and taps again is shown the order, without a second request. */
-  let outcome: ChangeOutcome | undefined
+  /** Who comes back from the cashier and sends the same again is shown the order, without a second request. */
+  let done: string | undefined
 
   const orderPage = orderPageOf(productTypeConfig[product], isFlightAbroad())!
   const openOrder = (orderNo = serialNo) => navigateTo(orderPage, { orderNo, ...orderQuery })
@@ -41,10 +41,20 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   }
 
   /** `request` rejects as `$request` does. */
-  async function send(request: () => Promise<ChangeOutcome>, { loadingText, onRefused = tellRefusal }: Sending = {}) {
-    if (outcome) return openOrder()
+  async function send<Params extends object>(
+    params: Params,
+    request: (params: Params) => Promise<ChangeOutcome>,
+    { loadingText, onRefused = tellRefusal }: Sending = {},
+  ) {
+    const wish = JSON.stringify(params)
+    if (done === wish) return openOrder()
+    let outcome: ChangeOutcome = {}
+    async function carryOut() {
+      outcome = await request(params)
+      done = wish
+    }
     try {
-      if (await submit(async () => (outcome = await request()), loadingText)) leadOn(outcome!)
+      if (await submit(carryOut, loadingText)) leadOn(outcome)
     }
     catch (error) {
       if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error

@@ -155,5 +155,8 @@ export interface InternationalTrip {
   TotalLastTime?: string
   DepartCityName: string
   ArriveCityName: string
+  /** The cabin that the airline has given in place of the chosen one. */
+  ChangedSeatCode?: string | null
+  ChangedSeatName?: string | null
   FlightList: InternationalFlight[]
 }

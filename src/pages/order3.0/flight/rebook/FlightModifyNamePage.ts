@@ -38,8 +38,8 @@ export function FlightModifyNamePage() {
     const correction = correctionOf(passengers.value)
     if (typeof correction === 'string') return Toast(correction)
     if (!(await Confirm('提示', '确认提交改签申请吗？', '确定', '取消', true)).confirm) return
-    await send(async () => {
-      const reply = await $request({ apiName: FlightPassengersModify, params: { SerialNo, PassengerList: [correction] } })
+    await send({ SerialNo, PassengerList: [correction] }, async (params) => {
+      const reply = await $request({ apiName: FlightPassengersModify, params })
       return { ...reply, ...reply.MofifyResponse }
     })
   }

@@ -92,7 +92,7 @@ export function FlightRebookApplyPage() {
         OverReason,
       })),
     }
-    await send(() => $request({ apiName: ChangeFlightOrder, params }), { onRefused })
+    await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused })
   }
 
   return reactive({

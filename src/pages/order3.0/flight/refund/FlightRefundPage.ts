@@ -82,7 +82,7 @@ export function FlightRefundPage() {
       RefundReason: needsReason.value ? reasonText.value! : '',
       ProveFileUrl,
     }
-    await send(() => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({})), { loadingText: '退票中...', onRefused })
+    await send(params, params => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({})), { loadingText: '退票中...', onRefused })
   }
 
   return reactive({ ...choice, estimate, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })

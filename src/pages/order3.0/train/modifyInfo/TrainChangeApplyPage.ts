@@ -63,7 +63,7 @@ export function TrainChangeApplyPage() {
     }
     const onRefused = ({ Code, Msg = '' }: Envelope) =>
       Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : application.giveUp(Msg, stepsBack(params.Reson))
-    await send(() => $request({ apiName: ChangeTrainOrder, params }), { onRefused })
+    await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused })
   }
 
   const trainList = computed(() => {

@@ -19,7 +19,7 @@ export function TrainRefundPage() {
   async function handleSubmit() {
     if (!passes(!RefundInfo.value?.IsMandatoryReason || reasonText.value, '请选择退票原因')) return
     const params = { OrderSerialNo: SerialNo, PassengerIdList: [personId], RefundReason: reasonText.value ?? '' }
-    await send(() => $request({ apiName: ApplyTrainOrderRefund, params }))
+    await send(params, params => $request({ apiName: ApplyTrainOrderRefund, params }))
   }
 
   return reactive({ RefundInfo, failure, load, reasonText, onReasonClick, handleSubmit })

@@ -23,6 +23,8 @@ function legsAbroadOf({ GoTripSegmentInfo, BackTripSegmentInfo, ProductInfo: pro
     DepartAirport: trip?.DepartCityName,
     ArriveAirport: trip?.ArriveCityName,
     SeatMsg,
+    ChangedSeatCode: trip?.ChangedSeatCode,
+    ChangedSeatName: trip?.ChangedSeatName,
     MaxBookCount: product.MaxBookCount,
   })
   const out = { ...flightOf(GoTripSegmentInfo, product.GoSeatNames), SalsePrice: product.SalsePrice, AirportTax: product.TaxFee }
