@@ -83,7 +83,7 @@ describe('the list', () => {
     await vi.waitFor(() => expect(list.isLoaded).toBe(true))
     arrive()
     await earlier
-    expect(list).toMatchObject({ flightList1: [], noDataMsg: '网络异常，请检查网络', isShowFooter: false })
+    expect(list).toMatchObject({ flightList1: [], noDataMsg: '网络异常，请检查网络', isShowFooter: true })
   })
 })
 
