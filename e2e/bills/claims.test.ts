@@ -27,7 +27,7 @@ test('two costs are claimed against the loans, rejected, sent again and paid', a
   await claimFromBook(page, 760, 73)
   await expect(page.getByRole('button', { name: /^报销人.*唐棠/ })).toBeVisible()
   await tap('取消关联', /^关联申请/)
-  await type('搜索出差事由/申请描述/单号', 'SQ20260101')
+  await type('搜索出差事由/申请描述/单号', '00101')
   await expect(page.getByRole('listitem').filter({ visible: true })).toHaveCount(1)
   await tap(/差旅申请单.*\d/)
   await type('请输入报销描述', '杭州差旅<b>费</b>')

@@ -63,7 +63,7 @@ test('a travel application leaves the department of a DiDi ride as it was chosen
   await expect(page.getByText('北京客户拜访')).toBeVisible()
   await chooseDepartment(page, '市场部')
   await tap(page, /^出差申请/)
-  await expect(page.getByRole('checkbox', { name: /CC20260001/ })).toBeChecked()
+  await expect(page.getByRole('checkbox', { name: /CC2026\d*0001/ })).toBeChecked()
   await tap(page, /^确/)
   await expect(async () => {
     // The cost fields count as loaded a moment after they show.

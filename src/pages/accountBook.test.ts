@@ -123,6 +123,19 @@ describe('the editors', () => {
     expect(getCurrentReimbursementApplyBill()!.CostList).toMatchObject([{ PayAmount: 700.12 }])
   })
 
+  test.each([
+    [640, { Name: 'ERP升级', Id: 303, Type: 2 }, true],
+    [760, { Name: '', Id: 0, Type: 0 }, false],
+  ])('"保存并报销" of ￥%d charges the claim to its application\'s cost centre %o', async (amount, center, isFixed) => {
+    const editor = await open(BillEditCostPage, editing(costOf(amount)))
+    // Some applications name none.
+    const none = { ApplyCostCenter: undefined, CostCenter: undefined, CostCenterId: undefined, CostCenterType: undefined }
+    if (!isFixed) Object.assign(editor.formData!, none)
+    await editor.saveToReimbursement()
+    applyBill(4, 'billCost')
+    expect(getCurrentReimbursementApplyBill()).toMatchObject({ CostCenter: center, isCostCenterFixed: isFixed })
+  })
+
   test('a claim follows a cost that is saved after its editor was left', async () => {
     addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
     const claim = await open(() => claimGroupsMixin(4))

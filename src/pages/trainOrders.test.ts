@@ -4,16 +4,18 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import * as calls from '@/common/endpoints/train/changeAndRefund'
+import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
 import { GetTrainOrderStatus, trainOrderInfo } from '@/common/endpoints/train/order'
 import { globalData } from '@/common/globalData'
+import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { reasonPageMixin } from '@/mixins/change/reason'
 import { progressOf } from '@/mixins/orders/seatPoll'
 import { TrainOrderDetail2Page } from './order2.0/train/TrainOrderDetail2Page'
 import { TrainChangeDetailPage } from './train/modifyDetail/TrainChangeDetailPage'
-import { applyChange } from '../../service/subjects/orders/changes'
 import { memberNamed, orderWithNo } from '../../service/subjects/orders/orders'
 import { totalOf } from '../../service/subjects/orders/record'
+import { changePayableOf } from '../../service/subjects/payment/changes'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
 import { refuse, reloadPage, startService } from '../../service/testing'
@@ -276,7 +278,10 @@ describe('a change', () => {
       IsTravelBussiness: 1,
     }])
     expect(address()).toBe('/pages/payment/pay/pay?serialNo=T20260401&productType=6')
-    applyChange(orderOf('T20260401'))
+    changePayableOf(orderOf('T20260401'))!.settle({ type: 1, reduction: 0 }, () => {})
+    const params = { OrderSerialNo: 'T20260401', ProductType: '6' }
+    expect(await $request({ apiName: GetOrderInfoAfterPayment, params }))
+      .toMatchObject({ OrderInfo: { ChangeOrderNo: 'T20269001' }, ProductInfo: { TrainInfo: { SeatMsg: '一等座' } } })
     const order = await open(TrainOrderDetailPage, { orderNo: 'T20260401' })
     await tapPassenger(order, 5)
     expect([order.orderNo, order.resData?.TotalPrice, totalOf(orderOf('T20260401'))]).toEqual(['T20269001', 922, 456])

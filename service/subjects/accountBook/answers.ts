@@ -15,7 +15,7 @@ import {
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import { pageOf } from '../../machinery/paging'
 import type { World } from '../../machinery/world'
-import { type Member, membersOf } from '../members/members'
+import { type Member, readableMembers } from '../members/members'
 import { type CostState, moveCosts, ownCost, ownCosts } from './store'
 import { costCategories } from './types'
 import { costDetail, costRow } from './views'
@@ -33,13 +33,10 @@ function costPage(world: World, member: Member, { Type, Page: { Index, Size } }:
 answer(GetCustomerCostList, (params, { world, member }) => okFields({ Result: costPage(world, member, params) }))
 answer(GetExpenseCostList, (params, { world, member }) => ok(costPage(world, member, params)))
 
-/** An approver also reads the costs of his enterprise, which claims show him; he cannot change them. */
+/** An approver also reads the costs that claims show him; he cannot change them. */
 function detailFor(world: World, member: Member, id?: number) {
-  const own = ownCost(world, member, id)
-  if (own) return costDetail(world, own)
-  const colleagues = membersOf(world).all.filter(({ enterprise }) => member.customer.IsApprover && enterprise === member.enterprise)
-  const [claimed] = colleagues.flatMap(owner => ownCost(world, owner, id) ?? [])
-  return claimed && { ...costDetail(world, claimed), Buttons: [] }
+  const [cost] = readableMembers(world, member).flatMap(owner => ownCost(world, owner, id) ?? [])
+  return cost && { ...costDetail(world, cost), ...cost.owner !== member && { Buttons: [] } }
 }
 
 answer(GetCustomerCostDetail, ({ CostId }, { world, member }) => {

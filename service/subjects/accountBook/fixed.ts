@@ -1,12 +1,11 @@
 import type { KindFields } from '../../../src/common/endpoints/bills/costs'
 import type { Invoice } from '../../../src/common/endpoints/bills/invoices'
+import { ownApplicationNo } from '../applications/applications'
 import { enterprisesOf } from '../members/enterprises'
 import { unreadable } from './recognition'
 import { addCost, addInvoice, type CostDraft, fixedCosts } from './store'
 import type { CategoryName } from './types'
 
-const hangzhouTrip = { applicationNo: 'SQ20260101' }
-const nanjingTrip = { applicationNo: 'SQ20260104' }
 const proof = { images: ['/images/vouchers/receipt.svg'] }
 const paper = (InvoiceType: number, InvoiceTypeDesc: string) => ({ InvoiceType, InvoiceTypeDesc, IsVerified: false })
 const invoiceKinds: Partial<Record<CategoryName, Partial<Invoice>>> = {
@@ -27,6 +26,7 @@ fixedCosts('accountBook', (world, member) => {
     const invoices = own.invoices ?? [invoice(amount, { DetailName: category, InvoiceDate: payDate, ...invoiceKinds[category] })]
     addCost(world, member, { category, amount, payDate, invoices, fields, ...own })
   }
+  const [hangzhouTrip, nanjingTrip] = [101, 104].map(serial => ({ applicationNo: ownApplicationNo(world, member, serial) }))
   const route = (StayDepartArea: string, ArriveArea: string) => ({ StayDepartArea, ArriveArea })
   const ticket = (to: string, SeatsClass: string) => ({ ...route('上海', to), SeatsClass, TravelerName: member.person.name })
   const stay = (StayDepartArea: string, daysAgo: number, Price: string) =>

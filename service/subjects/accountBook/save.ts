@@ -3,6 +3,7 @@ import { type Invoice, invoiceErrors } from '../../../src/common/endpoints/bills
 import { SaveExpenseCostInfo } from '../../../src/common/endpoints/expenseControl/costs'
 import { answer, ok, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
+import { isAmount, wrongAmount } from '../billForms/submit'
 import type { Member } from '../members/members'
 import { addCost, type Cost, costOfRecord, findingsOf, invoicesOf, ownCost, ownCosts, recordsWithIds, sumOf } from './store'
 import { costCategories } from './types'
@@ -54,7 +55,8 @@ function fromEditor(world: World, member: Member, params: SaveCostParams): Cost[
   const category = costCategories.find(({ Id }) => Id === (params.CostTypeId ?? params.CostType))
     ?? (source ? costCategories.find(({ SourceType }) => SourceType === source) : undefined)
   const invoices = freeInvoices(world, member, params.InvoiceId, cost)
-  const money = source ? allowanceOf(world, member, source, params, cost) : { amount: Number(params.PayAmount) }
+  const ordinary = isAmount(params.PayAmount) ? { amount: Number(params.PayAmount) } : wrongAmount
+  const money = source ? allowanceOf(world, member, source, params, cost) : ordinary
   if (!category) return '费用类别不存在'
   if (typeof invoices === 'string') return invoices
   if (typeof money === 'string') return money
@@ -85,7 +87,10 @@ function fromInvoices(world: World, member: Member, { InvoiceId }: SaveCostParam
 function save(world: World, member: Member, params: SaveCostParams): SavedCost | string {
   const costs = (params.PayDate ? fromEditor : fromInvoices)(world, member, params)
   if (typeof costs === 'string') return costs
-  return { CostId: costs[0]!.id, CostList: costs.map(cost => costRow(world, cost)), ErrorRemindInfoList: costs.flatMap(findingsOf) }
+  // An ordinary cost's editor knows the cost itself.
+  const isOrdinary = params.PayDate && !costs[0]!.source
+  const CostList = isOrdinary ? undefined : costs.map(cost => costRow(world, cost))
+  return { CostId: costs[0]!.id, CostList, ErrorRemindInfoList: costs.flatMap(findingsOf) }
 }
 
 answer(SaveCost, (params, { world, member }) => {

@@ -16,7 +16,7 @@ function offer(params: ApplicationsParams, { world, member }: { world: World, me
   return ok({
     ProcessInstanceList: applicationsOf(world)
       .filter(({ state }) => state === 'approved')
-      .filter(application => isOnlyNamed ? ExternalIdList.includes(application.no) : ids.some(id => covers(application, member, id)))
+      .filter(application => isOnlyNamed ? ExternalIdList.includes(application.no) : ids.some(id => covers(application, id)))
       .map(application => asTravelApplication(application, member, params)),
   })
 }

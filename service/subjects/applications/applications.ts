@@ -1,8 +1,8 @@
 import type { Dayjs } from 'dayjs'
 import type { ApplicationsParams, TravelApplication } from '../../../src/common/endpoints/applications/applications'
 import { type World, worldPart } from '../../machinery/world'
-import { type Member, membersOf } from '../members/members'
-import { people } from '../members/people'
+import { type Member, membersOf, ownNumber } from '../members/members'
+import { people, type Person } from '../members/people'
 import { colleagueId } from '../travellers/staff'
 
 export interface Trip {
@@ -18,12 +18,14 @@ export interface Trip {
 export interface Application {
   /** Its `ProcessInstanceId`, and its number as a bill. */
   no: string
-  /** Whom it covers, the applicant first. Without any it is every member's own. */
-  travellers?: { CustomerId: string, Name: string }[]
+  /** Whom it covers, the applicant first. */
+  travellers: { CustomerId: string, Name: string }[]
   /** They only go along, and are not covered. */
   companions: string
   reason: string
   costCenter?: string
+  /** The place of its own cost centre, or project, among the enterprise's. Without one it is charged as any trip. */
+  chargedTo?: number
   trips: Trip[]
   state: 'approved' | 'rejected' | 'revoked' | 'done'
   createdAt: Dayjs
@@ -31,17 +33,23 @@ export interface Application {
 
 const pastTrips = ['杭州', '广州', '成都', '南京']
 
+/** Of the application that every member has with this serial number. */
+export const ownApplicationNo = (world: World, member: Member, serial: number) =>
+  `SQ2026${String(ownNumber(world, member, serial)).padStart(4, '0')}`
+
 /** The newest first; a travel bill joins them once it is approved. Only approved ones can be booked under. */
 export const applicationsOf = worldPart((world): Application[] => {
   const now = world.clock.now()
   const day = (days: number) => now.add(days, 'day').format('YYYY-MM-DD')
   const named = (...names: string[]) => names.map(Name => ({ CustomerId: colleagueId(Name), Name }))
-  const applicant = membersOf(world).all.find(({ person }) => person === people.applicant)!
-  const cardUser = membersOf(world).all.find(({ person }) => person === people.privileged)!
+  const { all } = membersOf(world)
+  const asTraveller = ({ MemberId, customer }: Member) => ({ CustomerId: MemberId, Name: customer.CustomerName })
+  const member = (person: Person) => [asTraveller(all.find(member => member.person === person)!)]
 
   type Route = [from: string, to: string, startsIn: number, endsIn: number]
   const made = (serial: number, reason: string, [from, to, startsIn, endsIn]: Route, own: Partial<Application> = {}): Application => ({
     no: `SQ2026${String(serial).padStart(4, '0')}`,
+    travellers: [],
     companions: '',
     reason,
     trips: [{ from, to, start: day(startsIn), end: day(endsIn), vehicle: to === '上海' ? '火车' : '飞机', isReturn: true }],
@@ -49,36 +57,35 @@ export const applicationsOf = worldPart((world): Application[] => {
     createdAt: now.add(Math.min(startsIn, 0) - 2, 'day'),
     ...own,
   })
+  const madeForAll = (...[serial, ...terms]: Parameters<typeof made>) =>
+    all.map(member => ({ ...made(serial, ...terms), no: ownApplicationNo(world, member, serial), travellers: [asTraveller(member)] }))
 
   return [
-    made(1, '北京客户拜访', ['上海', '北京', 3, 5], { companions: '林晓' }),
-    made(2, '深圳展会布展', ['上海', '深圳', 8, 9], { travellers: [{ CustomerId: applicant.MemberId, Name: applicant.person.name }] }),
+    ...madeForAll(1, '北京客户拜访', ['上海', '北京', 3, 5], { companions: '林晓' }),
+    made(2, '深圳展会布展', ['上海', '深圳', 8, 9], { travellers: member(people.applicant) }),
     made(3, '上海门店巡检', ['杭州', '上海', 0, 30], { travellers: named('孙悦'), costCenter: '华东渠道项目' }),
     made(4, '上海客户驻场', ['南京', '上海', 0, 30], { travellers: named('钱程') }),
-    made(5, '上海新品发布会', ['杭州', '上海', 0, 30], { travellers: named('孙悦', '钱程'), companions: '张敏' }),
+    made(5, '上海新品发布会', ['杭州', '上海', 0, 30], { travellers: named('孙悦', '钱程'), companions: '张敏', chargedTo: 2 }),
     made(6, '成都供应商考察', ['上海', '成都', 12, 14], { travellers: named('孙悦') }),
+    made(7, '北京合同签署', ['上海', '北京', 3, 5], { travellers: member(people.commuter), chargedTo: 2 }),
     made(91, '华东客户巡访', ['上海', '杭州', 0, 1], {
-      travellers: [{ CustomerId: cardUser.MemberId, Name: cardUser.person.name }],
+      travellers: member(people.privileged),
       companions: '林晓',
       trips: [['上海', '杭州'], ['杭州', '南京'], ['南京', '上海']].map(([from, to], index) =>
         ({ from: from!, to: to!, start: day(index), end: day(index + 1), vehicle: '火车', isReturn: false })),
     }),
-    ...Array.from({ length: 12 }, (_, index) => {
+    ...Array.from({ length: 12 }, (_, index) => index).flatMap((index) => {
       const to = pastTrips[index % pastTrips.length]!
       const state = (['done', 'rejected', 'revoked'] as const)[index] ?? 'done'
-      return made(101 + index, `${to}项目回访`, ['上海', to, -10 - index * 7, -8 - index * 7], { state })
+      const own = { state, chargedTo: to === '南京' ? 2 : undefined }
+      return madeForAll(101 + index, `${to}项目回访`, ['上海', to, -10 - index * 7, -8 - index * 7], own)
     }),
   ]
 })
 
 export const applicationWithId = (world: World, id?: string) => applicationsOf(world).find(({ no }) => no === id)
 
-export const coveredBy = ({ travellers }: Application, { MemberId, customer }: Member) =>
-  travellers ?? [{ CustomerId: MemberId, Name: customer.CustomerName }]
-
-/** `member` is who books. */
-export const covers = (application: Application, member: Member, CustomerId?: string) =>
-  coveredBy(application, member).some(person => person.CustomerId === CustomerId)
+export const covers = ({ travellers }: Application, CustomerId?: string) => travellers.some(person => person.CustomerId === CustomerId)
 
 export type Booked = Pick<ApplicationsParams, 'ProductType' | 'TravelDate' | 'BackDate' | 'DstCity'>
 
@@ -94,8 +101,7 @@ export function mismatchOf({ from, to, start, end, isReturn }: Trip, { ProductTy
 }
 
 export function asTravelApplication(application: Application, member: Member, booked: Booked = {}): TravelApplication {
-  const { no, reason, companions, costCenter, trips } = application
-  const TravelPassengers = coveredBy(application, member)
+  const { no, reason, companions, costCenter, trips, travellers: TravelPassengers } = application
   return {
     ProcessInstanceId: no,
     BusinessNo: no.replace('SQ', 'CC'),

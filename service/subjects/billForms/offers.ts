@@ -10,8 +10,10 @@ import { answer, ok, okFields } from '../../machinery/answer'
 import { pageOf } from '../../machinery/paging'
 import type { World } from '../../machinery/world'
 import { costCategories } from '../accountBook/types'
+import { applicationWithId } from '../applications/applications'
 import { offeredAccounts, payingUnitsOf } from '../billAccounts/accounts'
 import { batchNumberOf, openLoansOf, remainderOf } from '../bills/loans'
+import { projectCenterOf } from '../costs/records'
 import { enterprisesOf } from '../members/enterprises'
 import type { Member } from '../members/members'
 
@@ -52,15 +54,15 @@ answer(GetExpenseCommonInfo, (_, { world, member }) => ok({
 
 answer(GetCostTypeList, () => okFields({ Result: { List: costTypes } }))
 
-/** The member's first department; an enterprise on the classic module allows no other. */
-answer(GetCostCenter, ({ PassengerList }, { member: { departments: [own], enterprise } }) => okFields({
-  IsCanChange: !!enterprise.index.IsUserNewExpense,
-  TravelerCostCenterList: PassengerList.map(({ CustomerId, PassengerId }) => ({
-    CustomerId,
-    PassengerId,
-    CostCenterList: [{ CostCenterId: own!.DepartmentId, CostCenterName: own!.DepartmentName, CostCenterType: 1 }],
-  })),
-}))
+/** That of the application, else the member's first department; an enterprise on the classic module allows no other. */
+answer(GetCostCenter, ({ PassengerList, ExternalIds }, { world, member: { departments: [own], enterprise } }) => {
+  const [project] = (ExternalIds ?? []).flatMap(id => projectCenterOf(world, enterprise, applicationWithId(world, id)) ?? [])
+  const center = project ?? { CostCenterId: own!.DepartmentId, CostCenterName: own!.DepartmentName, CostCenterType: 1 }
+  return okFields({
+    IsCanChange: !!enterprise.index.IsUserNewExpense,
+    TravelerCostCenterList: PassengerList.map(({ CustomerId, PassengerId }) => ({ CustomerId, PassengerId, CostCenterList: [center] })),
+  })
+})
 
 answer(GetLoanBatchList, ({ Page: { Index, Size } }, { world, member }) => {
   const batches = openLoansOf(world, member).map(loan => ({ BatchNumber: batchNumberOf(loan), Amount: remainderOf(loan) }))

@@ -1,8 +1,10 @@
 import type { World } from '../../machinery/world'
 import { appAddress, deskLinks } from '../../machinery/deskLinks'
-import { applicationsOf, coveredBy } from '../applications/applications'
+import { applicationsOf } from '../applications/applications'
 import { ownAccountsOf, payAccountsOf, payingUnitsOf, unitAccounts } from '../billAccounts/accounts'
 import { purposes, urgencies } from '../billForms/offers'
+import { asKept } from '../billForms/submit'
+import { projectCenterOf } from '../costs/records'
 import { type Member, membersOf } from '../members/members'
 import type { PersonName } from '../members/people'
 import { fixing } from '../orders/fixing'
@@ -27,14 +29,15 @@ fixedBills('applications', (fix, world) => {
       StartDate: `${start} 08:00`,
       EndDate: `${end} 20:00`,
     }))
-    const applicants = membersOf(world).all.filter(member => coveredBy(application, member)[0]!.CustomerId === member.MemberId)
-    for (const owner of applicants) {
-      const peers = membersOf(world).all
-        .filter(({ person, enterprise }) => person.name === companions && enterprise === owner.enterprise && person !== owner.person)
-        .map(({ MemberId, person, enterprise }) => ({ PeerId: MemberId, PeerName: person.name, DepartmentName: enterprise.department }))
-      const details = { trips, peers, costCenter: costCenterOf(owner), isShared: true, isConfirmed: state === 'done' }
-      fix(no, { type: 1, owner, remark, createdAt, details, state: state === 'done' ? 'approved' : state })
-    }
+    const owner = membersOf(world).all.find(({ MemberId }) => application.travellers[0]!.CustomerId === MemberId)
+    if (!owner) continue
+    const peers = membersOf(world).all
+      .filter(({ person, enterprise }) => person.name === companions && enterprise === owner.enterprise && person !== owner.person)
+      .map(({ MemberId, person, enterprise }) => ({ PeerId: MemberId, PeerName: person.name, DepartmentName: enterprise.department }))
+    const project = projectCenterOf(world, owner.enterprise, application)
+    const costCenter = project ? asKept(project) : costCenterOf(owner)
+    const details = { trips, peers, costCenter, isShared: true, isConfirmed: state === 'done' }
+    fix(no, { type: 1, owner, remark, createdAt, details, state: state === 'done' ? 'approved' : state })
   }
 })
 

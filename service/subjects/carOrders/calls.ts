@@ -46,7 +46,7 @@ export function termsOf(world: World, member: Member, request: Submitted, isBusi
 
 export const areHis = (world: World, member: Member, applicationIds: string[]) => applicationIds.every((id) => {
   const application = applicationWithId(world, id)
-  return application?.state === 'approved' && covers(application, member, member.MemberId)
+  return application?.state === 'approved' && covers(application, member.MemberId)
 })
 
 /** Nobody rides in two cars at once. */

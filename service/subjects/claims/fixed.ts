@@ -1,4 +1,5 @@
 import { addCost, type CostDraft, sumOf } from '../accountBook/store'
+import { ownApplicationNo } from '../applications/applications'
 import { ownAccountsOf, payingUnitsOf } from '../billAccounts/accounts'
 import { fixedBills } from '../bills/bills'
 import { fixing } from '../orders/fixing'
@@ -35,7 +36,7 @@ fixedBills('claims', (fix, world) => {
     const trip = claimOf(true, 35, [
       { category: '住宿费', amount: 756, fields: stay },
       { category: '火车票', amount: 73.5, fields: ticket },
-    ], 'SQ20260105')
+    ], ownApplicationNo(world, owner, 105))
     fix(`BX${series}01`, { ...trip, type: 4, remark: '杭州项目回访差旅费' })
     const supplies = claimOf(false, 9, [{ category: '办公用品', amount: 236.8 }, { category: '快递邮寄', amount: 46 }])
     fix(`BX${series}02`, { ...supplies, type: 5, remark: '办公用品及快递费' })

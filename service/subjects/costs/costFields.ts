@@ -6,12 +6,14 @@ import {
   projectCenterCode,
 } from '../../../src/common/endpoints/costs/costModules'
 import type { World } from '../../machinery/world'
+import { applicationWithId } from '../applications/applications'
 import { type Enterprise, enterprisesOf } from '../members/enterprises'
 import { clientWork, costCentersOf } from './records'
 
 export function costFieldsFor(world: World, enterprise: Enterprise, trips: CostTrip[]): CostGroup[] {
   if (enterprise === enterprisesOf(world).changning) return []
-  const [own] = costCentersOf(enterprise)
+  const centers = costCentersOf(enterprise)
+  const centerOf = ({ tripExternalId }: CostTrip) => centers[applicationWithId(world, tripExternalId)?.chargedTo ?? 0]!
   const lines = (line: (trip: CostTrip) => Partial<CostLine>) => trips.map((trip): CostLine =>
     ({ memberId: trip.memberId || `guest-${trip.passengerId}`, memberName: trip.passengerName, items: [], canEdit: true, ...line(trip) }))
 
@@ -21,7 +23,7 @@ export function costFieldsFor(world: World, enterprise: Enterprise, trips: CostT
       modelName: '成本中心',
       type: 'select',
       // An outside guest travels at the booker's cost.
-      members: lines(({ memberId }) => ({ items: [own!], isRequire: true, otherDept: true, canEdit: !!memberId, centerType: 0 })),
+      members: lines(trip => ({ items: [centerOf(trip)], isRequire: true, otherDept: true, canEdit: !!trip.memberId, centerType: 0 })),
     },
     {
       modelCode: 'client',

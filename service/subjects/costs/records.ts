@@ -2,6 +2,7 @@ import type { CostItem } from '../../../src/common/endpoints/costs/costModules'
 import type { FinanceReason } from '../../../src/common/endpoints/costs/financeReasons'
 import type { Project } from '../../../src/common/endpoints/costs/projects'
 import { type World, worldPart } from '../../machinery/world'
+import type { Application } from '../applications/applications'
 import type { Enterprise } from '../members/enterprises'
 
 /** Whoever books on it has to name the client. */
@@ -24,6 +25,12 @@ export function projectsOf(world: World, enterprise: Enterprise): Project[] {
   const lists = projectLists(world)
   if (!lists.has(enterprise)) lists.set(enterprise, projectNames.map((ProjectName, index) => ({ ProjectId: 301 + index, ProjectName })))
   return lists.get(enterprise)!
+}
+
+/** The project to which an application is charged, where it has one. */
+export function projectCenterOf(world: World, enterprise: Enterprise, { chargedTo }: Partial<Application> = {}) {
+  const project = chargedTo === undefined ? undefined : projectsOf(world, enterprise)[chargedTo]
+  return project && { CostCenterId: project.ProjectId, CostCenterName: project.ProjectName, CostCenterType: 2 }
 }
 
 export const financeReasons: FinanceReason[] = [

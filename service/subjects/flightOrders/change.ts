@@ -135,6 +135,7 @@ answer(ChangeFlightOrder, (params, { world, member }) => {
     Object.assign(target, { business, details: { ...target.details, ...changed }, selfPaid: target.selfPaid + selfPaid })
     target.lines.push(...lines)
     target.giveBack.push(giveBack)
+    return target.no
   }
 
   return okFields(requestChange(world, order, {

@@ -10,7 +10,7 @@ import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { moveTo } from '../orders/life'
 import { type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
-import { refundLine } from '../orders/tickets'
+import { discountOf, refundLine } from '../orders/tickets'
 import { isFree, needsReason, reasonTypeOf } from './reasons'
 import { fareOf, ticketLinesOf } from './rules'
 import { feeOf, helpPhone, stillFlies, ticketsFor } from './tickets'
@@ -23,9 +23,8 @@ function quote(world: World, member: Member, no: string, ids: PassengerId[], cod
   const costs = ticketLinesOf(order).map(line => ({ ...line, count: line.count * count }))
   const fee = isFree(order, type) ? 0 : feeOf(world, order, fareOf(order), 'refund')
   const fees: PriceLine[] = fee ? [{ kind: 'refund', name: '退票手续费', price: fee, count }] : []
-  // What a coupon or points took off is not paid out.
-  const amount = Math.max(0, Math.round((Math.min(sumOf(costs), totalOf(order)) - sumOf(fees)) * 100) / 100)
-  return { quoted: { order, travellers, type, costs, fees, amount } }
+  const amount = Math.min(sumOf(costs) - discountOf(order, count) - sumOf(fees), totalOf(order))
+  return { quoted: { order, travellers, type, costs, fees, amount: Math.max(0, Math.round(amount * 100) / 100) } }
 }
 
 const itemOf = ({ kind, name, price, count }: PriceLine): RefundItem =>

@@ -46,9 +46,14 @@ export function ticketsFor(world: World, member: Member, no: string, ids: Passen
 /** From so many hours before departure on, each line of the airline's fees holds. */
 const feeHours = { atHome: [7 * 24, 48, 4, -Infinity], abroad: [0, -Infinity] }
 
+/** Services with which a ticket is changed or returned for nothing, until so many hours before departure. */
+const freeServices = { change: ['免费改期', '免费退改'], refund: ['免费退改'] }
+const freeHours = 2
+
 /** Yuan that the airline keeps of a fare now. */
 export function feeOf(world: World, order: FlightOrder, fare: number, operation: Operation) {
   const hoursLeft = nextFlightOf(world, order).departs.diff(world.clock.now(), 'hour')
+  if (hoursLeft >= freeHours && order.lines.some(({ name }) => freeServices[operation].includes(name))) return 0
   const line = feeHours[order.isInternational ? 'abroad' : 'atHome'].findIndex(hours => hoursLeft >= hours)
   const [, refund, change] = feesOf(order.isInternational)[line]!
   return Math.round(fare * { refund, change }[operation])

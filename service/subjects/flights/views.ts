@@ -7,6 +7,7 @@ import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
 import { durationText } from '../orders/tickets'
 import { timeText } from '../orders/views'
+import { earnedPoints } from '../points/points'
 import { airlineOf, logoOf } from './airlines'
 import type { Fare } from './fares'
 import type { Offer } from './offers'
@@ -20,7 +21,7 @@ const stayText = ({ departs, stay = 0 }: ScheduledFlight) => durationText(depart
 /** "经济舱5.4折" */
 export const seatNameOf = ({ name, discount }: Fare) => discount ? `${name}${discount < 10 ? `${discount}折` : '全价'}` : name
 
-const pointsOf = ({ price }: Fare) => ({ BonusPointsUseAmount: price * 10, BonusPointsAmount: Math.round(price / 10) })
+const pointsOf = ({ price }: Fare) => ({ BonusPointsUseAmount: price * 10, BonusPointsAmount: Math.round(price * earnedPoints) })
 
 const factsOf = (flight: ScheduledFlight) => ({
   FlightNo: flight.no,

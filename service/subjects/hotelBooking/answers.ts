@@ -20,7 +20,7 @@ import { hotelWithId, nightsOf } from '../hotels/hotels'
 import { cheapestOf, isOpen, objectionToRooms, type Quote, quotesOf, quoteWithId, roomNumberOf } from '../hotels/quotes'
 import { rateInfoOf, roomFactsOf } from '../hotels/roomViews'
 import type { Member } from '../members/members'
-import { bonusPointsOf } from '../points/points'
+import { bonusPointsOf, pointsRateOf } from '../points/points'
 import { asPassenger, selfOf } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf, termsOfHotel } from './cases'
 import { firstFormInfoOf, roomVerdictsOf } from './firstForm'
@@ -32,7 +32,6 @@ import {
   isRefusal,
   lastStaysOf,
   mostRoomsOf,
-  pointsRateOf,
   stayAsked,
   supplierCouponsOf,
 } from './offers'
@@ -100,7 +99,8 @@ answer(GetBookingPageInfos, ({ HotelId = 0, PolicyPriceInfo, IsUsuallyUsed, ...p
 answer(GetUpRoomInfo, ({ PolicyId = '', ...params }, { world, member }) => {
   const stay = stayAsked(params)
   const own = quoteWithId(world, member, PolicyId, stay)
-  const better = own && roomNumberOf(own) === 1 && quoteWithId(world, member, `${own.hotel.id}-3-${own.rate.key}`, stay)
+  // The better room is never sold with a refund.
+  const better = own && roomNumberOf(own) === 1 && quoteWithId(world, member, `${own.hotel.id}-3-${own.rate.refunds ?? own.rate.key}`, stay)
   if (!better || !isOpen(better)) return ok()
   const { Name, ImageSrc } = roomFactsOf(better)
   return ok({ PolicyId: better.PolicyId, SalesPrice: better.price, RoomName: Name, ImageSrc, UpRoomTags: ['面积更大', '高层景观'] })

@@ -7,7 +7,6 @@ import { priceCoupon } from '../coupons/coupons'
 import { hotelWithId } from '../hotels/hotels'
 import { objectionToStay, type Quote, quoteWithId, type StayAsked } from '../hotels/quotes'
 import { type Member, memberPart } from '../members/members'
-import { hasPoints } from '../points/points'
 import type { Traveller } from '../travellers/travellers'
 import { isAbroad, termsOf } from './cases'
 
@@ -45,9 +44,6 @@ export function couponOff(world: World, member: Member, quote: Quote, couponId: 
   const purchase = { productType: 1, isBusiness, amount, base, nights: nights.length, isAgreementPrice: rate.isAgreement }
   return priceCoupon(world, member, couponId, purchase)
 }
-
-/** Points earned for one yuan. */
-export const pointsRateOf = (member: Member) => hasPoints(member) ? 0.5 : 0
 
 const arrivalHours = [14, 16, 18, 20, 22, 24, 30]
 const usualArrival = 18

@@ -10,11 +10,11 @@ import type { Member } from '../members/members'
 import { businessTermsOf } from '../orderForm/business'
 import { createOrder } from '../orders/orders'
 import { type PriceLine, sumOf } from '../orders/record'
-import { deductPoints, refundPoints, spendPoints } from '../points/points'
+import { deductPoints, pointsRateOf, refundPoints, spendPoints } from '../points/points'
 import { findTraveller } from '../travellers/travellers'
 import { isAbroad, policyOf, termsOf } from './cases'
 import { isFirstForm, serviceLinesOf } from './firstForm'
-import { couponOff, expiry, firmQuote, isRefusal, lastStaysOf, mostRoomsOf, pointsRateOf, stayAsked, supplierCouponsOf } from './offers'
+import { couponOff, expiry, firmQuote, isRefusal, lastStaysOf, mostRoomsOf, stayAsked, supplierCouponsOf } from './offers'
 import { judgeStay } from './standard'
 
 interface Booking {

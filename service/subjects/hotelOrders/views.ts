@@ -90,7 +90,7 @@ export function hotelOrderInfoOf(world: World, order: HotelOrder, buttons: Order
     BasicInfo: {
       HotelId: hotel.id,
       HotelName: hotel.name,
-      HotelNameEn: 'english' in hotel.town ? `${hotel.town.english} Grand Hotel` : undefined,
+      HotelNameEn: hotel.englishName,
       HotelAddress: hotel.address,
       HotelPhone: phoneOf(hotel),
       Geo: geoOf(hotel),

@@ -4,6 +4,7 @@ import type { World } from '../../machinery/world'
 import { distance, type Point } from '../cities/cities'
 import { frequentlyUsedOf } from '../frequentlyUsed/frequentlyUsed'
 import type { Member } from '../members/members'
+import { pointsRateOf } from '../points/points'
 import { isGroupBrand } from './brands'
 import { type Hotel, hotelsIn, isNightOver, nightsOf, offersOf, pastNight, pictureOf, standardIn, townOf } from './hotels'
 import { placesIn, type Town } from './places'
@@ -96,7 +97,7 @@ const orders: Record<string, (row: Row) => number> = {
 const distanceText = (away: number) => away < 0.95 ? `${Math.ceil(away * 10)}00米` : `${away.toFixed(1)}公里`
 export const scoreWord = (score: number) => score >= 4.7 ? '超棒' : score >= 4.4 ? '很好' : '不错'
 
-function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusiness: boolean): HotelRow {
+function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusiness: boolean, member: Member): HotelRow {
   const { id, name, score, brand, area } = hotel
   // No distance for a new hotel (no score, not on the map yet), nor for the hotel that is measured from.
   const DistanceTextList = score && away ? ['距', from, distanceText(away)] : []
@@ -129,7 +130,7 @@ function asRow({ hotel, best, price, bonus, away }: Row, from: string, isBusines
     IsProtocol: isBusiness && hotel.isAgreement,
     ReviewCountDesc: score ? `${reviewCountOf(hotel)}条点评` : '',
     HotelLabels: hotel.highlights,
-    BonusPointsAmount: isBusiness ? 0 : Math.floor(price / 10),
+    BonusPointsAmount: isBusiness ? 0 : Math.round(price * pointsRateOf(member)),
     BonusPointsUseAmount: price * pointsForYuan,
     IsRecommend: hotel.isRecommended,
     ...hotel.isRecommended && { RecommendRuleId: `${id}`, ScenarioValue: 'business', RecommendHotelLabels: ['同事常订'] },
@@ -164,7 +165,7 @@ answer(HotelSearch, (params, { member, world }) => {
 
   return okFields({
     HotelList: rows.slice(start, start + Page.Size).map(row => ({
-      ...asRow(row, origin.name, isBusiness),
+      ...asRow(row, origin.name, isBusiness, member),
       ...params.isInternational && Page.Index > 1 && { IsRecommend: false },
       IsCurrent: isCurrent(row),
       IsUsuallyUsed: frequentlyUsedOf(world).hasHotel(member, row.hotel.id),

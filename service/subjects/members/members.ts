@@ -94,6 +94,13 @@ export const membersOf = worldPart((world) => {
   }
 })
 
+/** Many records are made alike for every member. This makes his own number from the first member's. */
+export const ownNumber = (world: World, member: Member, number: number) => membersOf(world).all.indexOf(member) * 100_000 + number
+
+/** Whose records he may read: his own, and as an approver those of his enterprise. */
+export const readableMembers = (world: World, member: Member) => membersOf(world).all.filter(other =>
+  other === member || (member.customer.IsApprover && other.enterprise === member.enterprise))
+
 /** Like `worldPart`, for records that each member has of his own: `pointsOf(world, member)`. */
 export function memberPart<Part>(make: (world: World, member: Member) => Part): (world: World, member: Member) => Part {
   const partsOf = worldPart(() => new Map<Member, Part>())

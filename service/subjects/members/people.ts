@@ -204,6 +204,13 @@ export const people = {
     worksFor: ['tinglan'],
     customer: { IsApprover: true },
   },
+  commuter: {
+    phone: '13800000012',
+    name: '季禾',
+    about: 'Needs a travel application, and has two for one trip to 北京, charged to different cost centres',
+    worksFor: ['jiangpan'],
+    mayBook: { NeedTravelForm: 2 },
+  },
 } satisfies Record<string, Person>
 
 export type PersonName = keyof typeof people

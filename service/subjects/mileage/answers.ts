@@ -21,7 +21,7 @@ import { route } from '../../machinery/routes'
 import type { World } from '../../machinery/world'
 import { cityAt } from '../cities/cities'
 import { asOrderCosts, objectionToCosts } from '../costs/costFields'
-import { type Member } from '../members/members'
+import { type Member, readableMembers } from '../members/members'
 import { distanceOf, hasCost, hasEnded, monthAmount, newStop, priceStandard, recordOf, tripsOf } from './trips'
 
 interface Call { world: World, member: Member }
@@ -54,9 +54,12 @@ answer(HaveMileage, (_, call) => {
   return ok(trip ? recordOf(call.world, call.member, trip) : null)
 })
 
-answer(SelMileageById, ({ mileageId }, call) => {
-  const trip = tripWithId(call, mileageId)
-  return trip ? ok(recordOf(call.world, call.member, trip)) : refuse(noSuchTrip)
+answer(SelMileageById, ({ mileageId }, { world, member }) => {
+  const [record] = readableMembers(world, member).flatMap((owner) => {
+    const trip = tripWithId({ world, member: owner }, mileageId)
+    return trip ? recordOf(world, owner, trip) : []
+  })
+  return record ? ok(record) : refuse(noSuchTrip)
 })
 
 answer(StartMileage, ({ placeId, tripApplyId, tripApplyName, costCenterListV2 }, { world, member }) => {

@@ -4,9 +4,10 @@ import { type MileagePoint, type MileageRecord, mileageStates } from '../../../s
 import type { CostAttribution } from '../../../src/common/endpoints/orders/detail'
 import { type World, worldPart } from '../../machinery/world'
 import { addCost, allowanceSource, costOfRecord, fixedCosts, sumOf } from '../accountBook/store'
+import { ownApplicationNo } from '../applications/applications'
 import { cityAt, cityNamed, distance, moved, type Point } from '../cities/cities'
 import { nearestArea } from '../hotels/places'
-import { type Member, memberPart } from '../members/members'
+import { type Member, memberPart, ownNumber } from '../members/members'
 import { people } from '../members/people'
 import { toCents } from '../subsidies/standards'
 
@@ -39,28 +40,30 @@ export const newStop = (world: World, kind: Stop['kind'], { longitude, latitude 
   ({ id: ++idsOf(world).stop, kind, longitude, latitude, at })
 
 /** The oldest first: a long drive over the monthly cap, two that are costs, and 24 more. */
-export const tripsOf = memberPart((world, { enterprise, person }): Trip[] => {
+export const tripsOf = memberPart((world, member): Trip[] => {
+  const { enterprise, person } = member
   if (enterprise.index.EnterpriseId === 1002) return []
   const office = cityNamed('上海')
-  const trip = (id: number, daysAgo: number, minutes: number, points: Point[], own: Partial<Trip> = {}): Trip => {
+  const trip = (number: number, daysAgo: number, minutes: number, points: Point[], own: Partial<Trip> = {}): Trip => {
     const start = world.clock.now().subtract(daysAgo, 'day').hour(8).minute(10).second(0)
     const stops = [office, ...points].map((point, index) =>
       newStop(world, index ? index < points.length ? 'via' : 'end' : 'start', point, start.add(index * minutes, 'minute')))
     const members = [{ passengerName: person.name, items: [{ selectName: enterprise.department }] }]
     const costCenterList = [{ modelName: '成本中心', members }]
-    return { id, stops, isComputed: true, tripApplyId: '', tripApplyName: '', costCenterList, ...own }
+    return { id: ownNumber(world, member, number), stops, isComputed: true, tripApplyId: '', tripApplyName: '', costCenterList, ...own }
   }
-  const under = (tripApplyId: string, tripApplyName: string) => ({ tripApplyId, tripApplyName })
+  const under = (serial: number, tripApplyName: string) =>
+    ({ tripApplyId: ownApplicationNo(world, member, serial).replace('SQ', 'CC'), tripApplyName })
   const doubtful = [moved(office, -70, 20), moved(office, -12, 6)]
   return [
     trip(3001, 140, 600, [cityNamed('武汉')], { tollFees: 380 }),
     ...Array.from({ length: 21 }, (_, index) =>
       trip(3002 + index, 95 - index * 3, 45, [moved(office, 14 - index * 1.5, index % 2 ? 9 : -11)])),
-    trip(3023, 30, 50, [moved(office, 21, -8)], under('CC20260104', '南京项目回访')),
-    trip(3024, 29, 40, [moved(office, -9, 13)], under('CC20260104', '南京项目回访')),
-    trip(3025, 10, 20, doubtful, under('CC20260101', '杭州项目回访')),
-    trip(3026, 9, 35, [moved(office, -13, -4)], under('CC20260101', '杭州项目回访')),
-    trip(3027, 8, 42, [moved(office, 10, -3), moved(office, 28, -9)], { ...under('CC20260101', '杭州项目回访'), tollFees: 20 }),
+    trip(3023, 30, 50, [moved(office, 21, -8)], under(104, '南京项目回访')),
+    trip(3024, 29, 40, [moved(office, -9, 13)], under(104, '南京项目回访')),
+    trip(3025, 10, 20, doubtful, under(101, '杭州项目回访')),
+    trip(3026, 9, 35, [moved(office, -13, -4)], under(101, '杭州项目回访')),
+    trip(3027, 8, 42, [moved(office, 10, -3), moved(office, 28, -9)], { ...under(101, '杭州项目回访'), tollFees: 20 }),
     ...person === people.approver ? [trip(3028, 0, 20, doubtful, { isComputed: false })] : [],
   ]
 })
@@ -129,7 +132,7 @@ allowanceSource(costSourceTypes.mileage, (world, member) =>
   tripsOf(world, member).filter(({ isComputed }) => isComputed).map(trip => recordOf(world, member, trip)))
 
 fixedCosts('mileage', (world, member) => {
-  const trips = tripsOf(world, member).filter(({ id }) => id === 3002 || id === 3003)
+  const trips = tripsOf(world, member).slice(1, 3)
   if (!trips.length) return
   const amount = sumOf(trips.map(trip => allowanceOf(world, member, trip)))
   const payDate = trips.at(-1)!.stops[0]!.at.format('YYYY-MM-DD')

@@ -17,8 +17,8 @@ export interface ChangeRequest {
   levels: ApprovalLevel[]
   /** The order as it would be, for the approver. */
   proposed: Order
-  /** Changes the tickets, and enters `lines` where they belong. */
-  apply: () => void
+  /** Changes the tickets, enters `lines` where they belong, and gives the number of the order that holds them now. */
+  apply: () => string
   /** Runs when nothing comes of it. */
   giveBack: () => void
 }
@@ -32,7 +32,7 @@ export interface PendingChange extends ChangeRequest {
 export function applyChange(order: OrderBase) {
   const { change } = order
   order.change = undefined
-  change?.apply()
+  return change?.apply()
 }
 
 export function dropChange(order: OrderBase) {

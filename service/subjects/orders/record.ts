@@ -96,8 +96,8 @@ export interface OrderBase {
   /** Yuan of the total that the traveller pays himself, being over the standard. */
   selfPaid: number
   payment?: { type: number, at: Dayjs }
-  /** The last payment was for a change. */
-  hasPaidChange?: boolean
+  /** The last payment was for a change: the order that holds the changed tickets. */
+  paidChangeNo?: string
   earnedPoints: number
   /** Yuan that the travellers get for staying below the standard. */
   cashBack: number

@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs'
 import type { OrderPassenger } from '../../../src/common/endpoints/orders/detail'
 import type { OrderInsurance, ValueAddServices } from '../../../src/common/endpoints/orders/services'
 import { statusOf } from './products'
-import { hasFailed, type Order, type PriceLine } from './record'
+import { hasFailed, type Order, type PriceLine, sumOf } from './record'
 import { pointsOf } from './views'
 
 /** "2小时20分" */
@@ -54,6 +54,12 @@ export function ticketServicesOf(order: Order): ValueAddServices {
     InsuranceList: insurances.map(({ name, price }) => ({ InsuranceTypeName: name, Price: price, RecognizeeInfoList })),
     OrderBonusPointsInfo: { TotalBonusPointsAmount: order.earnedPoints, PassengerBonusPointsDetailList: pointsOf(order) },
   }
+}
+
+/** What a coupon or points took off these tickets. They come back themselves, so it is not paid out. */
+export function discountOf({ lines, travellers }: Order, count: number) {
+  const holders = travellers.filter(({ movedTo }) => !movedTo).length
+  return -sumOf(lines.filter(({ kind }) => kind === 'coupon' || kind === 'points')) / holders * count
 }
 
 export const refundLine = (travellers: { name: string }[], amount: number): PriceLine =>

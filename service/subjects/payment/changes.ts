@@ -20,8 +20,7 @@ export function changePayableOf(order: Order): Payable | undefined {
     objection: state === 'approving' ? '改签审批通过后才能支付' : undefined,
     settle(_, giveBack) {
       order.giveBack.push(giveBack)
-      order.hasPaidChange = true
-      applyChange(order)
+      order.paidChangeNo = applyChange(order)
       return undefined
     },
   }

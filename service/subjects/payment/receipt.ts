@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs'
 import { GetOrderInfoAfterPayment, type PaidFlight, type PaidProduct } from '../../../src/common/endpoints/payment/pay'
 import { answer, okFields, refuse } from '../../machinery/answer'
 import { directionsOf, type FlightTrip } from '../flightOrders/product'
-import { ownOrder } from '../orders/orders'
+import { orderWithNo, ownOrder } from '../orders/orders'
 import { statusOf } from '../orders/products'
 import type { Order } from '../orders/record'
 import { payableWith } from './payables'
@@ -62,13 +62,13 @@ answer(GetOrderInfoAfterPayment, ({ OrderSerialNo, ProductType }, { world, membe
   const order = ownOrder(world, member, OrderSerialNo)
   if (!order) return payableWith({ SerialNo: OrderSerialNo, ProductType }, { world, member }) ? okFields({}) : refuse('订单不存在')
   if (!order.payment) return refuse('订单尚未支付')
+  const changed = order.paidChangeNo ? orderWithNo(world, order.paidChangeNo) : undefined
   return okFields({
     Tips: statusOf(order).intro,
     TotalBonusPointsAmount: order.earnedPoints,
     IsTravelBusinessOrder: order.business ? 1 : 0,
     IsInternational: order.isInternational,
-    // Its changed tickets stay under its own number.
-    OrderInfo: order.hasPaidChange ? { ChangeOrderNo: order.no } : undefined,
-    ProductInfo: paidProduct(order),
+    OrderInfo: changed && { ChangeOrderNo: changed.no },
+    ProductInfo: paidProduct(changed ?? order),
   })
 })

@@ -66,6 +66,10 @@ export function summaryOf(entries: PointEntry[]) {
 
 export const hasPoints = ({ enterprise }: Member) => !!enterprise.points.IsOpenBonusPoints
 
+/** For one yuan of an order. */
+export const earnedPoints = 0.5
+export const pointsRateOf = (member: Member) => hasPoints(member) ? earnedPoints : 0
+
 /** What an order form is told; nothing where the enterprise has no points. */
 export function bonusPointsOf(world: World, member: Member): Required<BonusPoints> | undefined {
   if (!hasPoints(member)) return undefined

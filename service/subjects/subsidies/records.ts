@@ -11,8 +11,8 @@ import { answer, ok, refuse } from '../../machinery/answer'
 import { pageOf } from '../../machinery/paging'
 import type { World } from '../../machinery/world'
 import { addCost, allowanceSource, costOfRecord, fixedCosts, sumOf } from '../accountBook/store'
-import { applicationsOf } from '../applications/applications'
-import { type Member, memberPart } from '../members/members'
+import { type Application, applicationsOf, covers } from '../applications/applications'
+import { type Member, memberPart, ownNumber, readableMembers } from '../members/members'
 import { cityAmountOf, meals, withoutMeals } from './standards'
 
 interface Subsidy {
@@ -23,13 +23,14 @@ interface Subsidy {
 }
 
 /** Of the trips that are over, the newest first. The last two trips have a record for each day. */
-const subsidiesOf = memberPart((world, { enterprise }): Subsidy[] => {
-  if (enterprise.index.EnterpriseId === 1002) return []
-  let id = 7000
-  return applicationsOf(world).filter(({ state }) => state === 'done').flatMap(({ no, reason, trips }, index) => {
+const subsidiesOf = memberPart((world, member): Subsidy[] => {
+  if (member.enterprise.index.EnterpriseId === 1002) return []
+  let id = ownNumber(world, member, 7000)
+  const isOver = (application: Application) => application.state === 'done' && covers(application, member.MemberId)
+  return applicationsOf(world).filter(isOver).flatMap(({ no, reason, trips }, index) => {
     const { to, start, end } = trips[0]!
     const days = Array.from({ length: dayjs(end).diff(start, 'day') + 1 }, (_, day) => ({
-      id: 70000 + index * 100 + day,
+      id: ownNumber(world, member, 70000) + index * 100 + day,
       subsidyDate: dayjs(start).add(day, 'day').format('YYYY-MM-DD 00:00:00'),
       subsidyCity: to,
       originalAmount: cityAmountOf(to),
@@ -69,9 +70,12 @@ answer(pageTravelSubsidyRecordApi, ({ pageIndex, pageSize, isGenerateExpenses },
 })
 
 answer(detailTravelSubsidyApi, ({ recordId }, { world, member }) => {
-  const subsidy = subsidiesOf(world, member).find(({ id }) => id === Number(recordId))
-  if (!subsidy) return refuse('差补记录不存在')
-  return ok({ ...recordOf(subsidy), isGenerateExpenses: Number(hasCost(world, member, subsidy)), travelSubsidyDetailVOS: subsidy.days })
+  for (const owner of readableMembers(world, member)) {
+    const subsidy = subsidiesOf(world, owner).find(({ id }) => id === Number(recordId))
+    if (!subsidy) continue
+    return ok({ ...recordOf(subsidy), isGenerateExpenses: Number(hasCost(world, owner, subsidy)), travelSubsidyDetailVOS: subsidy.days })
+  }
+  return refuse('差补记录不存在')
 })
 
 // Of what is sent only the meals count: the amounts are the service's own.

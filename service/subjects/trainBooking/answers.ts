@@ -17,6 +17,7 @@ import type { Member } from '../members/members'
 import { attributionInfoOf } from '../orderForm/firstGeneration'
 import { ownOrder } from '../orders/orders'
 import { railOf, sendRailCode } from '../railAccounts/accounts'
+import { cityOf } from '../trainOrders/tickets'
 import { findTicket, findTrain } from '../trains/tickets'
 import { transferTicketsOf } from '../trains/transfers'
 import { asPassenger, selfOf } from '../travellers/travellers'
@@ -84,7 +85,12 @@ function judge(world: World, member: Member, legs: CheckedTrain[], { BookPasseng
   })
 }
 
-answer(CheckTrainStandard, (params, { world, member }) => judge(world, member, [params], params))
+answer(CheckTrainStandard, ({ RepairOrderSerialNo = '', ...params }, { world, member }) => {
+  // Who books the missing leg of a trip names the station from which the whole trip sets out.
+  const missingNo = ownOrder(world, member, RepairOrderSerialNo, 'train')?.details.otherTrip ?? ''
+  const missing = ownOrder(world, member, missingNo, 'train')?.details.trains[0]
+  return judge(world, member, [{ ...params, ...missing && { DepCode: cityOf(missing.from).code } }], params)
+})
 answer(CheckTrainTransferStandard, (params, { world, member }) => judge(world, member, params.TrainTransferList, params))
 
 function railCheckOf(world: World, member: Member, { Id, Name }: TicketHolder): RailCheck {

@@ -9,12 +9,12 @@ import {
 import { okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { spendCoupon } from '../coupons/coupons'
-import { isRefusal, pointsRateOf } from '../hotelBooking/offers'
+import { isRefusal } from '../hotelBooking/offers'
 import type { Member } from '../members/members'
 import { businessTermsOf } from '../orderForm/business'
 import { createOrder } from '../orders/orders'
 import { type OrderTraveller, sumOf } from '../orders/record'
-import { refundPoints, spendPoints } from '../points/points'
+import { pointsRateOf, refundPoints, spendPoints } from '../points/points'
 import { railAccountOf } from '../railAccounts/accounts'
 import { isPhoneVerified } from '../railAccounts/passengers'
 import type { BookedTrain, TrainTrip } from '../trainOrders/product'
@@ -112,6 +112,7 @@ function tripOf({ tickets, grab, request }: Booking, legs: Leg[], isHeld: boolea
     ...grab && {
       isGrab: true,
       grabPackageId: grab.GrabbingId,
+      grabEnds: grab.GradDeadline,
       holding: { seconds: secondsTo.grab },
       alternatives: {
         days: [dayjs(train.DepartTime).format('YYYY-MM-DD'), ...grab.DepDates].sort(),

@@ -155,6 +155,7 @@ answer(ChangeTrainOrder, (params, { world, member }) => {
     Object.assign(target, { business, details: { ...target.details, ...changed }, selfPaid: target.selfPaid + selfPaid })
     target.lines.push(...lines, ...paidBack)
     target.giveBack.push(giveBack)
+    return target.no
   }
 
   return okFields(requestChange(world, order, {

@@ -14,14 +14,14 @@ export const olderButtonsOf = (buttons: OrderButton[]) => buttons
 
 /** It stands in the place of the trains until there are tickets. */
 export function grabTaskOf({ state, travellers, details }: TrainOrder): GrabTask | undefined {
-  const { isGrab, grabPackageId, alternatives, trains: [train] } = details
+  const { isGrab, grabPackageId, grabEnds = 2, alternatives, trains: [train] } = details
   if (!isGrab) return undefined
   const place = Math.max(grabPackages.findIndex(({ ProductId }) => ProductId === grabPackageId), 0)
   return {
     IsShowGrabTask: !['confirmed', 'done'].includes(state),
     GrabSpeedLevel: Math.min(place + 1, fastestLevel),
     SpeedInfo: grabPackages[place]!.Title,
-    Deadline: timeText(train.departs.subtract(2, 'hour')),
+    Deadline: timeText(train.departs.subtract(grabEnds, 'hour')),
     DateList: alternatives?.days.join('、') ?? train.departs.format('YYYY-MM-DD'),
     TrainNoList: alternatives?.trainNos.join('、') ?? train.trainNo,
     SeatClassNameList: alternatives?.seatNames.join('、') ?? train.seatName,

@@ -31,6 +31,8 @@ export interface TrainTrip {
   /** The railway has the seats so many seconds after the order has come to `holding`; then the booker may be asked first. */
   holding?: { seconds: number, asksFirst?: boolean }
   grabPackageId?: number
+  /** The grab ends so many hours before departure. */
+  grabEnds?: number
   /** 1 with the booker's own rail account */
   ticketModel?: number
   /** The order whose missing leg this is. */

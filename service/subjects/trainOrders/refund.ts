@@ -3,7 +3,7 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { moveTo } from '../orders/life'
 import { sumOf, totalOf } from '../orders/record'
-import { refundLine } from '../orders/tickets'
+import { discountOf, refundLine } from '../orders/tickets'
 import {
   fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
@@ -16,14 +16,23 @@ const RefundTips = [
   '实际退款以铁路部门的结果为准，将在1至7个工作日内原路退回。',
 ].join('\n')
 
+/** Of one passenger, for each train by its own departure. The railway rounds to half a yuan. */
+function feeOf(world: World, order: TrainOrder) {
+  const { trains } = order.details
+  const [lines, paid] = [fareLinesFor(order, 1), paidFareOf(order)]
+  return trains.reduce((sum, { departs }, index) => {
+    const hoursLeft = departs.diff(world.clock.now(), 'hour')
+    const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
+    const fare = lines.length === trains.length ? lines[index]!.price : paid / trains.length
+    return sum + Math.round(fare * share * 2) / 2
+  }, 0)
+}
+
 function quote(world: World, order: TrainOrder, count: number) {
-  const hoursLeft = order.details.trains[0].departs.diff(world.clock.now(), 'hour')
-  const [, share] = fees.find(([hours]) => hoursLeft >= hours)!
   const fares = fareLinesFor(order, count)
-  // The railway rounds to half a yuan.
-  const fee = Math.round(paidFareOf(order) * share * 2) / 2 * count
-  // What a coupon or points took off is not paid out.
-  return { fares, fee, amount: Math.max(0, Math.round((Math.min(sumOf(fares), totalOf(order)) - fee) * 100) / 100) }
+  const fee = feeOf(world, order) * count
+  const amount = Math.min(sumOf(fares) - discountOf(order, count) - fee, totalOf(order))
+  return { fares, fee, amount: Math.max(0, Math.round(amount * 100) / 100) }
 }
 
 answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {

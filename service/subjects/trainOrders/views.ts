@@ -27,14 +27,15 @@ const ticketHoldersOf = (order: TrainOrder, ticketButtons: OrderButton[]) => pas
   return { ...known, ButtonList: ticketButtons }
 })
 
-function grabServiceOf({ details: { isGrab, alternatives, grabPackageId, trains } }: TrainOrder): TrainOrderFacts['TrainGrabServiceInfo'] {
+function grabServiceOf({ details }: TrainOrder): TrainOrderFacts['TrainGrabServiceInfo'] {
+  const { isGrab, alternatives, grabPackageId, grabEnds = 2, trains } = details
   if (!isGrab) return undefined
   return {
     TrainNoGrabInfo: {
       DepDates: alternatives?.days,
       TrainIds: alternatives?.trainNos,
       SeatNames: alternatives?.seatNames,
-      DeadlineForGrab: trains[0].departs.subtract(2, 'hour').format('MM月DD日 HH:mm'),
+      DeadlineForGrab: trains[0].departs.subtract(grabEnds, 'hour').format('MM月DD日 HH:mm'),
     },
     TicketGrabUpgradeInfo: grabPackages,
     TicketGrabInfo: { ProductId: grabPackageId },

@@ -20,7 +20,7 @@ function stayFields({ details }: Order<'hotel'>): OwnFields {
   return {
     RoomNum: rooms.length,
     NightNum: dayjs(lastDayOf(details)).diff(checkIn, 'day'),
-    EnHotelName: 'english' in hotel.town ? `${hotel.town.english} Grand Hotel` : undefined,
+    EnHotelName: hotel.englishName,
     Address: hotel.address,
     PicUrl: pictureOf(hotel),
     ArrivalCity: hotel.town.name,

@@ -4,7 +4,9 @@ import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { useCommonStore } from '@/common/store/common'
+import { ownApplicationNo } from '../../../service/subjects/applications/applications'
 import type { PersonName } from '../../../service/subjects/members/people'
+import { memberNamed } from '../../../service/subjects/orders/orders'
 import { noFinance, ok, startService } from '../../../service/testing'
 import { TakeoutPage } from './takeout'
 
@@ -75,12 +77,13 @@ test('the form waits for what decides its rows, and then stays', async () => {
 
 test('"出差" by permission hands the first application to the cost fields and the order', async () => {
   const page = await open(2, 'tripDiner')
+  const ownTrip = ownApplicationNo(service.world, memberNamed(service.world, 'tripDiner'), 1)
   expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })
-  expect(page.instanceListForCost).toMatchObject([{ ProcessInstanceId: 'SQ20260001' }])
+  expect(page.instanceListForCost).toMatchObject([{ ProcessInstanceId: ownTrip }])
   page.purpose.checkUseType(page.purpose.useTypes[2]!)
   expect(dialogs.modals[0]?.content).toBe('根据贵司的差旅标准，您目前不能使用其它外卖功能')
   await page.submitOrder()
-  expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: ['SQ20260001'] }])
+  expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: [ownTrip] }])
 
   page.kit.instanceList = []
   await page.submitOrder()

@@ -7,6 +7,8 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
+import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
@@ -15,6 +17,7 @@ import { chosenIn, isDidi } from '../ride'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
 
 let service: ReturnType<typeof startService>
+let rider: Member
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 16, 10) })
   service = startService()
@@ -56,7 +59,7 @@ const ordered = {
 
 /** The car page's part at its prices, with the first use type and the services chosen whose numbers are given. */
 async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12], useType = {}, platform = 2 } = {}) {
-  service.signIn(member)
+  rider = service.signIn(member)
   const bookInfoData = (await $request({ apiName: GetBookingInfosFast, params: { PayerType: 0 } })).Data!
   const activeUseTypeItem = { ...bookInfoData.UseTypeList![0], SceneType: 1, ...useType }
   const way = { StartAddress: '', EndAddress: '', StartLongitude: 121.47, EndLongitude: 121.53, StartLatitude: 31.23, EndLatitude: 31.23 }
@@ -261,7 +264,8 @@ describe('calling', () => {
   })
 })
 
-const heldBy = (CustomerId: string) => ({ ProcessInstanceId: 'SQ20260001', IsMatchTravel: true, TravelPassengers: [{ CustomerId }] })
+const ownTrip = () => ownApplicationNo(service.world, rider, 1)
+const heldBy = (CustomerId: string) => ({ ProcessInstanceId: ownTrip(), IsMatchTravel: true, TravelPassengers: [{ CustomerId }] })
 
 describe('travel information', () => {
   test('an application and a reason go with the rides that ask for them, never with a private one', async () => {
@@ -272,7 +276,7 @@ describe('travel information', () => {
       await travel.getExternalOrderInfos()
       return travel.getTravelInfo().applyId
     }
-    expect(await find(heldBy('another'))).toEqual(['SQ20260001'])
+    expect(await find(heldBy('another'))).toEqual([ownTrip()])
     await bar.handleCallCar()
     expect(await answerDialog()).toBe('出差申请单和出行人不匹配，请重新选择。')
     expect(await find()).toEqual([])
@@ -333,7 +337,7 @@ describe('travel information', () => {
     await pass(1)
     await didiForm.sumbit()
     expect(currentPage()?.route).toBe('pages/car/didi/checkUseType')
-    expect(GetSettings().tcCarParams?.ExternalBusinessOrderIds).toEqual(['SQ20260001'])
+    expect(GetSettings().tcCarParams?.ExternalBusinessOrderIds).toEqual([ownTrip()])
   })
 })
 

@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
@@ -290,7 +291,7 @@ describe('the grab form', () => {
     changeSettings({ tapDepat: { cityName: '上海' }, tapArrive: { cityName: '北京' } })
     await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
     await submit()
-    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: ['SQ20260001'] }])
+    expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
   })
 
   test('a refused form leaves the reason page too', async () => {

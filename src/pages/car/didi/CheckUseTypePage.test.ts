@@ -3,24 +3,25 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { financeFields } from '@/mixins/car/order/didiOrder'
+import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import { startService } from '../../../../service/testing'
 import { CheckUseTypePage } from './CheckUseTypePage'
 
-function opened(application: string) {
+function opened(application?: string) {
   const service = startService()
-  service.signIn('pointsSaver')
+  const ownTrip = ownApplicationNo(service.world, service.signIn('pointsSaver'), 1)
   const order = { PayerType: 0, SupplierType: 3, DepartmentId: 11, ContacterInfo: { Name: '', Phone: '13800000008' }, RegulationId: 'R1' }
-  changeSettings({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application] } })
+  changeSettings({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application ?? ownTrip] } })
   openPage(() => ({}), {}, 'pages/form')
-  return { service, page: openPage(CheckUseTypePage) }
+  return { service, ownTrip, page: openPage(CheckUseTypePage) }
 }
 
 test('the order goes out once, under the tapped rule', async () => {
-  const { service, page } = opened('SQ20260001')
+  const { service, ownTrip, page } = opened()
   await Promise.all([page.fire('show'), page.fire('show')])
   expect([service.calls('SyncApprovalInfo').length, page.cityList.map(({ CityName }) => CityName)]).toEqual([1, ['上海', '北京']])
   await Promise.all([page.submitOrder('R1-21'), page.submitOrder('R1-21')])
-  const DdApprovalInfo = { ApprovalId: 'DDSQ20260001', RuleId: 'R1-21' }
+  const DdApprovalInfo = { ApprovalId: `DD${ownTrip}`, RuleId: 'R1-21' }
   expect(service.sent('SubmitOrder')).toEqual([{ ...GetSettings().tcCarParams, DdApprovalInfo, IsTravelBussiness: 1 }])
   expect(currentPage()?.route).toBe('pages/car/didi/ios')
 })

@@ -23,11 +23,6 @@ export function BillEditCostPage() {
       ApplyBillSerialNo: editor.formData?.ApplySerialNo ?? '',
       CostCenter: costCenter.sent(),
     }),
-    entry: ({ CostList }) => ({
-      ApplySerialNo: editor.formData?.ApplySerialNo,
-      CostCenter: costCenter.sent().CostCenterName,
-      ApplyCostCenter: CostList?.[0]?.ApplyCostCenter,
-    }),
     clear() {
       editor.chooseCategory({ Id: 0, Name: '' })
       Object.assign(editor, { Remark: '', InvoiceCount: 1 })
