@@ -24,7 +24,7 @@ declare module '@/common/globalData' {
 
 type OrderPage = Pick<
   ReturnType<typeof orderPageMixin>,
-  'orderNo' | 'statusEntity' | 'purpose' | 'goOnWithTrip' | 'act' | 'showOrder' | 'pay' | 'revoke'
+  'orderNo' | 'statusEntity' | 'purpose' | 'goOnWithTrip' | 'confirm' | 'act' | 'showOrder' | 'pay' | 'revoke'
 >
 type Operation = keyof typeof operations
 
@@ -83,9 +83,10 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   }
   const returnTicket = (button: OrderButton) => checkEligibility('refund', button)
 
-  async function cancel({ Link }: OrderButton) {
-    const { confirm } = await Confirm('提示', '确认取消订单?', '确定', '取消', true)
-    if (confirm) await page.act(() => $request({ apiName: CancelFlightOrder, params: { ...page.purpose(), OrderSerialNo: Link } }), '取消成功')
+  async function cancel(button: OrderButton) {
+    if (!await page.confirm(button, '确认取消订单?')) return
+    const params = { ...page.purpose(), OrderSerialNo: button.Link }
+    await page.act(() => $request({ apiName: CancelFlightOrder, params }), '取消成功')
   }
 
   function bookAgain() {

@@ -140,6 +140,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     ...base,
     ...train.shown,
     ...toRefs(state),
+    isGrabing: computed(() => state.isGrabing && base.isCurrent.value),
     sliderRate,
     activeSliderIndex,
     buttonList,
