@@ -55,6 +55,7 @@ test('who closes the provider\'s page after the money has gone is shown the paid
 test('an order left unpaid ends with the dialog', async ({ page, signIn }) => {
   await signIn('traveller', cashier('H20260003'))
   await expect(page.getByRole('timer')).toBeVisible()
+  await page.request.post('/desk/clock', { data: { now: '2026-03-16T10:01:31+08:00' } })
   await page.clock.fastForward(91_000)
   await expect(page.getByRole('alertdialog')).toContainText('订单在规定时间内未支付,订单已取消')
   await button(page, '确定').tap()

@@ -203,6 +203,17 @@ test('a wait is resumed, and ordered anew only once the old order is cancelled',
   expect(page.trip.OrderSerialNo).toBe(GetSettings().Car_InProgressOrder)
 })
 
+test('a driver who accepts while the offer to order anew stands keeps his ride', async () => {
+  await order('滴水湖')
+  await pass(320_000)
+  const { orderDetail, ...ride } = page.wait.ride!
+  const accepted = ok({ ...ride, orderDetail: { ...orderDetail, orderStatus: 10 } })
+  for (const _ of ['asked before cancelling', 'shown']) service.answerNext('QueryOrderExt', accepted)
+  answer(true)
+  await pass(0)
+  expect([service.calls('CancelOrder'), page.trip.carStep]).toEqual([[], views.order])
+})
+
 test('the offer to order anew does not queue behind a cancellation, nor is an earlier ride handed to DiDi', async () => {
   changeSettings({ didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1, OrderSerialNoFromDoVa: 'C1' } as DidiOrderParams })
   await order('滴水湖')

@@ -6,7 +6,7 @@ import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { getSettings, setSettings } from '../app'
 import { type Trip, views } from './trip'
 import { cancelOrder } from './cancellation'
-import { followOrder, pointAt, setPostionData } from './orderDetail'
+import { followOrder, getOrderDetail, pointAt, setPostionData } from './orderDetail'
 import { getCountdown } from './orderTexts'
 
 const { calling, timedOut, unknown } = carOrderStatus
@@ -29,7 +29,7 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
 
   function orderDetailCallBack(ride: RideState) {
     const { orderStatus, currentTime, createTime, fLon, fLat } = ride.orderDetail
-    if (state.ride && orderStatus !== calling) return orderStatus === timedOut ? checkCancelDailog(true) : setViewShow(views.order)
+    if (state.ride && orderStatus !== calling) return orderStatus === timedOut ? checkCancelDailog() : setViewShow(views.order)
     if (!state.ride) {
       remindOfDidi()
       setPostionData(trip, ride.orderDetail)
@@ -50,20 +50,25 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
 
   function count() {
     alreadyWaitTime += 1000
-    if (alreadyWaitTime > patienceMs) void checkCancelDailog(state.ride?.orderDetail.orderStatus === timedOut)
+    if (alreadyWaitTime > patienceMs) void checkCancelDailog()
     else state.waittime = getCountdown(alreadyWaitTime) || state.waittime
   }
 
-  /** An order that the service has given up needs no cancelling. */
-  async function checkCancelDailog(isGivenUp: boolean) {
+  async function checkCancelDailog() {
     // It would queue behind the open question and outlive a cancellation. The next tick asks again.
     if (dialogs.modals.length) return
-    clearIntervals()
     const title = '附近暂无司机接单，请您重新下单'
     const { confirm, cancel } = await showModal({ title, content: '', showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
-    if (!(confirm || cancel) || !(isGivenUp || await cancelOrder(trip.OrderSerialNo))) return poll.start(true)
-    setSettings({ Car_InProgressOrder: '' })
-    return setViewShow(confirm ? views.prices : views.order)
+    if (!confirm && !cancel) return
+    // A driver may have accepted while the question stood; giving him up could cost a fee.
+    const ride = await getOrderDetail(trip.OrderSerialNo, false)
+    if (!ride || trip.carStep !== views.waiting) return
+    clearIntervals()
+    const status = ride.orderDetail.orderStatus
+    if (status === calling && !await cancelOrder(trip.OrderSerialNo)) return poll.start(true)
+    const isOver = status === calling || status === timedOut
+    if (isOver) setSettings({ Car_InProgressOrder: '' })
+    return setViewShow(isOver && confirm ? views.prices : views.order)
   }
 
   return reactive({

@@ -3,6 +3,7 @@ import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } fr
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
+import { setMemberId } from '@/common/members/login'
 import { type AccountBookCost, getCurrentReimbursementApplyBill, resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
@@ -103,7 +104,7 @@ export function costEditorMixin(host: CostEditorHost) {
 
   const { content: isLoaded, failure, load } = openingMixin(async () => {
     const [cost, categories] = await Promise.all([
-      state.costId ? module.fetchCost(keyOf(state.costId)) : null,
+      state.costId ? module.fetchCost(setMemberId(keyOf(state.costId), page.query.enterpriseId ?? '')) : null,
       host.loadsCategories ? module.fetchCategories() : [],
       host.beside?.(),
     ])

@@ -4,6 +4,7 @@ import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -114,7 +115,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
     state.failure = undefined
     Loading()
     const reply = isViewing
-      ? await ask(GetBusinessOrders, { OrderSerialNo: orderNo })
+      ? await ask(GetBusinessOrders, setMemberId({ OrderSerialNo: orderNo }, query.enterpriseId ?? ''))
       : await ask(GetExternalOrderInfos, params()).then(reply => reply && { ...reply, ...reply.Data })
     hideLoading()
     if (!reply || !GetResultState(reply)) return void (state.failure = failureText(reply ?? null))

@@ -64,5 +64,5 @@ export function takeApplications() {
   return GetSettings().isTirpBack ? changeSettings({ isTirpBack: false }).applyData ?? [] : undefined
 }
 
-export const showOrderApplications = (productType: number | string | undefined, orderNo?: string) =>
-  navigateTo(applicationPicker, { productType, type: 1, orderNo })
+export const showOrderApplications = (productType: number | string | undefined, orderNo?: string, open = navigateTo) =>
+  open(applicationPicker, { productType, type: 1, orderNo })

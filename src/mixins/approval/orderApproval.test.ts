@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateTo, openPage, type Query, reLaunch } from '@/kit/page'
-import { TMCApprovalTravelBusinessOrder, TMCGetTrainOrderDetail } from '@/common/endpoints/approval/orders'
+import { TMCApprovalTravelBusinessOrder, TMCGetHotelOrderDetail, TMCGetTrainOrderDetail } from '@/common/endpoints/approval/orders'
 import { GetHotelOrderPriceV2 } from '@/common/endpoints/hotel/order'
 import { globalData } from '@/common/globalData'
 import { lenderOf } from '@/common/members/lender'
@@ -55,7 +55,7 @@ test('a decision that is refused, lost, or answered after the page was left take
   const page = await opened(hotel, 'H20260301')
   service.failNext(decision)
   await press(page, 606)
-  expect([dialogs.toast?.title, page.statusEntity.title]).toEqual(['网络异常，请检查网络', '待审批'])
+  expect([dialogs.toast?.title, page.statusEntity.title]).toEqual(['网络异常，操作可能已生效，请查看最新状态', '待审批'])
 
   const arrive = service.slow(decision)
   const pressed = press(page, 606)
@@ -64,6 +64,15 @@ test('a decision that is refused, lost, or answered after the page was left take
   arrive()
   await pressed
   expect([dialogs.toast?.title, globalData.approvalState]).toEqual(['审批完成', undefined])
+})
+
+test('after a decision whose order cannot be read again, there is no second one to take', async () => {
+  service.signIn('director')
+  const page = await opened(hotel, 'H20260333')
+  service.failNext(TMCGetHotelOrderDetail.address)
+  await press(page, 605)
+  expect([dialogs.toast?.title, page.statusEntity, globalData.approvalState])
+    .toMatchObject(['审批完成', { buttonList: [], notice: '已提交，最新状态没有加载出来' }, true])
 })
 
 test.each([

@@ -2,8 +2,7 @@ import { onLoad, pages, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import type { Endpoint } from '@/common/endpoint'
 import { type ApprovalDetailParams, TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
-import type { OrderFields } from '@/common/endpoints/orders/detail'
-import { Confirm } from '@/common/feedback'
+import type { OrderButton, OrderFields } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
@@ -44,17 +43,15 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
     statusOf: order => statusOfFields(product.isAlwaysBusiness ? { ...order, IsTravelBussiness: 1 } : order),
     buttons: (): ButtonTable => ({
       303: ({ Link }) => callPhone(Link),
-      [approveButton]: () => decide(true, '确定审批通过此订单嘛?'),
-      606: () => decide(false, '确定审批不通过此订单嘛?'),
+      [approveButton]: button => decide(true, button, '确定审批通过此订单嘛?'),
+      606: button => decide(false, button, '确定审批不通过此订单嘛?'),
     }),
     onRefresh: product.onRefresh,
     goesPlainlyBack: () => true,
   })
 
-  async function decide(IsAgree: boolean, question: string) {
-    const { confirm } = await Confirm('提示', question, '确定', '取消', true)
-    if (!confirm) return
-    const isDone = await base.act(async () => {
+  async function decide(IsAgree: boolean, button: OrderButton, question: string) {
+    const isDone = await base.confirm(button, question) && await base.act(async () => {
       const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
       await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
       // Once this page has been left, the inbox may have opened another row.
@@ -62,7 +59,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
     }, '审批完成', product.decidingText)
     // Refused, since somebody else has decided before.
     const isWaiting = base.statusEntity.value.buttonList.some(({ Type }) => Number(Type) === approveButton)
-    if (!isDone && !isWaiting && !base.failure.value && pages.includes(page)) markDecided()
+    if (!isDone && !isWaiting && base.isCurrent.value && pages.includes(page)) markDecided()
   }
 
   return { ...base, orderParams }

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onReady, usePage } from '@/kit/page'
+import { onReady, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { type ClaimDetail, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { GetSettings } from '@/common/settings'
@@ -7,6 +7,7 @@ import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHand
 import { type BillPages, classicBillPages, newBillPages } from '@/mixins/bills/page/addresses'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { classicPage, newPage } from '@/mixins/bills/page/kinds'
+import { viewerMixin } from '@/mixins/common/viewer'
 import { claimModules } from './modules'
 
 const claimPages = {
@@ -32,7 +33,7 @@ export function claimPageMixin(moduleName: keyof typeof claimPages) {
     const account = page.bill?.AccountDetial ?? page.bill?.CollectionInfo
     return page.isOwnersView && account?.CollectionInfoId ? account : undefined
   })
-  const checkloanDetail = (BillSerialNo: string) => navigateTo(...pages[3]({ BillSerialNo }))
+  const checkloanDetail = (BillSerialNo: string) => page.openPage(...pages[3]({ BillSerialNo }))
 
   return reactive({ ...toRefs(page), type, payee, checkloanDetail })
 }
@@ -41,23 +42,24 @@ export type ClaimPageLogic = ReturnType<typeof claimPageMixin>
 
 const applicationTypes: Partial<Record<number, number>> = { [claimTypes.travel]: 1, [claimTypes.daily]: 2 }
 
-/** Where the lines of a stored claim's groups lead. */
+/** Where the lines of a stored claim's groups lead. Its costs can only be looked at there. */
 export function reimbursementDetail(billType: number) {
+  const { openPage } = viewerMixin()
   const { IsUserNewExpense } = GetSettings()
   const pages: BillPages = IsUserNewExpense ? newBillPages : classicBillPages
   const applicationPage = pages[applicationTypes[billType] ?? 0]
 
   function checkCostDetail(cost: { CostId: number, SourceType: number }) {
     const costId = cost.CostId
-    if (isAllowance(cost)) return navigateTo(allowanceEditor, { costId, from: 'cost-edit' })
+    if (isAllowance(cost)) return openPage(allowanceEditor, { islookdetail: 1, costId })
     if (cost.SourceType !== costSourceTypes.ordinary) return
-    if (IsUserNewExpense) navigateTo('/pages/expenseControl/editCost', { islookdetail: 1, costId })
-    else navigateTo('/pages/bill/showCost/showCost', { costId })
+    if (IsUserNewExpense) openPage('/pages/expenseControl/editCost', { islookdetail: 1, costId })
+    else openPage('/pages/bill/showCost/showCost', { costId })
   }
 
   return {
     /** None where the module has no page for such an application. */
-    toApplyOrder: applicationPage && ((BillSerialNo: string) => navigateTo(...applicationPage({ BillSerialNo }))),
+    toApplyOrder: applicationPage && ((BillSerialNo: string) => openPage(...applicationPage({ BillSerialNo }))),
     checkCostDetail,
   }
 }

@@ -407,3 +407,11 @@ test.each([
   checkCostDetail({ CostId: 7, SourceType: 0 })
   expect(shown()).toBe(costPage)
 })
+
+test('whoever looks at a claim only looks at its loans and subsidies too, with the same account', () => {
+  const query = { isApproval: '1', enterpriseId: '1001' }
+  openPage(() => claimPageMixin('classic'), query).checkloanDetail('A')
+  expect(shown()).toBe('/pages/bill/LoanApplyBillDetail?isApproval=1&enterpriseId=1001&orderId=A')
+  openPage(() => reimbursementDetail(4), query).checkCostDetail({ CostId: 7, SourceType: 1 })
+  expect(shown()).toBe('/pages/bill/travel-subsidy/edit-cost?isApproval=1&enterpriseId=1001&islookdetail=1&costId=7')
+})

@@ -33,6 +33,8 @@ export interface Answer<Value> extends Known<Value> {
   load(): Promise<boolean>
   /** A command or a deadline may have changed it. */
   outdate(): void
+  /** When it is known, or why not. */
+  settled(): Promise<void>
   /** For whoever needs it: waits for it, and asks again where it is missing, outdated or lost. False once the user was told why. */
   demand(): Promise<boolean>
 }
@@ -100,6 +102,7 @@ export function answerMixin<Question, Value>(
       // Its reply may still tell how things stood before.
       running.value = undefined
     },
+    settled,
     demand,
   })
   return answer as Answer<Value>

@@ -24,7 +24,7 @@ declare module '@/common/globalData' {
 
 type OrderPage = Pick<
   ReturnType<typeof orderPageMixin>,
-  'orderNo' | 'statusEntity' | 'purpose' | 'leaveFor' | 'act' | 'showOrder' | 'pay' | 'revoke'
+  'orderNo' | 'statusEntity' | 'leaveFor' | 'confirm' | 'act' | 'showOrder' | 'pay' | 'revoke'
 >
 type Operation = keyof typeof operations
 
@@ -66,7 +66,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
     const OrderSerialNo = (followsLink && !passenger && Link) || page.orderNo.value
     const id = passenger?.PassengerId
     const PassengerIds = id === undefined ? [] : [id]
-    const params = { ...page.purpose(), OperationTypeEnum: operations[operation], PassengerIds, OrderSerialNo }
+    const params = { OperationTypeEnum: operations[operation], PassengerIds, OrderSerialNo }
     let reply: PassengersAndReasons = {}
     if (!await submit(async () => (reply = await $request({ apiName: GetPassengersAndReasons, params })))) return
 
@@ -83,9 +83,10 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
   }
   const returnTicket = (button: OrderButton) => checkEligibility('refund', button)
 
-  async function cancel({ Link }: OrderButton) {
-    const { confirm } = await Confirm('提示', '确认取消订单?', '确定', '取消', true)
-    if (confirm) await page.act(() => $request({ apiName: CancelFlightOrder, params: { ...page.purpose(), OrderSerialNo: Link } }), '取消成功')
+  async function cancel(button: OrderButton) {
+    if (!await page.confirm(button, '确认取消订单?')) return
+    const params = { OrderSerialNo: button.Link }
+    await page.act(() => $request({ apiName: CancelFlightOrder, params }), '取消成功')
   }
 
   function bookAgain() {

@@ -11,7 +11,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 
-type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'purpose' | 'leaveFor' | 'pay' | 'revoke'>
+type OrderPage = Pick<ReturnType<typeof orderPageMixin>, 'orderNo' | 'leaveFor' | 'pay' | 'revoke'>
 
 /** What a hotel order's details of all generations share. */
 export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown, bookAgain: () => unknown }) {
@@ -26,7 +26,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
     if (isReminding) return
     isReminding = true
     try {
-      const params = { ...page.purpose(), OrderSerialNo: page.orderNo.value }
+      const params = { OrderSerialNo: page.orderNo.value }
       confirmMsg.value = (await $request({ apiName: Reminder, params })).Data ?? {}
     }
     finally {

@@ -1,12 +1,11 @@
-import { computed, ref, shallowRef } from 'vue'
-import { onEvent } from '@/kit/events'
-import { navigateTo, onBackPress, onPullDownRefresh, onShow, pages, reLaunch, usePage } from '@/kit/page'
+import { computed, watch } from 'vue'
+import { type navigateTo, onBackPress, onPullDownRefresh, onShow, reLaunch, usePage } from '@/kit/page'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { Toast } from '@/common/feedback'
-import { isUnknownUser } from '@/common/members/lender'
-import { failureText, tellRefusal } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { useTrip } from '@/common/trip'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { currentRecordMixin, withoutState } from '@/mixins/common/currentRecord'
+import { viewerMixin } from '@/mixins/common/viewer'
 import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from './revoke'
 import { noStatus, type StatusEntity } from './status'
@@ -31,68 +30,38 @@ export interface OrderPageHost<Order> {
   goesPlainlyBack?: () => boolean
 }
 
+const noNumber = '请提供订单号'
+
 /** A link may have turned the "+" of a member's id into a blank. */
 export const readMemberId = (id = '') => id.replace(/\s/g, '+')
 
 /** What every page of one order does: its details of all generations, and its approver's view. */
 export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
-  const page = usePage()
-  const { query } = page
-  const { submit } = submitMixin()
+  const { query } = usePage()
   const trip = useTrip()
-
-  const orderNo = ref(query.orderNo ?? '')
-  /** The last reply; it stays when a later one fails. */
-  const resData = shallowRef<Order>()
-  /** Why the last load failed. */
-  const failure = ref<string>()
-  /** A status without a title leaves the one before it standing. */
-  const statusEntity = computed<StatusEntity>((before = noStatus) => {
-    const status = resData.value && host.statusOf(resData.value)
-    return status?.title ? status : before
+  const viewer = viewerMixin()
+  const record = currentRecordMixin(query.orderNo ?? '', host.fetchOrder)
+  const orderNo = computed(() => record.number)
+  /** To be drawn. What is decided by it hangs on `statusEntity`. */
+  const resData = computed(() => record.value ?? (record.last && withoutState(record.last)))
+  const statusEntity = computed((): StatusEntity => {
+    if (record.value) return host.statusOf(record.value)
+    // No change alters the purpose.
+    const { isTravelBussiness } = record.last ? host.statusOf(record.last) : noStatus
+    return { ...noStatus, isTravelBussiness, isOutdated: !!record.last, notice: record.notice }
   })
-  let isNeedReload = true
-  let loading: Promise<void> | undefined
-
-  async function load() {
-    isNeedReload = false
-    failure.value = undefined
-    try {
-      const order = await host.fetchOrder(orderNo.value)
-      if (!pages.includes(page)) return
-      resData.value = order
-      const { isTravelBussiness } = host.statusOf(order)
-      if (isTravelBussiness !== undefined) trip.bookingMethod = Number(isTravelBussiness) ? 1 : 0
-      Promise.resolve(host.onLoaded?.(order)).catch(tellRefusal)
-    }
-    catch (error) {
-      isNeedReload = true
-      failure.value = failureText(error)
-      if (pages.includes(page)) tellRefusal(error)
-    }
-  }
-
-  /** Whoever asks while the order is loading gets that load. */
-  function getOrderDetail() {
-    if (!pages.includes(page)) return Promise.resolve()
-    return loading ??= load().finally(() => (loading = undefined))
-  }
+  watch(() => record.value, order => order && Promise.resolve(host.onLoaded?.(order)).catch(tellRefusal), { flush: 'sync' })
+  // Its requests and what opens from it are for the same.
+  watch(() => statusEntity.value.isTravelBussiness, (isBusiness) => {
+    if (isBusiness !== undefined) trip.bookingMethod = Number(isBusiness) ? 1 : 0
+  }, { flush: 'sync' })
 
   async function init() {
-    if (orderNo.value) return void await Promise.all([getOrderDetail(), host.onRefresh?.()])
-    failure.value = '请提供订单号'
-    Toast(failure.value)
+    if (orderNo.value) await Promise.all([record.refresh(), host.onRefresh?.()])
+    else Toast(noNumber)
   }
-  // Whoever comes back from the login page without having signed in would be sent there again.
-  onShow(() => isNeedReload && !(failure.value && isUnknownUser()) && init())
+  onShow(() => record.isWanted() && init())
   onPullDownRefresh(init)
-  onEvent('orderChanged', loadAfterChange)
-
-  /** A load that is under way may still tell how things stood before. */
-  async function loadAfterChange() {
-    await loading
-    await getOrderDetail()
-  }
 
   // Behind an order that was just booked or paid lie its form and the cashier, which are done with.
   onBackPress(() => {
@@ -103,62 +72,52 @@ export function orderPageMixin<Order>(host: OrderPageHost<Order>) {
 
   /** Opens a page from which the order may come back changed. */
   function leaveFor(...address: Parameters<typeof navigateTo>) {
-    isNeedReload = true
-    navigateTo(...address)
-  }
-
-  /** For its requests. */
-  function purpose() {
-    const { isTravelBussiness } = statusEntity.value
-    return isTravelBussiness === undefined ? {} : { IsTravelBussiness: Number(isTravelBussiness) ? 1 : 0 }
+    record.outdate()
+    viewer.openPage(...address)
   }
 
   /** Sends something about the order, once, tells how it went and loads the order again. Gives whether it was done. */
   async function act(send: () => Promise<unknown>, doneText = '', loadingText?: string) {
     let isDone = false
-    try {
-      await submit(async () => {
-        await send()
-        isDone = true
-      }, loadingText)
-      if (isDone) Toast(doneText)
-    }
-    catch (error) {
-      tellRefusal(error)
-    }
-    await loadAfterChange()
+    await record.act(() => send().then(() => (isDone = true)), loadingText, doneText).catch(tellRefusal)
     return isDone
   }
 
+  const offers = ({ Type, Link }: OrderButton) =>
+    statusEntity.value.buttonList.some(button => Number(button.Type) === Number(Type) && button.Link === Link)
+
+  /** Asks before what a button does. */
+  const confirm = (button: OrderButton, question: string, [yes, no] = ['确定', '取消']) =>
+    record.confirm(() => offers(button), '提示', question, yes, no, true)
+
   /** Turns to the order that a button names; the page keeps its own when that one cannot be loaded. */
-  async function showOrder({ Link }: OrderButton) {
-    if (loading) return
-    const shown = orderNo.value
-    orderNo.value = Link
-    await getOrderDetail()
-    if (failure.value !== undefined) orderNo.value = shown
-  }
+  const showOrder = ({ Link }: OrderButton) => record.turnTo(Link)
 
   function pay({ Link }: OrderButton) {
-    const payNode = resData.value && host.payNodeOf?.(resData.value)
+    const payNode = record.value && host.payNodeOf?.(record.value)
     openPayment({ serialNo: Link, productType: host.productType, payNode }, {}, leaveFor)
   }
 
-  const revoke = (button: OrderButton) => revokeOrder(button, act, purpose())
+  const revoke = (button: OrderButton) => revokeOrder(button, { act, confirm })
 
   return {
     productType: host.productType,
     orderNo,
     resData,
-    failure,
-    isLoaded: computed(() => !!resData.value),
+    failure: computed(() => orderNo.value ? record.failure : noNumber),
+    isLoaded: computed(() => !!record.last),
+    /** Nothing has happened since it was read. */
+    isCurrent: computed(() => !!record.value),
     statusEntity,
     init,
-    getOrderDetail,
+    /** Looks for changes. */
+    refresh: record.refresh,
+    /** For whoever knows of a change. */
+    getOrderDetail: record.readAgain,
     headerBtnClick: (button: OrderButton) => host.buttons()[Number(button.Type)]?.(button),
     leaveFor,
-    purpose,
     act,
+    confirm,
     showOrder,
     pay,
     revoke,

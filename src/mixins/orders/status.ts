@@ -12,6 +12,9 @@ export interface StatusEntity {
   buttonList: OrderButton[]
   /** 1 or true on business, 0 or false in private. */
   isTravelBussiness?: number | boolean
+  /** It may have changed since it was read, so there is nothing to tell; `notice` says that the new one has not come. */
+  isOutdated?: boolean
+  notice?: string
 }
 
 export const noStatus: StatusEntity = {

@@ -54,7 +54,6 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     if (!own.pollsItself && isOccupying(statusEntity.value.value)) poll.start(order)
     else poll.stop()
   }, { flush: 'sync' })
-  watch(page.failure, failure => failure === undefined || poll.stop(), { flush: 'sync' })
 
   async function viewOtherTrip(Link: string) {
     isSwitching.value = true
@@ -64,8 +63,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
 
   /** A button that asks first. */
   const cancelling = (question: string, send: (no: string) => Promise<unknown>, doneText = '') => async (button: OrderButton) => {
-    const { confirm } = await Confirm('提示', button.DescText || question, '确定', '取消', true)
-    if (confirm) await page.act(() => send(button.Link), doneText)
+    if (await page.confirm(button, button.DescText || question)) await page.act(() => send(button.Link), doneText)
   }
 
   function bookAgain() {
@@ -105,7 +103,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     page.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: passenger.Id })
   }
 
-  const cancel = (OrderSerialNo: string) => $request({ apiName: CancelTrainOrder, params: { ...page.purpose(), OrderSerialNo } })
+  const cancel = (OrderSerialNo: string) => $request({ apiName: CancelTrainOrder, params: { OrderSerialNo } })
 
   const buttons: ButtonTable = {
     6: cancelling('确认取消订单?', cancel, '取消成功'),

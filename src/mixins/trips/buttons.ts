@@ -48,7 +48,10 @@ export function tripButtons(trip: () => Trip) {
     else if (Link) openPayment({ serialNo: Link, productType, payNode }, { appPay: 1 })
   }
 
-  const revoke = (button: OrderButton) => revokeOrder(button, change)
+  const revoke = (button: OrderButton) => revokeOrder(button, {
+    confirm: async (_, question, answers) => (await Confirm('提示', question, ...answers, true)).confirm,
+    act: change,
+  })
 
   async function cancelSeat({ Link, DescText }: OrderButton) {
     const { confirm } = await Confirm('提示', DescText || '确认取消订单?', '确定', '取消', true)

@@ -4,6 +4,8 @@ import { currentPage, reLaunch, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
 import { reloadWithOrders } from '@/common/orderNews'
 import { tellRefusal } from '@/common/refusals'
+import { submittedButUnread, withoutState } from '@/mixins/common/currentRecord'
+import { listLoader } from '@/mixins/lists/pageList'
 import { orderDetailNavMixin } from '@/mixins/orders/orderDetail'
 
 export const pageSize = 10
@@ -19,6 +21,28 @@ const timetableOf = (train: TripProduct) => ({
   DepartTime: train.DepartureDate,
   TrainNo: train.ProductName,
 })
+
+interface TripRows {
+  rows: unknown[]
+  answer?: object
+  failure?: string
+}
+
+/** After an order has changed, its lists have neither states nor buttons until they are new. */
+export function currentTrips(lists: TripRows[]) {
+  const tellFailure = listLoader()
+  const outdated = shallowRef(new Set<unknown>())
+  onEvent('refreshTripList', () => (outdated.value = new Set(lists.map(({ answer }) => answer))))
+  const isOutdated = ({ answer }: TripRows) => !!answer && outdated.value.has(answer)
+
+  return {
+    /** An outdated list has its notice; a toast would read as if the change had failed. */
+    load: (list: TripRows, run: () => Promise<void>) =>
+      isOutdated(list) ? run().then(() => true, () => false) : tellFailure(list, run),
+    drawn: <Held>(list: TripRows, held: Held) => isOutdated(list) ? withoutState(held) : held,
+    notice: (list: TripRows) => isOutdated(list) && list.failure ? submittedButUnread : undefined,
+  }
+}
 
 /** What the trip list and the trip search share. `refresh` loads the page's list again from its start. */
 export function tripListMixin(refresh: () => Promise<boolean>) {

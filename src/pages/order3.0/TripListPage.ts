@@ -8,8 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request, askForMember, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
-import { listLoader } from '@/mixins/lists/pageList'
-import { pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
+import { currentTrips, pageSize, tripListMixin, tripsIn } from '@/mixins/trips/tripList'
 
 const { toTravel, failed, underWay, history } = tripTypes
 
@@ -27,13 +26,12 @@ export function TripListPage() {
   const state = reactive({
     selectTabType: isForMeal ? underWay : toTravel,
     selectProductType: 0,
-    /** The whole list area waits for the first four replies, or for a filtered history. */
+    /** The whole list area waits for the first four replies, or for the history of another product. */
     isWaiting: true,
     /** The order for which the rail account has to sign in again. */
     orderNo: '',
     isLogin12306Open: false,
   })
-  const load = listLoader()
   let reloads = 0
 
   async function fetchTrips(SearchTripType: number, Index: number, isFirst: boolean) {
@@ -42,7 +40,7 @@ export function TripListPage() {
     const Page = isHistory ? { Index, Size: pageSize } : isFirst ? null : undefined
     const track = isFirst ? $Sensors.requestTrackCurry() : undefined
     const params = { SearchTripType, ProductType, Page }
-    const { Data } = await $request({ apiName: getTripListApi, params, config: { notNeedAbort: isFirst } })
+    const { Data } = await $request({ apiName: getTripListApi, params, config: { notNeedAbort: true } })
     track?.('获取行程列表', getTripListApi)
     const { WaitingList, ExcutingList, SuccessList } = Data?.ToTravelModel ?? {}
     const trips = SearchTripType === toTravel ? { rows: [...WaitingList ?? [], ...ExcutingList ?? []], isLast: true } : tripsIn(Data, Index)
@@ -57,7 +55,9 @@ export function TripListPage() {
   const list = computed(() => lists[defaultTabType.value]!)
   const isHistory = computed(() => state.selectTabType === history)
   const isFiltered = computed(() => isHistory.value && !!state.selectProductType)
-  const SuccessList = computed(() => list.value.answer?.SuccessList ?? [])
+  const { load, drawn, notice } = currentTrips(lists)
+  const SuccessList = computed(() => drawn(list.value, list.value.answer?.SuccessList ?? []))
+  const isEmpty = computed(() => !list.value.rows.length && !SuccessList.value.length)
 
   /** A meal's order has no page of its own: who is led to it sees the tab that holds it, unless he has chosen one. */
   function showMeal(orderNo: string) {
@@ -77,7 +77,6 @@ export function TripListPage() {
 
   async function getList() {
     const run = ++reloads
-    if (isFiltered.value) state.isWaiting = true
     const isDone = await load(list.value, list.value.reload)
     if (run === reloads) state.isWaiting = false
     return isDone
@@ -101,7 +100,7 @@ export function TripListPage() {
 
   function handleProductTypeChange(type: number) {
     scrollPageTo(0)
-    state.selectProductType = type
+    Object.assign(state, { selectProductType: type, isWaiting: true })
     list.value.clear()
     return getList()
   }
@@ -139,11 +138,15 @@ export function TripListPage() {
     isFiltered,
     showsProducts: computed(() => isHistory.value && !store.QuvexTraceId),
     // An empty tab stays so while it is asked for again, but one that failed does not.
-    isLoaded: computed(() => !state.isWaiting && (list.value.status !== 'loading' || !!list.value.answer && !list.value.failure)),
+    isLoaded: computed(() => {
+      const { status, answer, failure } = list.value
+      return !state.isWaiting && (status !== 'loading' || !isEmpty.value || (!!answer && !failure))
+    }),
     failure: computed(() => list.value.failure),
-    trips: computed(() => list.value.rows),
+    notice: computed(() => notice(list.value)),
+    trips: computed(() => drawn(list.value, list.value.rows)),
     SuccessList,
-    isEmpty: computed(() => !list.value.rows.length && !SuccessList.value.length),
+    isEmpty,
     getList,
     next,
     handleSwitchTab,

@@ -2,9 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, openPage } from '@/kit/page'
+import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { FetchTicekt } from '@/common/endpoints/car/didi'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { getSearchTripListApi, getTripListApi, type Trip } from '@/common/endpoints/orders/trips'
+import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { refuse, startService } from '../../../service/testing'
@@ -157,4 +159,29 @@ test('the search shows its newest reply, and only its first page can find nothin
   expect(page).toMatchObject({ isLoaded: true, isNoData: false, failure: '网络异常，请检查网络' })
   await page.onSearch('无名')
   expect(page).toMatchObject({ isNoData: true, failure: undefined })
+})
+
+test('a revoked order loses its buttons at once, and has its new ones when the list is new', async () => {
+  const page = await openList()
+  const buttonsOf = () => page.trips.find(({ OrderSerialNo }) => OrderSerialNo === 'H20260004')?.TripBtns?.map(({ Name }) => Name)
+  expect(buttonsOf()).toContain('撤销审批')
+  service.failNext(address)
+  await $request({ apiName: RevokeOrder, params: { OrderSerialNo: 'H20260004' } })
+  await vi.waitFor(() => expect(page.notice).toBe('已提交，最新状态没有加载出来'))
+  expect([buttonsOf(), dialogs.toast]).toEqual([undefined, undefined])
+  await page.getList()
+  expect(page.trips.some(({ TripBtns }) => TripBtns?.length)).toBe(true)
+})
+
+test('no tap leaves the rows for a skeleton, or reads as an empty history', async () => {
+  const page = await openList()
+  await Promise.all([page.handleSwitchTab({ type: 4 }), page.handleSwitchTab({ type: 1 }), page.handleSwitchTab({ type: 4 })])
+  void page.handleSwitchTab({ type: 1 })
+  expect([page.isLoaded, page.isEmpty]).toEqual([true, false])
+  await page.toHistory()
+  await page.handleProductTypeChange(5)
+  const all = page.handleProductTypeChange(0)
+  expect(page.isLoaded).toBe(false)
+  await all
+  expect([page.isLoaded, page.isEmpty]).toEqual([true, false])
 })

@@ -8,8 +8,9 @@ import {
   type ValueAddServices,
 } from '@/common/endpoints/orders/services'
 import { handOver } from '@/common/handOver'
+import { followChanges } from '@/common/orderNews'
 import { $request } from '@/common/request'
-import { knownMixin } from '@/mixins/common/known'
+import { type Answer, answerMixin } from '@/mixins/common/answer'
 
 export type OrderSource = 'hotel' | 'flight' | 'train'
 
@@ -37,10 +38,12 @@ function loadingCard<Data>(
   props: OrderCardProps,
   page: 'valueAddServices' | 'travelInformation',
   left: { put: (data?: Data) => void },
-  fetch: () => Promise<Data>,
+  fetch: (orderNo: string) => Promise<Data>,
 ) {
-  const loaded = knownMixin(fetch)
-  watch([() => props.orderNo, () => props.status], () => props.orderNo && loaded.load(), { immediate: true })
+  const follow = followChanges(() => loaded.load())
+  const loaded: Answer<Data> = answerMixin(() => props.orderNo || undefined, orderNo => follow(() => fetch(orderNo)))
+  // While the order itself is being read again, it has none.
+  watch(() => props.status, status => status && loaded.load())
 
   function jumpPage() {
     const { source, productType, orderNo } = props
@@ -51,9 +54,9 @@ function loadingCard<Data>(
   return { loaded, jumpPage }
 }
 
-export const valueAddedServicesCard = (props: OrderCardProps) => loadingCard(props, 'valueAddServices', valueAddServices, () =>
-  getValueAddServices(props.source, props.orderNo))
+export const valueAddedServicesCard = (props: OrderCardProps) => loadingCard(props, 'valueAddServices', valueAddServices, orderNo =>
+  getValueAddServices(props.source, orderNo))
 
 /** Its card shows nothing of it. Where it fails, the page behind asks for itself. */
 export const travelInformationCard = (props: OrderCardProps) =>
-  loadingCard(props, 'travelInformation', travelInformation, () => getTravelInformation(props.orderNo))
+  loadingCard(props, 'travelInformation', travelInformation, getTravelInformation)

@@ -1,7 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import type { BillDetail } from '@/common/endpoints/bills/details'
-import { Confirm } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { markDecided } from '@/mixins/approval/handOver'
@@ -12,7 +11,8 @@ export const approveButton = 605
 const rejectButton = 606
 
 /** The approver's bar. */
-export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterpriseId, current, act }: BarHost<Detail>, isShown: boolean) {
+export function billApproval<Detail extends BillDetail>(host: BarHost<Detail>, isShown: boolean) {
+  const { kind, serialNo, enterpriseId, current, act, confirm } = host
   const page = usePage()
   const state = reactive({ isRejecting: false, rejectReason: '' })
   const buttonList = computed(() => (isShown && kind.decision && current()?.ButtonList) || [])
@@ -33,9 +33,10 @@ export function billApproval<Detail extends BillDetail>({ kind, serialNo, enterp
     state.isRejecting = false
   })
 
+  const canApprove = () => buttonList.value.some(({ Type }) => Type === approveButton)
   async function approvalBill(type: number) {
     if (type === rejectButton) state.isRejecting = true
-    else if (type === approveButton && (await Confirm('提示', '确认审批通过该单据', '确认', '取消', true)).confirm) await httpPost(1)
+    else if (type === approveButton && await confirm(canApprove, '提示', '确认审批通过该单据', '确认', '取消', true)) await httpPost(1)
   }
 
   return reactive({

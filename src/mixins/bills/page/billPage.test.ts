@@ -9,7 +9,7 @@ import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
-import { ownBill } from '../../../../service/subjects/bills/bills'
+import { moveBill, ownBill } from '../../../../service/subjects/bills/bills'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { refuse, startService } from '../../../../service/testing'
 import { type BillPageLogic, billPageMixin } from './billPage'
@@ -120,9 +120,9 @@ test('when the bill cannot be read after a change, its old buttons are gone unti
   const page = await opened(billPages.daily, 'RC20260301')
   service.failNext(GetDailyApplyBillDetail.address)
   await confirmed(press(page, '撤销'))
-  expect([dialogs.toast?.title, page.failure, namesOf(page)]).toEqual(['撤销成功', '网络异常，请检查网络', []])
+  expect([dialogs.toast?.title, page.notice, page.status, namesOf(page)]).toEqual(['撤销成功', '已提交，最新状态没有加载出来', undefined, []])
   await page.getBill()
-  expect([page.failure, page.reason, namesOf(page)]).toEqual([undefined, undefined, ['重新提交']])
+  expect([page.notice, page.reason, namesOf(page)]).toEqual([undefined, undefined, ['重新提交']])
 })
 
 async function approvedTrip() {
@@ -145,6 +145,15 @@ test('an approved trip can be booked under until it is revoked, which takes a re
   page.owner.revokeReason = '论坛延期'
   await page.owner.submitRevoke()
   expect([page.reason, page.owner.isRevoking, await isOfferedForBooking()]).toEqual([['撤销原因', '论坛延期'], false, false])
+})
+
+test('who writes the reason for what can no longer be revoked sees why, not a popup', async () => {
+  const page = await approvedTrip()
+  press(page, '撤销/修改')
+  page.owner.revokeReason = '论坛延期'
+  moveBill(service.world, ownBill(service.world, memberNamed(service.world, 'clerk'), 'SQ20260301')!, 'revoked')
+  await page.owner.submitRevoke().catch(tellRefusal)
+  expect([page.owner.isRevoking, namesOf(page)]).toEqual([false, ['重新提交']])
 })
 
 test('an approved trip can be revoked from the new module\'s page, which asks for no reason', async () => {

@@ -1,16 +1,17 @@
 import { computed, reactive, ref } from 'vue'
-import { onLoad, usePage } from '@/kit/page'
+import { onLoad, onShow, usePage } from '@/kit/page'
 import type { BillDetail } from '@/common/endpoints/bills/details'
-import { failureText } from '@/common/refusals'
+import { Loading } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 import { formatStr } from '@/common/utils/text'
 import { borrowApprover } from '@/mixins/approval/handOver'
 import type { ApprovalProps } from '@/mixins/approvalFlow/approvalFlow'
 import { useEntries } from '@/mixins/common/entries'
-import { openingMixin } from '@/mixins/common/pageRequests'
+import { type CurrentRecord, currentRecordMixin } from '@/mixins/common/currentRecord'
+import { loadingMixin } from '@/mixins/common/pageRequests'
+import { viewerMixin } from '@/mixins/common/viewer'
 import { billApproval } from './billApproval'
 import { billRevoke } from './billRevoke'
-import { billChangeMixin } from './changes'
 import type { BillPageKind } from './kinds'
 import { fetchBill } from './sources'
 
@@ -21,8 +22,8 @@ export interface BarHost<Detail extends BillDetail> {
   enterpriseId: string
   /** The bill, unless it has changed since it was read. */
   current: () => Detail | undefined
-  /** Sends a change once, and reads the bill again. */
-  act: (send: () => Promise<unknown>, loadingText?: string, doneText?: string) => Promise<void>
+  act: CurrentRecord<Detail>['act']
+  confirm: CurrentRecord<Detail>['confirm']
 }
 
 const rejected = 1
@@ -32,9 +33,8 @@ const revoked = 10
 export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Detail>) {
   const page = usePage()
   const { query, title } = page
+  const { isApproval, enterpriseId, openPage } = viewerMixin()
   const serialNo = query.orderId || query.BillSerialNo || query.billserialno || ''
-  const isApproval = query.isApproval || query.isapproval || ''
-  const { enterpriseId = '' } = query
   /** The payee is none of an approver's business. */
   const isOwnersView = !Number(isApproval)
 
@@ -44,26 +44,27 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     if (borrowApprover(page)) changeSettings({ IsUserNewExpense: kind.linkTurnsOnNewExpense })
   })
 
-  const isOutdated = ref(false)
   /** A decision at one of several levels changes the flow, but not the status. */
   const updateCount = ref(0)
 
-  async function read() {
-    if (!serialNo) return
+  const record = currentRecordMixin(serialNo, async (serialNo) => {
     const bill = await fetchBill(kind.source, serialNo, { enterpriseId: kind.readsAsSignedIn ? 0 : enterpriseId })
-    isOutdated.value = false
     updateCount.value++
-    return bill
-  }
-  const { content: bill, failure, load: getBill } = openingMixin(read)
-  useEntries().resumeWhen(() => bill.value)
-
-  const act = billChangeMixin(() => {
-    isOutdated.value = true
-    // The change has been made even if this fails; the page then offers to read the bill again.
-    return read().then(fresh => (bill.value = fresh), error => (failure.value = failureText(error)))
+    return bill as Detail
   })
-  const host: BarHost<Detail> = { kind, serialNo, enterpriseId, act, current: () => isOutdated.value ? undefined : bill.value }
+  const { hideLoading } = loadingMixin()
+  const current = () => record.value
+
+  async function getBill() {
+    Loading()
+    await record.refresh()
+    hideLoading()
+  }
+  onLoad(getBill)
+  onShow(() => record.isWanted() && getBill())
+  useEntries().resumeWhen(() => record.value)
+
+  const host: BarHost<Detail> = { kind, serialNo, enterpriseId, current, act: record.act, confirm: record.confirm }
 
   function reasonOf({ Status, RejectReason = '' }: BillDetail): [label: string, text: string] | undefined {
     if (Number(Status.Key) === rejected) return ['驳回原因', RejectReason || (kind.showsPlainReasons ? '' : '审批人未填写')]
@@ -87,12 +88,16 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
     labels: kind.labels,
     serialNo,
     isOwnersView,
-    bill,
-    failure,
+    /** To be drawn. */
+    bill: computed(() => record.last),
+    status: computed(() => record.value?.Status),
+    failure: computed(() => record.failure),
+    notice: computed(() => record.notice),
     getBill,
-    remark: computed(() => formatStr(bill.value?.Remark)),
-    reason: computed(() => bill.value && reasonOf(bill.value)),
-    flow: computed(() => bill.value && (!kind.showsFlow || kind.showsFlow(bill.value)) ? flowOf(bill.value) : undefined),
+    openPage,
+    remark: computed(() => formatStr(record.last?.Remark)),
+    reason: computed(() => record.value && reasonOf(record.value)),
+    flow: computed(() => record.value && (!kind.showsFlow || kind.showsFlow(record.value)) ? flowOf(record.value) : undefined),
     approval: billApproval(host, Number(isApproval) === 1),
     owner: billRevoke(host, kind.zeroIsOwner ? isOwnersView : !isApproval),
   })

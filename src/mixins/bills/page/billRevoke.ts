@@ -3,7 +3,7 @@ import { redirectTo } from '@/kit/page'
 import { ConfirmTravel } from '@/common/endpoints/bills/bills'
 import type { BillDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
-import { Confirm, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { dingTalkPlatId } from '@/common/products'
 import { resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { $request } from '@/common/request'
@@ -18,14 +18,14 @@ interface OwnerButton {
 }
 
 /** The owner's bar. */
-export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current, act }: BarHost<Detail>, isShown: boolean) {
+export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current, act, confirm }: BarHost<Detail>, isShown: boolean) {
   const { ownerBar, source: { type: billType } } = kind
   // There, bills are revoked in DingTalk's own approval pages.
   const isDingDing = Number(MemberInfo.PlatId) === dingTalkPlatId && billType !== claimTypes.corporate
   const state = reactive({ isRevoking: false, revokeReason: '' })
   const { keep, keepAs } = useEntries()
   keep(state, 'revokeReason')
-  keepAs('isRevoking', () => state.isRevoking, was => (state.isRevoking = was && !!current()?.CanRevoke))
+  keepAs('isRevoking', () => state.isRevoking, was => (state.isRevoking = was && canRevoke()))
 
   function tripActions() {
     const bill = current()
@@ -33,10 +33,11 @@ export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current,
   }
 
   const open = () => void (state.isRevoking = true)
+  const canRevoke = () => !!current()?.CanRevoke
 
   async function revokeBill() {
     if (tripActions().needRevokeReason) open()
-    else if ((await Confirm('提示', '确认撤销该申请？', '确定', '取消', true)).confirm) await submitRevoke()
+    else if (await confirm(canRevoke, '提示', '确认撤销该申请？', '确定', '取消', true)) await submitRevoke()
   }
 
   async function submitRevoke() {
@@ -44,12 +45,16 @@ export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current,
     await act(async () => {
       await ownerBar.revoke(serialNo, state.revokeReason)
       state.isRevoking = false
-    }, '撤销中...', '撤销成功')
+    }, '撤销中...', '撤销成功').finally(() => {
+      // It was approved, paid or revoked while he wrote.
+      if (current() && !canRevoke()) state.isRevoking = false
+    })
   }
 
   async function confirmTravel() {
-    const { confirm } = await Confirm('提示', '是否确认本次出差,确认后将同步考勤', '确认', '取消', true)
-    if (confirm) await act(() => $request({ apiName: ConfirmTravel, params: { BillSerialNo: serialNo } }), undefined, '确认成功')
+    const isOffered = () => !!tripActions().needConfirmTravel
+    if (!await confirm(isOffered, '提示', '是否确认本次出差,确认后将同步考勤', '确认', '取消', true)) return
+    await act(() => $request({ apiName: ConfirmTravel, params: { BillSerialNo: serialNo } }), undefined, '确认成功')
   }
 
   function reSubmit() {

@@ -359,6 +359,25 @@ describe('following', () => {
     expect(dialogs.toast?.title).toBe('没有收到结果，订单可能已取消')
   })
 
+  test('a cancelled ride does not come back as waiting when the read after it is lost', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    service.failNext('QueryOrderExt')
+    expect(await panel.handleCancelOrder()).toBe(true)
+    expect(panel.notice).toBe('已提交，最新状态没有加载出来')
+    await pass(4)
+    expect([panel.notice, panel.orderStatus, panel.validateStep]).toEqual(['', 42, 0])
+  })
+
+  test('a driver who accepts while the question stands is not given up', async () => {
+    const { panel, page } = await called('traveller', { to: '滴水湖' })
+    await pass(312)
+    const { orderDetail, ...ride } = panel.result!
+    service.answerNext('QueryOrderExt', ok({ ...ride, orderDetail: { ...orderDetail, orderStatus: 10 } }))
+    await answerDialog()
+    expect(sent('CancelOrder')).toEqual([])
+    expect(page.onBackClick).not.toHaveBeenCalled()
+  })
+
   test('nobody accepts: one question, also after a lost poll', async () => {
     const { panel, page } = await called('traveller', { to: '滴水湖' })
     service.failNext('QueryOrderExt')

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
+import { onEvent } from '@/kit/events'
 import { navigateTo, onHide, onShow, pages, redirectTo, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { pageTimers } from '@/kit/timers'
@@ -8,6 +9,7 @@ import { Confirm } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings, isBusinessBooking } from '@/common/settings'
+import { submittedButUnread } from '@/mixins/common/currentRecord'
 import type { OrderDrawing, RidePlace } from '../ride'
 import { stages } from './bottomSubmit'
 import { cancellationMixin } from './cancellation'
@@ -44,6 +46,8 @@ export function processPanelMixin(page: PanelHost) {
     hasDriverPosition: false,
     /** Why the last poll has failed. */
     failure: '',
+    /** A command has been sent since the last answer. */
+    isOutdated: false,
     showCommolyUsedBtn: false,
     showDidiRemind: false,
   })
@@ -76,12 +80,14 @@ export function processPanelMixin(page: PanelHost) {
 
   function onAnswer(ride: RideState, isChange: boolean) {
     const { orderStatus, IsReDispatch = false, IsCommonlyUsed, startName } = ride.orderDetail
-    Object.assign(state, { orderStatus, isReDispatch: IsReDispatch, hasDriverPosition: !!ride.driverDetail?.dlng, failure: '' })
+    const hasDriverPosition = !!ride.driverDetail?.dlng
+    Object.assign(state, { orderStatus, isReDispatch: IsReDispatch, hasDriverPosition, failure: '', isOutdated: false })
     if (isChange && startName) Object.assign(state, { result: ride, showCommolyUsedBtn: !IsCommonlyUsed })
     noticeMapDrawing(ride, isChange, selectedCarIcon.value.length)
   }
 
   watch(() => page.orderNo, orderNo => orderNo && follower.start(), { immediate: true })
+  onEvent('refreshTripList', () => (state.isOutdated = state.orderStatus !== undefined))
   // The cashier and DiDi's page change the order.
   onHide(() => (wasHidden = true))
   onShow(() => wasHidden && page.orderNo && follower.start())
@@ -107,11 +113,16 @@ export function processPanelMixin(page: PanelHost) {
     if (isAskingToWait) return
     isAskingToWait = true
     const { confirm, cancel } = await Confirm('提示', '附近暂无司机接单，请您重新下单', '重新下单', '取消订单', true)
+    const isOver = (confirm || cancel) && await giveUpWaiting()
     isAskingToWait = false
-    if (!confirm && !cancel) return
-    // A driver may have accepted while the question stood; giving him up could cost a fee.
-    const isOver = state.orderStatus === calling ? await cancellation.handleCancelOrder() : !isUnderWay(state.orderStatus!)
     if (isOver && confirm && pages.includes(own)) page.onBackClick(true)
+  }
+
+  /** A driver may have accepted while the question stood; giving him up could cost a fee. */
+  async function giveUpWaiting() {
+    await follower.start()
+    if (state.failure) return false
+    return state.orderStatus === calling ? cancellation.handleCancelOrder() : !isUnderWay(state.orderStatus!)
   }
 
   function bookAgain() {
@@ -138,6 +149,9 @@ export function processPanelMixin(page: PanelHost) {
     ...toRefs(state),
     ...cancellation,
     validateStep,
+    /** In place of the ride's state. */
+    notice: computed(() => state.isOutdated && state.failure && !cancellation.isCanceling.value ? submittedButUnread : ''),
+    readAgain: follower.start,
     title,
     selectedCarIcon,
     selectedCarTypeText: computed(() => state.result?.orderDesc?.CarTypes || carTypesOf(page.selectedPriceList)),

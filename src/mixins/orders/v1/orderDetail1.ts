@@ -43,7 +43,7 @@ export function orderDetail1Mixin<Order extends OrderFields>(host: Parameters<ty
 
   return {
     ...base,
-    isShowCountDown: isCounting,
+    isShowCountDown: computed(() => isCounting.value && base.isCurrent.value),
     /** Empty before the first tick. */
     timeLeft: computed(() => countdownText(secondsLeft.value, ' ')),
     checkBusinessTrip: () => showOrderApplications(host.productType, base.orderNo.value),

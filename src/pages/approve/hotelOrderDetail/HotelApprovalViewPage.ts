@@ -1,14 +1,16 @@
 import { computed, reactive } from 'vue'
-import { navigateTo } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { removeFormatStr } from '@/common/utils/text'
 import { statusCountdown } from '@/components/orders/statusHeader'
+import { showOrderApplications } from '@/mixins/applications/handOver'
+import { viewerMixin } from '@/mixins/common/viewer'
 import { hotelApprovalMixin } from '@/mixins/approval/hotelApproval'
 
 /** The page that a message to the approver opens. */
 export function HotelApprovalViewPage() {
   const base = hotelApprovalMixin()
-  const { resData: order, orderNo, statusEntity } = base
+  const { resData: order, orderNo, productType, statusEntity } = base
+  const { openPage } = viewerMixin()
 
   const stay = computed(() => {
     const { Check = '', PriceList = [] } = order.value?.BasicInfo ?? {}
@@ -32,6 +34,6 @@ export function HotelApprovalViewPage() {
     stay,
     overReasons,
     explainMixedPayment,
-    showApplications: () => navigateTo('/pages/common2.0/applyBill/index', { productType: 1, type: 1, orderNo: orderNo.value }),
+    showApplications: () => showOrderApplications(productType, orderNo.value, openPage),
   })
 }

@@ -11,7 +11,7 @@ import {
 } from '@/common/endpoints/subsidies/reports'
 import { Confirm } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { billChangeMixin } from '@/mixins/bills/page/changes'
+import { changeMixin } from '@/mixins/common/changes'
 import { useEntries } from '@/mixins/common/entries'
 import { lastTapMixin, placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { tripEditor } from './tripEditor'
@@ -48,7 +48,7 @@ export function JourneyListPage() {
   const onLastTap = lastTapMixin()
   const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))
 
-  const sendChange = billChangeMixin(loading.load)
+  const sendChange = changeMixin(loading.load)
   async function change(question: string, send: () => Promise<unknown>) {
     if ((await Confirm('提示', question, '确认', '取消', true)).confirm) await sendChange(send, undefined, '操作成功')
   }

@@ -7,7 +7,7 @@ import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { linkedMemberId, markDecided } from '@/mixins/approval/handOver'
-import { billChangeMixin } from '@/mixins/bills/page/changes'
+import { changeMixin } from '@/mixins/common/changes'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { lastTapMixin } from '@/mixins/subsidies/pageParts'
@@ -33,7 +33,7 @@ export function SubsidyDetailPage() {
   const canClick = computed(() => isApproval === '1' && isWaiting.value && !!report.value?.hasButton && !failure.value)
 
   // The change has been made even if this fails; the page then offers to read the report again.
-  const act = billChangeMixin(() => read().then(fresh => (report.value = fresh), error => (failure.value = failureText(error))))
+  const act = changeMixin(() => read().then(fresh => (report.value = fresh), error => (failure.value = failureText(error))))
 
   const decide = (AdoptType: 1 | 2) => act(async () => {
     const no = report.value?.billSerialNo ?? serialNo

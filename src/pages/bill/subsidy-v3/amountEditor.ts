@@ -3,10 +3,10 @@ import { type SubsidyDayRecord, updateTravelSubsidyDayByApproverApi } from '@/co
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
-import type { billChangeMixin } from '@/mixins/bills/page/changes'
+import type { changeMixin } from '@/mixins/common/changes'
 
 /** The popup in which an approver changes a day's amount. `act` sends a change and reads the report again. */
-export function amountEditor(act: ReturnType<typeof billChangeMixin>) {
+export function amountEditor(act: ReturnType<typeof changeMixin>) {
   const state = reactive({ isOpen: false, day: undefined as SubsidyDayRecord | undefined, amount: '', reason: '' })
 
   async function save() {

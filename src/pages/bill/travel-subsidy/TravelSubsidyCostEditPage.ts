@@ -145,7 +145,7 @@ export function TravelSubsidyCostEditPage() {
     ...serverButtonsMixin(() => editor.formData),
     kind,
     isMileage,
-    isReadOnly: computed(() => !!Number(editor.formData?.Status?.Key)),
+    isReadOnly: computed(() => query.islookdetail === '1' || !!Number(editor.formData?.Status?.Key)),
     categoryName,
     options: computed(() => [{ Id: 0, Name: '请选择费用类型' }, ...ofKind.value]),
     /** The claim that "保存并报销" offers; 0 for both. */

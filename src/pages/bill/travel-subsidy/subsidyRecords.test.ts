@@ -63,8 +63,11 @@ test('as a picker it hands back a record of a later page', async () => {
 test('a saved cost takes further records of its own trip only', async () => {
   const member = memberNamed(service.world, 'traveller')
   const cost = addCost(service.world, member, { category: '餐补费', amount: 100, recordIds: [7001] })
+  const fromClaim = openPage(TravelSubsidyCostEditPage, { costId: String(cost.id), islookdetail: '1' })
+  await fromClaim.fire('load')
   const editor = openPage(TravelSubsidyCostEditPage, { costId: String(cost.id) })
   await editor.fire('load')
+  expect([fromClaim.isReadOnly, editor.isReadOnly]).toEqual([true, false])
   editor.chooseRecords()
   const page = openPage(TravelSubsidyListPage)
   await page.fire('show')

@@ -19,7 +19,7 @@ export function HotelConfirmationPage() {
   })
 
   const step = (OrderProcessAction: number) => async ({ DescText }: OrderButton): Promise<void> => {
-    const params = { ...base.purpose(), OrderSerialNo: base.orderNo.value, OrderProcessAction, toUser }
+    const params = { OrderSerialNo: base.orderNo.value, OrderProcessAction, toUser }
     let outcome: string | undefined
     const isThere = await submit(async () => {
       const { Data } = await $request({ apiName: ActionhronizeOrderStatus, params })

@@ -48,9 +48,9 @@ export function TrainOrderDetailPageV1() {
   const train = trainOrderMixin(base, { openHelp, bookAgain, pollsItself: true, blanksForLinkedOrder: true })
   const { countAttempts, ...counter } = grabCounterMixin()
   // A covered page asks for nothing; it catches up when it is shown again.
-  const { setOccupyStatus, account } = occupyMixin(() => currentPage() === frame && base.getOrderDetail())
+  const { setOccupyStatus, account } = occupyMixin(() => currentPage() === frame && base.refresh())
   const isOccupyingSeats = computed(() => isOccupying(statusEntity.value.value))
-  onShow(() => isOccupyingSeats.value && base.getOrderDetail())
+  onShow(() => isOccupyingSeats.value && base.refresh())
   changeSettings({ trainCostDetail: {} })
 
   function personBtnClick(button: PassengerButton) {

@@ -37,7 +37,7 @@ test('reloads that meet cause one request and leave one timer, which ends with t
   const { page } = await open()
   const stillWaiting = () => service.answerNext(GetHotelOrderStatus.address, ok({ OrderStatus: 22 }))
   for (let check = 0; check < 5; check++) stillWaiting()
-  await Promise.all([page.fire('pullDownRefresh'), page.fire('pullDownRefresh'), page.getOrderDetail()])
+  await Promise.all([page.fire('pullDownRefresh'), page.fire('pullDownRefresh'), page.refresh()])
   await wait(21)
   expect(calls()).toEqual([2, 4])
   page.close()

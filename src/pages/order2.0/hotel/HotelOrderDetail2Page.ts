@@ -66,11 +66,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
         checkOneHour()
       })
     }
-    else if (wasWaiting) {
-      await getOrderDetail()
-      // That may have been a load from before the hotel's answer, and no further check will come.
-      if (statusEntity.value.value === waitingForHotel) await getOrderDetail()
-    }
+    else if (wasWaiting) { await getOrderDetail() }
   }
 
   /** After an hour of waiting the service offers its help, which comes with a reload. */

@@ -101,7 +101,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     115: train.cancelling('确认取消订单?', no => answerSeat(no, 0), '取消成功'),
     800: ({ Link }) => train.changeDate(Link, resData.value?.TrainList?.[0]?.PassengerList?.[0]?.OrignalPassengerId),
     [CancelTicketGrabbing]: train.cancelling('确认取消抢票?', SerialNo =>
-      $request({ apiName: CancelGrabOrder, params: { ...base.purpose(), SerialNo } })),
+      $request({ apiName: CancelGrabOrder, params: { SerialNo } })),
     [Relogin]: openLogin,
     [SMSVerification]: openLogin,
     [Face]: openLogin,
@@ -119,7 +119,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
   async function confirmBuy(ProductId: number) {
     state.isUpgradeOpen = false
     const serialNo = orderNo.value
-    if (!await submit(() => $request({ apiName: UpgradeGrabOrder, params: { ...base.purpose(), SerialNo: serialNo, ProductId } }))) return
+    if (!await submit(() => $request({ apiName: UpgradeGrabOrder, params: { SerialNo: serialNo, ProductId } }))) return
     train.stopPoll()
     base.leaveFor('/pages/payment/pay/pay', { CreateOrder: false, serialNo, productType, AdditionalValueAddedProductType: 1 })
   }
@@ -140,6 +140,7 @@ export function TrainOrderDetailPage(openHelp: () => unknown = () => {}) {
     ...base,
     ...train.shown,
     ...toRefs(state),
+    isGrabing: computed(() => state.isGrabing && base.isCurrent.value),
     sliderRate,
     activeSliderIndex,
     buttonList,

@@ -12,12 +12,12 @@ import { lend } from '@/common/members/loan'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { app } from '../../../../service/app'
-import { cancelOrder } from '../../../../service/subjects/orders/life'
+import { cancelOrder, payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { acceptPayables } from '../../../../service/subjects/payment/payables'
 import { pointsOf, summaryOf } from '../../../../service/subjects/points/points'
-import { okFields, startService } from '../../../../service/testing'
+import { okFields, refuse, startService } from '../../../../service/testing'
 import { CashierPage } from './CashierPage'
 import { getWxCode } from './weChatCode'
 
@@ -167,8 +167,11 @@ test('the web pay page gets its whole address; who comes back unpaid can try aga
   })
 })
 
+const isOver = () => service.answerNext(GetOrderPayInfo.address, refuse('订单已取消，无法支付'))
+
 test('the countdown keeps whole days, follows the clock, and ends in the dialog', async () => {
   offer({ Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-02 10:00:02', IsChangeOrder: true })
+  isOver()
   const page = await open('H20260015')
   expect([page.hints, page.timeLeft]).toEqual([['请在', '内支付'], ''])
   await wait(1)
@@ -182,14 +185,37 @@ test('the countdown keeps whole days, follows the clock, and ends in the dialog'
 })
 
 test('a deadline that passes during a payment is told after it', async () => {
-  const page = await open('H20260017')
-  page.choose(1)
+  offer({ Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-01 10:00:03' }, { Type: 1, IsSelect: 1, IsCanSelect: 1 })
+  isOver()
+  const page = await open('H20260015')
   phone.requestPayment = () => new Promise((_, reject) => setTimeout(reject, 5000))
   void page.goToPay()
   await wait(4)
   expect(dialogs.modals).toEqual([])
   await wait(2)
   expect(dialogs.modals[0]!.content).toBe('订单在规定时间内未支付,订单已取消')
+})
+
+test('at the deadline nobody reads that a paid order was cancelled, nor what the service did not say', async () => {
+  const soon = { Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-01 10:00:05' }
+  for (const isLost of [true, false]) {
+    offer(soon)
+    const page = await open('H20260015')
+    // Paid on another phone.
+    payOrder(service.world, order('H20260015'), 97)
+    if (isLost) service.failNext(GetOrderPayInfo.address)
+    await wait(7)
+    expect([dialogs.modals, isLost ? page.canRetry : shown()]).toEqual([[], isLost || '/pages/order3.0/hotel/detail?orderNo=H20260015'])
+  }
+})
+
+test('whose reply from the company\'s account is lost is led by the service\'s word, and the countdown is over', async () => {
+  const page = await open('H20260015')
+  service.failNext(GetPayInfoByPayType.address)
+  payOrder(service.world, order('H20260015'), 97)
+  await page.goToPay()
+  await wait(3600)
+  expect([shown(), dialogs.modals]).toEqual(['/pages/order3.0/hotel/detail?orderNo=H20260015', []])
 })
 
 test.each<[Query, string, PayInfo?]>([

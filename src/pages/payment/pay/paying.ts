@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { emitEvent } from '@/kit/events'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
 import { withQuery } from '@/kit/query'
@@ -12,7 +11,7 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { invoiceDetailPage, invoiceFee } from '@/mixins/payment/paidOrder'
+import { invoiceDetailPage, invoiceFee, justPaid } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 
 const resultPage = '/pages/payment/paySuccess/paySuccess'
@@ -48,12 +47,13 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
   }
 
   /** The successful reply; anything else is told. */
-  async function send(request: PayRequest, withoutReply = refusalText(null)) {
+  async function send(request: PayRequest, takesMoney = false) {
     Loading()
     const reply = await ask(GetPayInfoByPayType, request)
     hideLoading()
     if (GetResultState(reply)) return reply
-    Toast(reply ? reply.Msg : withoutReply)
+    if (!reply && takesMoney && isInFront()) return void await onUnknown()
+    Toast(reply ? reply.Msg : takesMoney ? '没有收到结果，可能已支付，请查看订单' : refusalText(null))
     // The order may have been paid or cancelled elsewhere.
     if (!reply || !isInFront()) return
     tellOrdersChanged()
@@ -66,8 +66,6 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
     tellOrdersChanged()
     if (isInFront()) return goOn()
     Toast('支付成功')
-    // The way back has opened the order, which was still unpaid then.
-    emitEvent('orderChanged')
   }
 
   async function userPay(request: PayRequest, provider: PaymentProvider) {
@@ -88,12 +86,14 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
   }
 
   async function payCompany(request: PayRequest) {
-    const reply = await send(request, '没有收到结果，可能已支付，请查看订单')
+    const reply = await send(request, true)
     if (!reply) return
     lendAlsoFor(reply.SerialNo)
-    finish(() => Number(request.ProductType) === invoiceFee
-      ? navigateTo(invoiceDetailPage, { id: request.SerialNo })
-      : redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 }))
+    finish(() => {
+      if (Number(request.ProductType) === invoiceFee) return navigateTo(invoiceDetailPage, { id: request.SerialNo })
+      justPaid.put(reply.SerialNo)
+      redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 })
+    })
   }
 
   return { isInPay, pay }

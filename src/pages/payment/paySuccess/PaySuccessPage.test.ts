@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
 import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { changeSettings } from '@/common/settings'
+import { justPaid } from '@/mixins/payment/paidOrder'
 import { okFields, startService } from '../../../../service/testing'
 import { cardsOf } from './cards'
 import { PaySuccessPage } from './PaySuccessPage'
@@ -51,4 +52,12 @@ test('points show only where the enterprise has them', async () => {
   expect((await open('H20260005', 1)).points).toBe(0)
   changeSettings({ isOpenBonusPoints: 1 })
   expect((await open('H20260005', 1)).points).toBe(120)
+})
+
+test('only the service\'s word tells a payment: the address alone may come from one that was given up', async () => {
+  const page = await open('H20260003', 1)
+  expect([page.isPaid, page.failure, currentPage()!.title]).toEqual([false, '订单尚未支付', '支付结果'])
+  justPaid.put('H20260003')
+  expect((await open('H20260003', 1)).isPaid).toBe(true)
+  expect((await open('H20260003', 1)).isPaid).toBe(false)
 })

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
@@ -8,7 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
-import { invoiceDetailPage, invoiceFee, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
+import { invoiceDetailPage, invoiceFee, justPaid, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 import { cardsOf } from './cards'
 
@@ -26,13 +26,19 @@ const pointsNotes: Record<number, string> = {
 
 /** Takes the cashier's place once the money is taken. */
 export function PaySuccessPage() {
-  const { query } = usePage()
+  const page = usePage()
+  const { query } = page
   const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational } = query
   const productType = Number(ProductType)
   let isBack = !!SerialNo
 
   const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
-  const { content: paid } = openingMixin(async () => SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
+  const { content: paid, ...opening } = openingMixin(async () =>
+    SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
+  // A web payment also leads those here who have given up.
+  const isToldPaid = !!SerialNo && justPaid.take() === SerialNo
+  const isPaid = computed(() => isToldPaid || !!paid.value)
+  watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
 
   const ChangeOrderNo = computed(() => ([flight, train].includes(productType) && paid.value?.OrderInfo?.ChangeOrderNo) || '')
   const showsPoints = GetSettings().isOpenBonusPoints === 1 && !isEdition('pellix')
@@ -64,6 +70,8 @@ export function PaySuccessPage() {
   return reactive({
     SerialNo,
     productType,
+    ...opening,
+    isPaid,
     ChangeOrderNo,
     tip: computed(() => paid.value?.Tips),
     isBusiness: computed(() => paid.value?.IsTravelBusinessOrder === 1),

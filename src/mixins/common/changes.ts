@@ -1,12 +1,12 @@
 import { pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { submitMixin } from './pageRequests'
 
 /**
- * Changes the bill that a page shows. It is read again without a reply too, since the change may have been made, and after
- * a refusal, since somebody else may have changed it.
+ * Changes the order or bill that a page shows. It is read again without a reply too, since the change may have been made, and
+ * after a refusal, since somebody else may have changed it.
  */
-export function billChangeMixin(readAgain: () => Promise<unknown>) {
+export function changeMixin(readAgain: () => Promise<unknown>) {
   const page = usePage()
   const { submit } = submitMixin()
 
@@ -18,7 +18,7 @@ export function billChangeMixin(readAgain: () => Promise<unknown>) {
       if (pages.includes(page)) await readAgain()
       if (refusal && isAnswered) throw refusal.error
       // Who has left no longer sees the new status.
-      outcome = isAnswered ? doneText ?? (pages.includes(page) ? '' : '操作成功') : '网络异常，操作可能已生效，请查看单据状态'
+      outcome = isAnswered ? doneText ?? (pages.includes(page) ? '' : '操作成功') : '网络异常，操作可能已生效，请查看最新状态'
     }, loadingText)
     Toast(outcome)
   }
