@@ -77,12 +77,14 @@ function linkCostApplication() {
   const cost = globalData.reimbursementCostList?.find(({ ApplySerialNo }) => ApplySerialNo)
   if (!cost) return
   globalData.reimbursementCostList = []
+  const own = { Name: cost.CostCenter, Id: cost.CostCenterId, Type: cost.CostCenterType }
+  const { Name, Id, Type } = cost.ApplyCostCenter?.Id ? cost.ApplyCostCenter : own
   eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), {
     BillSerialNo: cost.ApplySerialNo || '',
     BillType: cost.ApplyBillType ?? 0,
     NotWriteOffAmount: cost.NotWriteOffAmount,
-    ApplyCostCenter: cost.ApplyCostCenter?.Name || cost.CostCenter,
-    ApplyCostCenterId: cost.ApplyCostCenter?.Id || cost.CostCenterId,
-    ApplyCostCenterType: cost.ApplyCostCenter?.Type || cost.CostCenterType,
+    ApplyCostCenter: Name,
+    ApplyCostCenterId: Id,
+    ApplyCostCenterType: Type,
   })
 }

@@ -33,6 +33,8 @@ export interface Answer<Value> extends Known<Value> {
   load(): Promise<boolean>
   /** A command or a deadline may have changed it. */
   outdate(): void
+  /** When it is known, or why not. */
+  settled(): Promise<void>
   /** For whoever needs it: waits for it, and asks again where it is missing, outdated or lost. False once the user was told why. */
   demand(): Promise<boolean>
 }
@@ -88,7 +90,7 @@ export function answerMixin<Question, Value>(
 
   if (!isOnDemand) watch(text, () => text.value === undefined || known.value || underWay.value || void start(), { immediate: true })
 
-  return reactive({
+  const answer = reactive({
     value: computed(() => hasAnswer() ? now.value!.value : undefined),
     last: computed(() => known.value?.value),
     failure: computed(() => now.value?.failure && failureText(now.value.failure.reason)),
@@ -100,6 +102,8 @@ export function answerMixin<Question, Value>(
       // Its reply may still tell how things stood before.
       running.value = undefined
     },
+    settled,
     demand,
-  }) as Answer<Value>
+  })
+  return answer as Answer<Value>
 }
