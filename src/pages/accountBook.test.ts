@@ -12,7 +12,9 @@ import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
 import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
+import { changedCosts } from '@/mixins/claims/costsNow'
 import { claimGroupsMixin } from '@/mixins/claims/groups'
+import { noteOrder } from '@/mixins/orderForm/underWay'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
@@ -60,10 +62,10 @@ describe('the account book', () => {
     expect(book.selectedBillCost).toBe('779.50')
     await Promise.all([book.next(), book.next()])
     expect([book.list.rows.length, book.canTick(rowOf(640)), book.canTick(rowOf(73))]).toEqual([30, false, true])
-    book.selectBill(rowOf(760))
-    expect(book.canTick(rowOf(640))).toBe(true)
-
     book.selectBill(rowOf(640))
+    book.creatReimburseBill()
+    expect(toast()).toBe('选中费用属于多张出差单，请重新选择')
+    book.selectBill(rowOf(760))
     book.creatReimburseBill()
     applyBill(4, 'billCost')
     expect(getCurrentReimbursementApplyBill()).toMatchObject({ BillSerialNo: 'SQ20260104', CostList: { length: 3 } })
@@ -93,6 +95,10 @@ describe('the account book', () => {
     page.confirm()
     expect(getCurrentReimbursementApplyBill())
       .toMatchObject({ BillSerialNo: 'SQ20260101', CostList: [{ PayAmount: 760 }, { CostId: last.CostId }] })
+
+    // From the first tap on.
+    const again = await open(() => AccountBookImportPage(classicCosts), { billNo: 'SQ20260101' })
+    expect(await answered(again.selectBill(rowOf(640)))).toBe('只能选择同一张出差单对应的费用')
   })
 })
 
@@ -102,7 +108,7 @@ describe('the editors', () => {
     const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
     const category = editor.categories.find(({ Id }) => Id !== editor.CostType)!
     editor.chooseCategory(category)
-    Object.assign(editor, { PayAmount: '700.129a', PayDate: '2026-03-02', Remark: '含早餐', InvoiceCount: 2, CostSource: { Key: 1 } })
+    Object.assign(editor, { PayAmount: '700.129元', PayDate: '2026-03-02', Remark: '含早餐', InvoiceCount: 2, CostSource: { Key: 1 } })
     await editor.saveCost()
     expect(sent('SaveCost')).toEqual({
       CostId: costOf(700.12).id,
@@ -235,6 +241,16 @@ describe('the editors', () => {
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
   })
 
+  test('a claim that is made from a new subsidy cost has it as the account book does', async () => {
+    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7001]) })
+    const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '1' })
+    editor.PayDate = '2026-03-01'
+    await editor.saveToReimbursement()
+    applyBill(4, 'billCost')
+    const held = getCurrentReimbursementApplyBill()!.CostList
+    expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
+  })
+
   test.each([[0.7, 1], [0.69, 0]])('invoices of 0.1 and %d for a mileage of 0.8 make %d saves', async (second, saves) => {
     getTravelSubsidy.put({ type: 2, list: [{ id: 1, allowanceAmount: 0.8 }] })
     globalData.costInvoiceList = [0.1, second].map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
@@ -262,7 +278,7 @@ describe('invoices', () => {
 
   async function saveAsTaxiReceipt(invoice: Parameters<typeof editInvoice>[0], opener: Opened<object>) {
     const form = await correcting(invoice)
-    Object.assign(form, { invoiceType: 10500, invoiceAmount: '45x' })
+    Object.assign(form, { invoiceType: 10500, invoiceAmount: '45元' })
     await form.identifyInvoice()
     await opener.fire('show')
   }
@@ -283,6 +299,36 @@ describe('invoices', () => {
     const page = await open(BillInvoiceIdentifyPage, { from: 'bill' })
     await Promise.all([page.saveCostEvent(), page.saveCostEvent()])
     expect(getCurrentReimbursementApplyBill()!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
+  })
+
+  test('a cost that is made after its page was left joins the claim, and none is made while the last one is in doubt', async () => {
+    addReimbursementApplyBill(5, [rowOf(7)])
+    const claim = await open(() => claimGroupsMixin(5))
+    photograph('usable')
+    const arrive = service.slow('SaveExpenseCostInfo')
+    const page = openPage(BillInvoiceIdentifyPage, { from: 'bill' })
+    const making = page.fire('load')
+    await vi.waitUntil(() => service.calls('SaveExpenseCostInfo').length)
+    navigateBack()
+    arrive()
+    await making
+    expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468])
+
+    noteOrder('photographedCost')
+    photograph('usable')
+    const next = await open(BillInvoiceIdentifyPage)
+    expect([next.usable.length, service.calls('SaveExpenseCostInfo').length]).toEqual([1, 1])
+  })
+
+  test('a recognised amount goes out though its line is hidden; one that can\'t be read stops the form', async () => {
+    const invoice = { invoiceType: '10010', invoiceCode: '1', invoiceNumber: '2', invoiceDate: '2026-03-01', checkCode: '123456' }
+    const form = await open(() => EditInvoicePage(newCosts), { ...invoice, invoiceAmount: '88.50' })
+    await answered(form.identifyInvoice())
+    expect(sent('AddCostInvoices')).toMatchObject({ InvoiceAmount: '88.50' })
+
+    const classic = await open(() => EditInvoicePage(classicCosts), { ...invoice, invoiceAmount: '50.5.0' })
+    await classic.identifyInvoice()
+    expect([toast(), service.calls('CustomerBill/AddCostInvoice')]).toEqual(['请填写正确的发票金额', []])
   })
 
   test('a recognition without a reply says so and goes back', async () => {

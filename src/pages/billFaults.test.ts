@@ -83,7 +83,7 @@ const claim = <Logic extends { submit(): Promise<void> }>(logic: () => Logic, fi
     editReimbursementApplyBillCostCenter(0, { selectName: '产品部', selectId: 11, selectType: 1 })
     Object.assign(globalData.ReimbursementApplyBill![0]!.projectBelong, { Id: 1, Code: 'XM001', Name: 'ERP' })
     await form.fire('show')
-    Object.assign(form, { Remark: '文具', payerItem: { Id: 71 }, checkDepartmentItem: { DepartmentId: 11 } }, fields)
+    Object.assign(form, { Remark: '文具', payerId: 71, department: { DepartmentId: 11 } }, fields)
   }, form => form.submit())
 
 const cost = <Logic extends { saveCost(): Promise<void> }>(logic: () => Logic) => filled(logic, { from: 'index' }, async (form) => {
@@ -102,7 +102,7 @@ const permit = { IdentityId: 0, IdentityType: 5, IdentityName: '回乡证', Iden
 const title = { invoiceTitle: '张三', email: 'a@example.com' }
 const address = { name: '前台', phone: '13900000000', address: '1号', region: [{ value: 3, text: '' }, { value: 302, text: '' }] }
 
-const tripFields = { InvoiceTitle: '总部', projectCenter: { selectId: 301 }, budgetDepartment: { selectId: 14 } }
+const tripFields = { ownTitle: '总部', ownProject: { selectId: 301 }, ownBudget: { selectId: 14 } }
 const loanDays = { loanDate: '2030-01-01', repaymentDate: '2030-02-01' }
 const bills = '/pages/bill/billList/billList'
 const newBills = '/pages/expenseControl/expenseBillList'

@@ -52,14 +52,12 @@ test('an approver who is picked right after a reload stays chosen, but not for a
   expect(changed.approval.chosenApprovers()).toEqual([])
 })
 
-test('nothing can be entered before a reloaded form has its entries back', async () => {
+test('a reloaded form has its entries back, also when its lists don\'t come', async () => {
   service.signIn('clerk')
   const { form, reload } = await open(() => loanFormMixin('classic'))
   form.Remark = '备用金'
   const again = await reload(() => service.failNext(GetEnterpriseBillCommonInfo.address))
-  expect(again.takesEntries).toBe(false)
-  await again.load()
-  expect([again.takesEntries, again.Remark]).toEqual([true, '备用金'])
+  expect([again.Remark, again.failure]).toEqual(['备用金', '网络异常，请检查网络'])
 })
 
 test('a city that is picked before the form is loaded again goes to its trip, once', async () => {

@@ -52,6 +52,9 @@ test('the member\'s own cost centre comes back when the application goes', () =>
     expect(costCentre()).toBe(application.ApplyCostCenter ?? '')
   }
   editReimbursementApplyBillCostCenter(0, { selectName: 'Z' })
+  // A further cost of that trip is imported.
+  eidtReimbursementApplyBill(0, { BillSerialNo: 'B' })
+  expect(costCentre()).toBe('Z')
   eidtReimbursementApplyBill(0)
   expect(costCentre()).toBe('Y')
   eidtReimbursementApplyBill(0)

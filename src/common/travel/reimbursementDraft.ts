@@ -76,7 +76,8 @@ export interface DraftGroup {
   /** What the member had chosen before an application took its place. */
   OldCostCenter: CostCenter
   projectBelong: { Id: number, Code: string, Name: string }
-  NotWriteOffAmount: number
+  /** What is left of the advance on the application. A stored claim doesn't tell it. */
+  NotWriteOffAmount?: number
   CostList: DraftCost[]
 }
 
@@ -119,10 +120,10 @@ export function addReimbursementApplyBill(billType: number, costs: AccountBookCo
 
 export const deleteReimbursementApplyBill = (index: number) => void getReimbursementApplyBill().splice(index, 1)
 
-/** Replaces the group's costs, or adds to them with `append`. */
-export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[], append = false) {
+/** Replaces the group's costs. */
+export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[]) {
   const group = getReimbursementApplyBill()[index]
-  if (group) putCosts(group, [...(append ? group.CostList : []), ...costs])
+  if (group) putCosts(group, costs)
 }
 
 export const putCosts = (group: DraftGroup, costs: AccountBookCost[]) => void (group.CostList = costs.map(normalizeReimbursementCost))
@@ -133,10 +134,6 @@ export function renewCost(groups: DraftGroup[], costId: number, cost?: AccountBo
     if (!group.CostList.some(({ CostId }) => CostId === costId)) continue
     putCosts(group, group.CostList.flatMap((one: AccountBookCost) => one.CostId === costId ? cost ?? [] : one))
   }
-}
-
-export function editReimbursementApplyBillCost(index: number, costIndex: number, cost: AccountBookCost) {
-  getReimbursementApplyBill()[index]?.CostList.splice(costIndex, 1, normalizeReimbursementCost(cost))
 }
 
 export function deleteReimbursementApplyBillCost(index: number, costId: number) {
@@ -166,8 +163,11 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
     ApplyCostCenterId: Id = 0,
     ApplyCostCenterType: Type = 0,
   } = application
-  const CostCenter = BillSerialNo ? { Name, Id, Type } : group.OldCostCenter
-  Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter, isCostCenterFixed: !!BillSerialNo && !!(Name || Id) })
+  const isCostCenterFixed = !!BillSerialNo && !!(Name || Id)
+  // Under the same application, one that it leaves open stays as the member has chosen it.
+  const isChosen = !!BillSerialNo && BillSerialNo === group.BillSerialNo && !isCostCenterFixed && !group.isCostCenterFixed
+  const CostCenter = isChosen ? group.CostCenter : BillSerialNo ? { Name, Id, Type } : group.OldCostCenter
+  Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter, isCostCenterFixed })
 }
 
 const keptFields = [

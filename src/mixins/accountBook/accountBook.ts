@@ -67,7 +67,8 @@ export function AccountBookPage(module: CostModule) {
   }
 
   function selectBill(cost: CostRow) {
-    if (canTick(cost) && !state.ticked.delete(cost.CostId)) state.ticked.add(cost.CostId)
+    // One of another application is told of when the claim is made.
+    if (!cost.NeedPerfect && !state.ticked.delete(cost.CostId)) state.ticked.add(cost.CostId)
   }
 
   function cancelSelect() {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type CostRow, costStates } from '@/common/endpoints/bills/costs'
@@ -28,28 +28,26 @@ export function AccountBookImportPage(module: CostModule) {
   const selectedList = shallowRef<AccountBookCost[]>(group?.CostList ?? [])
   selectedList.value = draft('ticks', () => selectedList.value)() ?? selectedList.value
   const ticked = computed(() => idsOf(selectedList.value))
+  /** Those that are loaded as the account book has them, which tells their application. */
+  function selected() {
+    const { rows } = paging.list
+    const loaded = idsOf(rows)
+    return [...rows.filter(({ CostId }) => ticked.value.has(CostId)), ...selectedList.value.filter(({ CostId }) => !loaded.has(CostId))]
+  }
 
-  /** Until a tap, and again after each page, only the subsidies of other applications are barred. */
-  const hasTapped = ref(false)
-  watch(() => paging.list.rows, () => (hasTapped.value = false), { flush: 'sync' })
-  const anchor = computed(() => anchorOf(selectedList.value) || billNo)
-  const isCanSelect = (cost: CostRow) => hasTapped.value ? fits(cost, anchor.value) : !cost.SourceType || fits(cost, billNo)
+  const anchor = computed(() => billNo || anchorOf(selected()))
+  const isCanSelect = (cost: CostRow) => ticked.value.has(cost.CostId) || fits(cost, anchor.value)
 
   async function selectBill(cost: CostRow) {
     if (!isCanSelect(cost)) return void await tell('只能选择同一张出差单对应的费用')
     if (alreadyChecked.has(cost.CostId)) return void await tell('该费用已在本报销单中使用')
-    const { rows } = paging.list
-    const loaded = idsOf(rows)
-    selectedList.value = [
-      ...rows.filter(({ CostId }) => ticked.value.has(CostId) !== (CostId === cost.CostId)),
-      ...selectedList.value.filter(({ CostId }) => !loaded.has(CostId)),
-    ]
-    hasTapped.value = true
+    const others = selectedList.value.filter(({ CostId }) => CostId !== cost.CostId)
+    selectedList.value = ticked.value.has(cost.CostId) ? others : [...others, cost]
   }
 
   const { choose } = chooseMixin<AccountBookCost[]>((costs) => {
     const index = getReimbursementApplyBillIndex()
-    const cost = costs.find(({ ApplySerialNo }) => ApplySerialNo)
+    const cost = costs.find(({ ApplySerialNo }) => ApplySerialNo && (!billNo || ApplySerialNo === billNo))
     if (cost?.ApplySerialNo) {
       eidtReimbursementApplyBill(index, {
         BillSerialNo: cost.ApplySerialNo,
@@ -68,6 +66,6 @@ export function AccountBookImportPage(module: CostModule) {
     ticked,
     canTick: (cost: CostRow) => isCanSelect(cost) && !alreadyChecked.has(cost.CostId),
     selectBill,
-    confirm: () => choose(selectedList.value),
+    confirm: () => choose(selected()),
   })
 }

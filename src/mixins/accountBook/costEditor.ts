@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -7,6 +7,7 @@ import { setMemberId } from '@/common/members/login'
 import { type AccountBookCost, getCurrentReimbursementApplyBill, resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { answerMixin } from '@/mixins/common/answer'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -36,7 +37,7 @@ export interface CostEditorHost {
   module: CostModule
   /** It offers the categories on its own page. */
   loadsCategories?: boolean
-  /** What it asks for beside the cost, and can't be saved without. */
+  /** What it asks for beside the cost, and once more before it is saved. */
   beside?(): Promise<unknown>
   /** Instead of the module's own name for a cost. */
   keyOf?(id: number): CostKey
@@ -77,7 +78,6 @@ export function costEditorMixin(host: CostEditorHost) {
     CostSource: { Key: source === '1' ? 0 : 1 },
     CostType: 0,
     CostTypeName: '',
-    categories: [] as CostCategory[],
     identifyList: [] as Invoice[],
     isChoosingBill: false,
   })
@@ -102,14 +102,15 @@ export function costEditorMixin(host: CostEditorHost) {
     host.take(cost)
   }
 
+  const categories = answerMixin(() => host.loadsCategories ? 0 : undefined, async () => {
+    const offered = await module.fetchCategories()
+    if (!offered.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')
+    return offered
+  }, { row: '费用类别' })
+  const beside = answerMixin(() => host.beside ? 0 : undefined, () => host.beside!())
+
   const { content: isLoaded, failure, load } = openingMixin(async () => {
-    const [cost, categories] = await Promise.all([
-      state.costId ? module.fetchCost(setMemberId(keyOf(state.costId), page.query.enterpriseId ?? '')) : null,
-      host.loadsCategories ? module.fetchCategories() : [],
-      host.beside?.(),
-    ])
-    state.categories = categories
-    if (host.loadsCategories && !categories.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')
+    const cost = state.costId ? await module.fetchCost(setMemberId(keyOf(state.costId), page.query.enterpriseId ?? '')) : null
     if (cost) take(cost)
     await entries.resume()
     return true
@@ -133,7 +134,7 @@ export function costEditorMixin(host: CostEditorHost) {
   /** Gives the saved cost as a claim holds it; nothing when it was not saved or the page was left. */
   async function save(): Promise<AccountBookCost | undefined> {
     state.PayAmount = formatAmountInput(state.PayAmount)
-    if (!host.check()) return
+    if (!host.check() || (!state.CostType && !await categories.demand()) || !await beside.demand()) return
     const { PayAmount, PayDate, Remark, CostSource, CostType, CostTypeName, formData } = state
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }
@@ -204,6 +205,9 @@ export function costEditorMixin(host: CostEditorHost) {
 
   return reactive({
     ...toRefs(state),
+    categories: computed((): CostCategory[] => categories.value ?? []),
+    /** For whoever wants to choose one. */
+    loadCategories: async () => await categories.load() || Toast(categories.failure),
     isLoaded,
     failure,
     load,

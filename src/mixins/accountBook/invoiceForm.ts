@@ -44,12 +44,15 @@ export function EditInvoicePage(module: CostModule) {
 
   function check() {
     const { onlySave, code, needCheckCode, amount } = rule.value
+    const read = formatAmountInput(state.invoiceAmount)
+    // One that can't be read is not left out.
+    const hasAmount = amount === 'hidden' || (amount === 'required' ? Number(read) : read || !state.invoiceAmount)
     return passes(Number(state.invoiceType), '请选择发票类型', '发票类型')
       && passes(code !== 'required' || state.invoiceCode, '请填写发票代码', '发票代码')
       && passes(onlySave || state.invoiceNumber, '请填写发票号码', '发票号码')
       && passes(onlySave || isChosenDate(state.invoiceDate), form.dateMessage, '开票日期')
       && passes(!needCheckCode || state.checkCode, '请填写核验码后6位', '校验码')
-      && passes(amount !== 'required' || Number(state.invoiceAmount), '请填写正确的发票金额', '发票金额')
+      && passes(hasAmount, '请填写正确的发票金额', '发票金额')
   }
 
   /** Without what was typed for another type and has no line now. */
@@ -74,9 +77,9 @@ export function EditInvoicePage(module: CostModule) {
   }
 
   async function identifyInvoice() {
-    state.invoiceAmount = formatAmountInput(state.invoiceAmount)
     if (!check()) return
-    // Where its row is hidden the invoice keeps its own.
+    state.invoiceAmount = formatAmountInput(state.invoiceAmount)
+    // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
     const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
     let reply: Awaited<ReturnType<CostModule['addInvoice']>> | undefined

@@ -1,13 +1,13 @@
-import { beforeEach, expect, test } from 'vitest'
-import { reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { navigateBack, openPage } from '@/kit/page'
-import { GetApprovalAuditorList, GetMyApprovaler, noApproverFound } from '@/common/endpoints/approval/flow'
+import { type ApprovalLevel, GetApprovalAuditorList, GetMyApprovaler, noApproverFound } from '@/common/endpoints/approval/flow'
 import { globalData } from '@/common/globalData'
 import { changeSettings } from '@/common/settings'
 import { approvalLevelsFor } from '../../../service/subjects/approvalFlows/flows'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, startService } from '../../../service/testing'
+import { ok, refuse, startService } from '../../../service/testing'
 import { approvalFlowMixin, type ApprovalProps } from './approvalFlow'
 
 let service: ReturnType<typeof startService>
@@ -38,7 +38,8 @@ test('the submitter chooses the approver of each level that is his to choose, an
   await choose(2)
   expect([flow.getApprovalerList(), dialogs.toast]).toEqual([null, undefined])
   expect([flow.getApprovalerList(true), dialogs.toast?.title]).toEqual([null, '请选择第（2）级审批人'])
-  expect(approvalLevelsFor(service.world, member, { DepartmentId: 13, ApprovalerInfos: flow.allApprovalList })).toHaveProperty('refusal')
+  const ApprovalerInfos = { TravelApprovalerNotifiers: flow.nodes as ApprovalLevel[] }
+  expect(approvalLevelsFor(service.world, member, { DepartmentId: 13, ApprovalerInfos })).toHaveProperty('refusal')
 
   await choose(2, 2)
   expect(approvalLevelsFor(service.world, member, { DepartmentId: 13, ApprovalerInfos: flow.getApprovalerList() }))
@@ -53,15 +54,22 @@ test('no approvers go out while their request is pending or has failed', async (
   const arrive = service.slow(GetMyApprovaler.address)
   props.checkParam.departmentId = 14
   expect(flow.getApprovalerList()).toBeNull()
+  await nextTick()
   service.failNext(GetMyApprovaler.address)
   props.checkParam.departmentId = 11
   await flow.settled()
   arrive()
   expect([flow.notice, flow.inited, flow.getApprovalerList(true)]).toEqual(['审批流程加载失败：网络异常，请检查网络', false, null])
 
-  await flow.settled()
+  await vi.waitUntil(() => flow.inited)
   expect(flow.nodes).toMatchObject([{ AuditorName: '林晓', AuditType: 1 }, { AuditorName: '顾远', AuditType: 2 }])
   expect(flow.getApprovalerList()).toMatchObject({ TravelApprovalerNotifiers: [{ AuditorName: '林晓' }] })
+
+  // A refusal is an answer: the service finds them by itself.
+  service.answerNext(GetMyApprovaler.address, refuse('暂无权限'))
+  props.checkParam.departmentId = 14
+  await flow.settled()
+  expect([flow.notice, flow.getApprovalerList(true)]).toEqual(['审批流程加载失败：暂无权限', {}])
 })
 
 test('a late reply for an earlier department does not replace the approvers', async () => {
@@ -89,7 +97,7 @@ test('no flow, nobody set up, and no approver found', async () => {
 test('levels count as approval though the reply says none; level 0 only carries copies', async () => {
   const TravelNotifiers = [{ Notifiers: [{ AuditorName: '甲' }, { AuditorName: '乙' }] }, {}]
   service.answerNext(GetMyApprovaler.address, ok({ AuditType: 0, TravelApprovalerNotifiers: [{ AuditLevel: 0, TravelNotifiers }] }))
-  expect(await open(creating(11))).toMatchObject({ ApprovalType: 1, nodes: [{ AuditorName: '甲,乙' }, { AuditorName: '' }] })
+  expect(await open(creating(11))).toMatchObject({ notice: '', nodes: [{ AuditorName: '甲,乙' }, { AuditorName: '' }] })
 })
 
 test('the record of an order follows its status, ends with a revocation, and a failure is not "no approval"', async () => {

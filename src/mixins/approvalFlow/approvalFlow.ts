@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import { onShow } from '@/kit/page'
 import {
   type ApprovalerInfos,
@@ -9,8 +9,9 @@ import {
 } from '@/common/endpoints/approval/flow'
 import { stamp } from '@/common/clock'
 import { setMemberId } from '@/common/members/login'
-import { refusalText, succeeded } from '@/common/refusals'
+import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
+import { answerMixin } from '@/mixins/common/answer'
 import { passes } from '@/mixins/orderForm/passes'
 import { asApprover, chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
@@ -44,49 +45,29 @@ const looks = {
 
 const revoked = 10
 
+/** The nodes as they are drawn, and what goes out with the request. */
+interface Flow {
+  nodes: ApprovalNode[]
+  approvers: ApprovalerInfos
+  /** Below 0 nobody is set up, above 0 somebody has to approve. */
+  type: number
+}
+
 /** Who approves an order or a bill. A form makes it, draws it with one of the two views, and collects the approvers from it. */
 export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof typeof looks = 'approvalProcess') {
   const look = looks[lookName]
-  const state = reactive({
-    /** Idle while there is nothing to ask for. */
-    status: 'idle' as 'idle' | 'loading' | 'failed' | 'loaded',
-    /** The service's reason, if it gave one. */
-    failure: '' as string | undefined,
-    /** Of the last reply, for as long as they show. */
-    nodes: undefined as ApprovalNode[] | undefined,
-    allApprovalList: {} as ApprovalerInfos,
-    ApprovalType: 0,
-  })
 
-  let latest = 0
-  let running: Promise<void> | undefined
-
-  /** `request` gives what to do with its reply, and rejects when it is refused. */
-  async function follow(request: () => Promise<() => void>) {
-    const run = ++latest
-    state.status = 'loading'
-    const [outcome] = await Promise.allSettled([request()])
-    if (run !== latest) return
-    state.nodes = undefined
-    if (outcome.status === 'fulfilled') outcome.value()
-    else state.failure = refusalText(outcome.reason)
-    state.status = outcome.status === 'fulfilled' ? 'loaded' : 'failed'
-  }
-
-  async function getApprovalProcess() {
+  async function getApprovalProcess(): Promise<Flow> {
     const { approvalOrderType, billNo, enterpriseId } = props()
     const params = { ApprovalOrderType: approvalOrderType, OrderSerialNo: billNo!, ShowAll: true }
     const { Data } = succeeded(await ask(GetApprovalAuditorList, enterpriseId ? setMemberId(params, enterpriseId) : params))
-    return () => {
-      const { Status, StartUser, UpdateTime } = props()
-      const nodes = initNodes(Data?.AuditorNotifierList ?? [])
-      state.nodes = Number(Status) === revoked ? addApprovalEnd(nodes, StartUser, UpdateTime) : nodes
-    }
+    const { Status, StartUser, UpdateTime } = props()
+    const nodes = initNodes(Data?.AuditorNotifierList ?? [])
+    return { nodes: Number(Status) === revoked ? addApprovalEnd(nodes, StartUser, UpdateTime) : nodes, approvers: {}, type: 0 }
   }
 
-  async function getApprovals() {
+  async function getApprovals(): Promise<Flow> {
     const { approvalOrderType, billType, checkParam, isInternational } = props()
-    if (!look.keepsNodesWhileLoading) state.nodes = undefined
     const { Data } = succeeded(await ask(GetMyApprovaler, {
       ApprovalOrderType: approvalOrderType,
       ProductType: billType,
@@ -95,31 +76,28 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
       PostId: stamp(),
       ...(look.tellsInternational && { IsInternational: isInternational }),
     }))
-    return () => {
-      state.allApprovalList = Data ?? {}
-      state.nodes = initNodes(state.allApprovalList.TravelApprovalerNotifiers ?? [])
-      state.ApprovalType = state.allApprovalList.AuditType || Number(state.nodes.length > 0)
-    }
+    // The user's choices are written into the levels.
+    const approvers = reactive(Data ?? {})
+    const nodes = initNodes(approvers.TravelApprovalerNotifiers ?? [])
+    return { nodes, approvers, type: approvers.AuditType || Number(nodes.length > 0) }
   }
 
-  function load() {
-    const { isCreated, checkParam, billNo } = props()
-    if (isCreated ? checkParam?.departmentId : billNo) return running = follow(isCreated ? getApprovals : getApprovalProcess)
-    latest++
-    running = undefined
-    Object.assign(state, { status: 'idle', nodes: undefined, allApprovalList: {}, ApprovalType: 0 })
-  }
-
-  // At once: a form that changes its department and submits must not get the former one's approvers.
-  watch(() => {
+  function question() {
     const { isCreated, checkParam, billNo, Status, updateCount } = props()
-    return (isCreated ? [checkParam?.departmentId || 0, checkParam?.totalAmount || 0] : [billNo, Status, updateCount || 0]).join()
-  }, () => void load(), { immediate: true, flush: 'sync' })
-
-  /** When no request is under way any more. */
-  async function settled() {
-    while (state.status === 'loading') await running
+    if (isCreated) return checkParam?.departmentId ? [checkParam.departmentId, checkParam.totalAmount || 0] : undefined
+    return billNo ? [billNo, Status, updateCount || 0] : undefined
   }
+  const answer = answerMixin(question, () => props().isCreated ? getApprovals() : getApprovalProcess(), { row: '审批流程' })
+
+  /** Idle while there is nothing to ask for. */
+  const status = computed(() => {
+    if (!question()) return 'idle'
+    if (answer.isUnderWay) return 'loading'
+    return answer.value ? 'loaded' : answer.failure ? 'failed' : 'loading'
+  })
+  const nodes = computed<ApprovalNode[] | undefined>(former =>
+    answer.value?.nodes ?? (status.value === 'loading' && (look.keepsNodesWhileLoading || !props().isCreated) ? former : undefined))
+  const levels = () => answer.value?.approvers.TravelApprovalerNotifiers ?? []
 
   let selectApprovalerItem: ApprovalNode | undefined
 
@@ -128,7 +106,7 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     chooseApprover((node.ApprovalerSelfSelectConfig?.SelectExtents ?? []).map(({ CustomerId }) => CustomerId))
   }
 
-  const ownLevels = () => (state.allApprovalList.TravelApprovalerNotifiers ?? []).filter(level => level.ApprovalTypeConfig === selfSelected)
+  const ownLevels = () => levels().filter(({ ApprovalTypeConfig }) => ApprovalTypeConfig === selfSelected)
 
   const chosenApprovers = () => ownLevels().filter(({ AuditorId }) => AuditorId)
     .map(({ AuditLevel, AuditorId, AuditorName, AuditorMobile }): ChosenApprover => ({ AuditLevel, AuditorId, AuditorName, AuditorMobile }))
@@ -152,37 +130,41 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
       if (isTold) passes(false, message, '审批流程')
       return null
     }
-    if (state.status === 'loading') return refuse('审批流程加载中，请稍后再试')
-    if (state.status === 'failed') {
-      if (showToast) void load()
+    if (status.value === 'loading') return refuse('审批流程加载中，请稍后再试')
+    if (status.value === 'failed' && !answer.isRefused) {
+      if (showToast) void answer.load()
       return refuse('审批流程加载失败，请重试')
     }
-    if (state.ApprovalType <= 0) return state.allApprovalList
+    const { approvers = {}, type = 0 } = answer.value ?? {}
+    if (type <= 0) return approvers
 
-    const levels = state.allApprovalList.TravelApprovalerNotifiers ?? []
-    if (!levels.length) return refuse('未找到审批人，请联系管理员配置')
-    const open = levels.find(({ ApprovalTypeConfig, AuditorId }) => ApprovalTypeConfig === selfSelected && !AuditorId)
+    const [first] = levels()
+    if (!first) return refuse('未找到审批人，请联系管理员配置')
+    const open = ownLevels().find(({ AuditorId }) => !AuditorId)
     if (open) return refuse(`请选择第（${open.AuditLevel}）级审批人`)
-    if (look.checksApproverName && levels[0]!.AuditorName === noApproverFound) return refuse(noApproverFound, true)
-    return state.allApprovalList
+    if (look.checksApproverName && first.AuditorName === noApproverFound) return refuse(noApproverFound, true)
+    return approvers
   }
 
   /** Stands in the place of the nodes. */
   const notice = computed(() => {
-    if (state.status === 'failed') return ['审批流程加载失败', state.failure].filter(Boolean).join('：')
-    if (!state.nodes) return props().isCreated ? '填写必要信息后，流程将自动显示' : ''
-    if (state.ApprovalType < 0) return '未找到审批人，请联系管理员配置'
-    if (state.nodes.length) return ''
-    return state.ApprovalType > 0 ? '未找到审批人，请联系管理员配置' : '无需审批'
+    if (status.value === 'failed') return `审批流程加载失败：${answer.failure}`
+    if (!nodes.value) return props().isCreated ? '填写必要信息后，流程将自动显示' : ''
+    const type = answer.value?.type ?? 0
+    if (type < 0) return '未找到审批人，请联系管理员配置'
+    if (nodes.value.length) return ''
+    return type > 0 ? '未找到审批人，请联系管理员配置' : '无需审批'
   })
 
   return reactive({
-    ...toRefs(state),
-    isCreated: computed(() => !!props().isCreated),
-    inited: computed(() => state.status === 'loaded'),
+    status,
+    nodes,
     notice,
-    load,
-    settled,
+    isCreated: computed(() => !!props().isCreated),
+    inited: computed(() => status.value === 'loaded'),
+    load: answer.load,
+    settled: answer.settled,
+    demand: answer.demand,
     selectApprovaler,
     setSelectApprovaler,
     chosenApprovers,

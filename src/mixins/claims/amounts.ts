@@ -2,7 +2,8 @@ import { type Amount, toFen } from '@/common/utils/money'
 
 interface Group {
   CostList: { PayAmount: Amount }[]
-  /** Of its application. */
+  /** Its application, and what is left of the advance on that. */
+  BillSerialNo?: string
   NotWriteOffAmount?: Amount
 }
 
@@ -20,7 +21,8 @@ const asText = (fen: number) => (fen / 100).toFixed(2)
  */
 export function getAmount<Loan extends OpenLoan>(groups: Group[], loans: Loan[] = [], payerName?: string) {
   const claimed = sum(groups.flatMap(({ CostList }) => CostList.map(({ PayAmount }) => PayAmount)))
-  let advanced = sum(groups.map(({ NotWriteOffAmount }) => NotWriteOffAmount))
+  // Several groups may name one application.
+  let advanced = sum([...new Map(groups.map(group => [group.BillSerialNo || group, group.NotWriteOffAmount])).values()])
   const loanBillList: Loan[] = []
   for (const loan of loans.filter(({ PayEnterpriseName }) => PayEnterpriseName === payerName)) {
     loanBillList.push(loan)

@@ -1,5 +1,5 @@
 import type { CostVerdict } from '@/common/endpoints/bills/reimbursements'
-import { type DraftGroup, editReimbursementApplyBillCost, getReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import type { DraftCost, DraftGroup } from '@/common/travel/reimbursementDraft'
 
 interface GroupRules {
   needsApplication: boolean
@@ -23,23 +23,11 @@ export function checkApplyCost(
   }
 }
 
-const byValidation = 10
-
-/** Replaces an earlier validation's findings in the groups that the verdict names. Gives the ids of the costs that do not fit. */
-export function markFindings({ NotValidApplyBillList }: CostVerdict) {
-  const groups = getReimbursementApplyBill()
-  const misfits: number[] = []
-  for (const { ApplyBillSerialNo, NotValidCostInvoiceList } of NotValidApplyBillList ?? []) {
-    const index = groups.findIndex(({ BillSerialNo }) => BillSerialNo === ApplyBillSerialNo)
-    for (const [position, cost] of (groups[index]?.CostList ?? []).entries()) {
-      const findings = cost.InvoiceComplianceErrorList.filter(({ ErrorType }) => ErrorType !== byValidation)
-      for (const { CostId, ErrorMsg } of NotValidCostInvoiceList ?? []) {
-        if (CostId !== cost.CostId) continue
-        misfits.push(CostId)
-        if (!findings.some(({ Value }) => Value === ErrorMsg)) findings.push({ Value: ErrorMsg, Key: '0', ErrorType: byValidation })
-      }
-      editReimbursementApplyBillCost(index, position, { ...cost, InvoiceComplianceErrorList: findings })
-    }
-  }
-  return misfits
+/** The cost as a claim shows it: with what the service finds wrong with it under this application. */
+export function judged(cost: DraftCost, applicationNo: string, verdict?: CostVerdict | null) {
+  const misfits = (verdict?.NotValidApplyBillList ?? [])
+    .flatMap(({ ApplyBillSerialNo, NotValidCostInvoiceList }) => (ApplyBillSerialNo === applicationNo && NotValidCostInvoiceList) || [])
+    .flatMap(({ CostId, ErrorMsg }) => CostId === cost.CostId ? ErrorMsg : [])
+  const news = misfits.filter(text => !cost.ErrorMsg.includes(text))
+  return { ...cost, isMisfit: misfits.length > 0, ErrorMsg: [cost.ErrorMsg, ...news].filter(Boolean).join('、') }
 }

@@ -1,17 +1,19 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
+import { navigateTo, usePage } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
-import { type DraftGroup, eidtReimbursementApplyBill, getReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { followChanges } from '@/common/orderNews'
+import { type DraftGroup, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { getAmount } from './amounts'
-import { checkApplyCost, markFindings } from './checks'
+import { checkApplyCost, judged } from './checks'
 import { claimantMixin } from './claimant'
 import { groupChoicesMixin } from './groupChoices'
 import { claimGroupsMixin } from './groups'
-import { claimModules } from './modules'
+import { advanceOn, claimModules } from './modules'
 
 /** Writes a travel or a daily claim. */
 export function claimFormMixin(moduleName: keyof typeof claimModules) {
@@ -20,52 +22,66 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   const isTravel = Number(page.query.billType) === claimTypes.travel
   const type = isTravel ? claimTypes.travel : claimTypes.daily
 
-  const claimant = claimantMixin(module)
   const choices = groupChoicesMixin(type)
-  const groups = claimGroupsMixin(type, validateBillCost)
+  const groups = claimGroupsMixin(type, () => verdict.load())
   const form = billFormMixin({
     module: moduleName,
     source: { ...module.source, type },
     amount: (): string => amounts.value.costAmount,
-    prepare: claimant.takeCommonInfo,
-    prefill(bill) {
+    promise: (): Record<string, string | undefined> => ({
+      报销人: claimant.checkMemberName,
+      付款单位: form.payerItem.CETNCompanyName,
+      企业应付: loans.value && amounts.value.enterpriseAmount,
+    }),
+    prefill(bill): void {
       claimant.prefillMember(bill)
       groups.prefillGroups(bill.ReimbursementBillDetailList)
       form.CollectionDetail = bill.AccountDetial ?? bill.CollectionInfo ?? {}
     },
   })
-  onLoad(claimant.loans.load)
+  const claimant = claimantMixin(module, () => form.info.value)
 
-  /** A project counts only while the claimant's department asks for one. */
-  const applyList = computed(() => claimant.isShowProject
-    ? groups.applyList
-    : groups.applyList.map(group => ({ ...group, projectBelong: { Id: 0, Code: '', Name: '' } })))
+  const follow = followChanges(() => loans.load())
+  /** What the claim may write off. Without it, all would be paid out. */
+  const loans = answerMixin(() => ({
+    memberId: claimant.checkMemberId,
+    // A claim that is sent again doesn't tell what is left of their advances.
+    applications: [...new Set(groups.applyList.flatMap(group => group.NotWriteOffAmount === undefined ? group.BillSerialNo || [] : []))],
+  }), ({ memberId, applications }) => follow(async () => {
+    const [open = [], ...advances] = await Promise.all([
+      module.openLoans(memberId),
+      ...applications.map(async no => [no, await advanceOn(module, no)] as const),
+    ])
+    return { open, advances: new Map(advances) }
+  }), { row: '核销借款', neededIf: () => true })
 
-  const amounts = computed(() =>
-    getAmount(groups.applyList, claimant.loans.value, form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined))
+  const advanceLeft = ({ BillSerialNo }: DraftGroup) => loans.value?.advances.get(BillSerialNo)
+  const amounts = computed(() => getAmount(
+    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: group.NotWriteOffAmount ?? advanceLeft(group) })),
+    loans.value?.open,
+    form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined,
+  ))
 
   const firstLack = (isForSubmit: boolean) =>
     checkApplyCost(groups.applyList, { needsApplication: isTravel, needsProject: claimant.isShowProject, isForSubmit })
 
-  let misfits: number[] = []
-  let validations = 0
-  /** A cost that does not fit blocks the claim only while it is part of it. */
-  const hasMisfit = ({ CostList }: DraftGroup) => CostList.some(({ CostId }) => misfits.includes(CostId))
+  /** Whether the costs fit their applications. A travel claim learns it at once, others when a group is gone. */
+  const verdict = answerMixin(() => firstLack(false)
+    ? undefined
+    : { memberId: claimant.checkMemberId, groups: groups.applyList.map(({ BillSerialNo, CostList }) => ({ BillSerialNo, CostList })) },
+  ({ memberId, groups }) => {
+    const ApplyBillList = groups.map(({ BillSerialNo, CostList }) =>
+      ({ ApplyBillSerialNo: BillSerialNo, CostList: CostList.map(({ CostId }) => CostId) }))
+    return module.validate({ BillType: String(type), ApplyBillList }, memberId)
+  }, { isOnDemand: !isTravel })
+  if (isTravel) useEntries().onReturn(verdict.load)
 
-  async function validateBillCost() {
-    if (firstLack(false)) return
-    const run = ++validations
-    misfits = []
-    const draft = getReimbursementApplyBill()
-    const ApplyBillList = groups.applyList
-      .map(({ BillSerialNo, CostList }) => ({ ApplyBillSerialNo: BillSerialNo, CostList: CostList.map(({ CostId }) => CostId) }))
-    const verdict = await module.validate({ BillType: String(type), ApplyBillList }, claimant.checkMemberId)
-    // Over another claim the findings have no place: they are asked for again when this one shows.
-    if (!verdict || run !== validations || !pages.includes(page) || draft !== getReimbursementApplyBill()) return
-    misfits = markFindings(verdict)
-    groups.readDraft()
-  }
-  if (isTravel) useEntries().onReturn(validateBillCost)
+  const applyList = computed(() => groups.applyList.map(group => ({
+    ...group,
+    // A project counts only while the claimant's department asks for one.
+    projectBelong: claimant.isShowProject ? group.projectBelong : { Id: 0, Code: '', Name: '' },
+    CostList: group.CostList.map(cost => judged(cost, group.BillSerialNo, verdict.value)),
+  })))
 
   function deleteApplyDetailBill(index: number) {
     eidtReimbursementApplyBill(index)
@@ -78,19 +94,18 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     else Toast('请添加费用')
   }
 
-  function check(): boolean {
+  async function check(): Promise<boolean> {
+    if (!await form.info.demand() || !await claimant.knowsProjectRule()) return false
     const lack = firstLack(true)
-    return passes(claimant.knowsProjectRule(), '项目信息加载中，请稍候', '报销人')
-      && (!lack || passes(false, ...lack))
-      && passes(!groups.applyList.some(hasMisfit), '费用不符合出差单日期', `报销明细(${groups.applyList.findIndex(hasMisfit) + 1})`, '费用明细')
+    const misfit = applyList.value.findIndex(({ CostList }) => CostList.some(({ isMisfit }) => isMisfit))
+    return (!lack || passes(false, ...lack))
+      && passes(misfit < 0, '费用不符合出差单日期', `报销明细(${misfit + 1})`, '费用明细')
       && form.has.remark('请输入申请描述')
       && passes(claimant.checkMemberId, '请选择报销人', '报销人')
-      && form.has.payer()
-      && form.has.department()
-      && form.has.account('请提供收款信息')
-      // Without them it would be paid out in full.
-      && passes(claimant.loans.value || claimant.loans.failure, '借款信息加载中，请稍候', '核销借款')
-      && passes(claimant.loans.value, '借款信息没有加载出来，请重新加载后提交', '核销借款')
+      && await form.has.payer()
+      && await form.has.department()
+      && await form.has.account('请提供收款信息')
+      && await loans.demand()
   }
 
   const submit = () => form.submitBill({
@@ -112,7 +127,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       groups: applyList.value,
     }, approvers).catch((refusal) => {
       // Another claim may have used them up.
-      void claimant.loans.load()
+      void loans.load()
       return groups.onRefused(refusal)
     }),
   })
@@ -124,9 +139,10 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     applyList,
     ...choices,
     isTravel,
+    loans,
     amounts,
     claimantText: computed(() => module.hasProjects
-      ? `${claimant.checkMemberName || '请选择报销人'} - ${claimant.checkMemberNameDep.DepartmentName}`
+      ? `${claimant.checkMemberName || '请选择报销人'} - ${claimant.checkMemberNameDep?.DepartmentName ?? ''}`
       : claimant.checkMemberName),
     deleteApplyDetailBill,
     checkLoanBill,

@@ -18,7 +18,7 @@ import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { refuse, startService } from '../../../service/testing'
+import { ok, refuse, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
@@ -116,7 +116,7 @@ describe('the new module', () => {
         form.deleteCost(form.applyList[0]!.CostList[1]!, 0)
       },
       '请输入申请描述': () => (form.Remark = '杭州差旅'),
-      '请选择付款单位': () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
+      '请选择付款单位': () => form.checkPayer(form.PayEnterpriseInfoList[0]!),
       '请选择所在部门': () => form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' }),
     })
     form.otherImageList = ['/ticket.jpg']
@@ -201,7 +201,7 @@ describe('the new module', () => {
 
   test('the claimant is taken once and kept with the payee; his loans and his department count', async () => {
     const form = await openForm('new', { billType: '5' })
-    form.checkPayer(form.PayEnterpriseInfoList[1]!)
+    form.checkPayer(form.PayEnterpriseInfoList[0]!)
     expect(form.amounts.loanBillList).toHaveLength(1)
     const picker = await open(BillReimbursementMemberPage)
     await picker.search('无此人')
@@ -229,18 +229,21 @@ describe('the new module', () => {
     await imported(form, 0, cost(600))
     await charged(form, 0, '甲')
     form.Remark = '代报销'
-    form.checkPayer(form.PayEnterpriseInfoList[1]!)
+    form.checkPayer(form.PayEnterpriseInfoList[0]!)
     form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
-    await form.submit()
-    expect(toast()).toBe('项目信息加载中，请稍候')
-    await vi.waitUntil(() => !form.isShowProject)
     await form.submit()
     // His department asks for no project.
     expect(sent('SaveExpenseInfo')).toMatchObject({ ExpenseDetailList: [{ ProjectAttributionId: 0, ProjectAttributionName: '' }] })
     const bill = billsOf(service.world)[0]!
     moveBill(service.world, bill, 'revoked')
+    const arrive = service.slow('SearchStuffAndDepartment')
     const again = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
-    await vi.waitUntil(() => again.claimantText === '张敏 - 行政部')
+    const sending = again.submit()
+    await vi.waitUntil(() => service.calls('SearchStuffAndDepartment').length === 2)
+    expect(service.calls('SaveExpenseInfo')).toHaveLength(1)
+    arrive()
+    await sending
+    expect([again.claimantText, service.calls('SaveExpenseInfo').length]).toEqual(['张敏 - 行政部', 2])
   })
 
   test('the page of a claim leaves the draft alone, and hides the payee from the approver', async () => {
@@ -268,7 +271,7 @@ test.each([
   const form = await openForm(module, { billType: '5' })
   expect(form.loans).toMatchObject({ value: undefined, failure: expect.any(String) })
   await form.loans.load()
-  expect(form.loans).toMatchObject({ value: { length: 3 }, failure: undefined })
+  expect(form.loans).toMatchObject({ value: { open: { length: 3 } }, failure: undefined })
 })
 
 test('a claim is not paid out in full because its loans did not come', async () => {
@@ -280,12 +283,67 @@ test('a claim is not paid out in full because its loans did not come', async () 
   service.failNext('GetBillList')
   await charged(form, 0, '市场部')
   form.Remark = '停车费'
-  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  form.checkPayer(form.PayEnterpriseInfoList[0]!)
+  service.failNext('GetBillList')
   await form.submit()
-  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['借款信息没有加载出来，请重新加载后提交', []])
-  await form.loans.load()
+  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['网络异常，请检查网络', []])
   await form.submit()
   expect(sent('AddReimbursementBill')).toMatchObject({ WriteOffAmount: '19.50', EnterprisePayAmount: '0.00' })
+})
+
+test('an advance is written off once, however many groups name its application, also when the claim is sent again', async () => {
+  const group = { BillSerialNo: trip.BillSerialNo, NotWriteOffAmount: 100, CostList: [{ PayAmount: 600 }] }
+  expect(getAmount([group, group]).writeOffAmount).toBe('100.00')
+
+  const bill = billsOf(service.world).find(({ no }) => no === 'BX20260201') as Bill<4>
+  moveBill(service.world, bill, 'revoked')
+  const { applicationNo: BillSerialNo } = bill.details.groups[0]!
+  // The writer's loans, then the same once more with the advance.
+  for (const List of [[], [], [{ BillSerialNo, NotWriteOffAmount: 30 }]]) service.answerNext('GetExpenseList', ok({ List }))
+  const form = await openForm('new', { billType: '4', reSubmitSerialNo: bill.no })
+  await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
+})
+
+test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it is corrected', async () => {
+  const form = await openForm('new', { billType: '5' })
+  const [first, second] = [cost(10), cost(20)]
+  for (const _ of [1, 2]) form.addApplyDetail()
+  await imported(form, 0, first)
+  await imported(form, 1, second)
+  for (const index of [0, 1]) {
+    await charged(form, index, '产品部')
+    await attributed(form, index)
+  }
+  const NotValidCostInvoiceList = [{ CostId: second.id, ErrorMsg: '日期不符' }]
+  const NotValidApplyBillList = [{ ApplyBillSerialNo: '', NotValidCostInvoiceList }]
+  service.answerNext('ValidateTravelReimbursementExpense', ok({ NotValidApplyBillList }))
+  const asking = form.deleteApplyDetailItem(2)
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await asking
+  const marks = () => form.applyList.map(({ CostList }) => CostList[0]!.ErrorMsg)
+  expect(marks()).toEqual(['', '日期不符'])
+  await form.submit()
+  expect(toast()).toBe('费用不符合出差单日期')
+  tellCostChanged(second.id, { ...costRow(service.world, second), PayDate: '2026-03-03' })
+  await form.submit()
+  expect([marks(), toast()]).toEqual([['', ''], '请输入申请描述'])
+})
+
+test('a claim stops when its sum has changed since the tap', async () => {
+  member = service.signIn('clerk')
+  const form = await openForm('classic', { billType: '5' })
+  const corrected = cost(600)
+  await imported(form, 0, corrected)
+  await charged(form, 0, '市场部')
+  form.Remark = '设备'
+  form.checkPayer(form.PayEnterpriseInfoList[0]!)
+  const arrive = service.slow('GetMyApprovaler')
+  const sending = form.submit()
+  await vi.waitUntil(() => service.calls('GetMyApprovaler').length > 1)
+  tellCostChanged(corrected.id, { ...costRow(service.world, corrected), PayAmount: 8000 })
+  arrive()
+  await sending
+  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['金额已变为8000.00，请核对后再提交', []])
 })
 
 test('a cost that is changed or removed elsewhere is so in every claim that has chosen it', async () => {
@@ -335,7 +393,7 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   await charged(form, 0, '市场部')
   if (module === 'new') await attributed(form, 0)
   form.Remark = '停车费'
-  form.checkPayer(form.PayEnterpriseInfoList[1]!)
+  form.checkPayer(form.PayEnterpriseInfoList[0]!)
   form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
   await vi.waitUntil(() => form.loans.value)
   changed.amount = 22
@@ -363,11 +421,9 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
   await imported(form, 0, cost(250))
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   Object.assign(form, { Remark: '代报销', otherImageList: ['/ticket.jpg'] })
-  form.checkPayer(form.PayEnterpriseInfoList[2]!)
-  form.checkDepartment({ DepartmentId: 14, DepartmentName: '行政部' })
+  form.checkPayer(form.PayEnterpriseInfoList[1]!)
   globalData.CustomerCollectionInfo = { CollectionInfoId: 2 }
   await form.fire('show')
-  await vi.waitUntil(() => form.loans.value)
   await form.submit()
   expect(service.calls('ValidateTravelReimbursementBill')).toEqual([])
   const CostCenter = { CostCenterId: 12, CostCenterType: 1, CostCenterName: '市场部' }
@@ -375,7 +431,7 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
     Remark: '代报销',
     ReimbursementMemberId: 'staff+1==',
     BillType: '5',
-    ReimbursementDepartmentId: 14,
+    ReimbursementDepartmentId: 11,
     ReimbursementAmount: '250.00',
     WriteOffAmount: '0.00',
     EnterprisePayAmount: '250.00',

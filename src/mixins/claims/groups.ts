@@ -45,6 +45,8 @@ export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
       CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
       isCostCenterFixed: !!ApplySerialNo && !!(CostCenter || CostCenterId),
       projectBelong: { Id, Code, Name },
+      // The bill doesn't tell it.
+      NotWriteOffAmount: undefined,
     })
   }
 }

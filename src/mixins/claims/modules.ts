@@ -18,7 +18,7 @@ import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
 import type { DraftGroup } from '@/common/travel/reimbursementDraft'
 import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { openLoanSearch } from '@/mixins/bills/list/modules'
+import { type BillModule, classicBills, newBills, openLoanSearch } from '@/mixins/bills/list/modules'
 import type { BillSource } from '@/mixins/bills/page/sources'
 
 /** A claim as the form holds it; each module has its own names for the parts beside `shared`. */
@@ -40,9 +40,16 @@ export interface ClaimModule {
   loanList: PageAddress
   /** The claimant's. */
   openLoans(memberId: string): Promise<BillRow[] | undefined>
+  applications: BillModule['applications']
   /** Nothing when it fails: the submission is checked once more. */
   validate(costs: CostValidation, memberId: string): Promise<CostVerdict | null | undefined>
   create(claim: WrittenClaim, approvers: ApprovalerInfos | null): Promise<string>
+}
+
+/** What is left of the advance on this application. */
+export async function advanceOn({ applications }: ClaimModule, no: string) {
+  const found = await applications({ types: [], keyword: no, Page: { Index: 1, Size: 10 } }, besideTheChooser)
+  return found?.List?.find(({ BillSerialNo }) => BillSerialNo === no)?.NotWriteOffAmount ?? 0
 }
 
 /** The chooser of applications asks the same address as the loans, and must not end their request. */
@@ -56,6 +63,7 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
   classic: {
     source: { classic: GetNewReimbursementBillDetail, newer: SearchExpenseDetail },
     hasProjects: false,
+    applications: classicBills.applications,
     loanList: '/pages/bill/accountBook/loanBillList/loanBillList',
     async openLoans(memberId) {
       // The signed-in member's need no name.
@@ -86,6 +94,7 @@ export const claimModules: Record<'classic' | 'new', ClaimModule> = {
   new: {
     source: { newer: SearchExpenseDetail },
     hasProjects: true,
+    applications: newBills.applications,
     loanList: '/pages/expenseControl/loanBillList',
     async openLoans(ReimbursementMemberId) {
       const params = { ...openLoanSearch.new, ReimbursementMemberId }

@@ -31,10 +31,13 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
   /** To be marked when their page arrives. The records of a saved cost are on the other tab. */
   const awaited = new Set(kept?.ids ?? (request?.costId ? [] : request?.idList))
 
-  const list = pagedList<Row>(async (index): Promise<{ rows: Row[], isLast: boolean }> => {
+  /** By page: while the list is read, a record may slip on to the next. */
+  const ids: Row['id'][][] = []
+  const list = pagedList<Row>(async (index) => {
     const { rows, total } = await fetchPage(index, state.tab)
-    const isNew = ({ id }: Row) => index === 1 || !list.rows.some(row => row.id === id)
-    return { rows: rows.filter(isNew), isLast: index * pageSize >= total }
+    ids[index] = rows.map(({ id }) => id)
+    const before = new Set(ids.slice(0, index).flat())
+    return { rows: rows.filter(({ id }) => !before.has(id)), isLast: index * pageSize >= total }
   })
 
   const load = listLoader()
@@ -87,6 +90,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
     fits,
     toggle,
     loadMore,
+    refresh: () => load(list, list.refresh),
     reload,
     setSelecting,
     changeTab(tab: number) {

@@ -8,6 +8,7 @@ import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { costCenterMixin } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
@@ -23,7 +24,7 @@ interface CostLine {
 export function BillCreateDailyApplyPage() {
   let keys = 0
   const newLine = (own?: Partial<CostLine>): CostLine => ({ Id: 0, Name: '', Amount: '', ...own, key: ++keys })
-  const state = reactive({ costTypes: [newLine()], costTypeList: [] as CostType[], showsCents: false })
+  const state = reactive({ costTypes: [newLine()], showsCents: false })
   const { keep, keepAs } = useEntries({ outlivesLeaving: true })
   keep(state, 'showsCents')
   keepAs('lines', () => state.costTypes, lines => (state.costTypes = lines.map(newLine)))
@@ -33,13 +34,15 @@ export function BillCreateDailyApplyPage() {
     return state.showsCents ? total.toFixed(2) : total
   })
 
+  const offeredTypes = answerMixin(() => 0, async () => (await $request({ apiName: GetCostTypeList })).Result.List ?? [], {
+    row: '消费类别',
+    neededIf: () => true,
+  })
   const center = costCenterMixin()
   const form = billFormMixin({
     module: 'classic',
     source: billSources.daily,
     amount: () => totalAmount.value,
-    prepare: async () => (state.costTypeList = (await $request({ apiName: GetCostTypeList })).Result.List ?? []),
-    beside: center.getCostCenter,
     prefill(bill) {
       const lines = (bill.ConsumptionDetails ?? []).map(({ ConsumptionId, ConsumptionTypeName, ConsumptionAmount }) =>
         newLine({ Id: ConsumptionId, Name: ConsumptionTypeName ?? '', Amount: String(ConsumptionAmount) }))
@@ -63,15 +66,15 @@ export function BillCreateDailyApplyPage() {
     state.showsCents = false
   }
 
-  function check(): boolean {
+  async function check(): Promise<boolean> {
     for (const line of state.costTypes) line.Amount = formatAmountInput(line.Amount)
     return form.has.remark('请输入申请描述')
       && state.costTypes.every(({ Id, Amount }, index) => {
         const card = `消费明细(${index + 1})`
         return passes(Id && Amount, `${card}信息填写不完整`, card, Id ? '消费金额' : '消费类别')
       })
-      && passes(center.costCenter.value.selectId, '请选择成本中心', '成本中心')
-      && form.has.department()
+      && await center.hasCostCenter()
+      && await form.has.department()
   }
 
   const submitApply = () => form.submitBill({
@@ -92,6 +95,8 @@ export function BillCreateDailyApplyPage() {
     ...toRefs(form),
     ...center,
     ...toRefs(state),
+    costTypeList: computed((): CostType[] => offeredTypes.value ?? []),
+    demandCostTypes: offeredTypes.demand,
     totalAmount,
     bindPickerChange,
     InputAmount,

@@ -4,6 +4,7 @@ import { emitEvent } from '@/kit/events'
 import { carrier } from '@/kit/http'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
+import { GetCarCityList } from '@/common/endpoints/car/places'
 import { changeAccount } from '@/common/members/login'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { AccountListPage } from '@/mixins/bills/accounts/accountList'
@@ -111,10 +112,10 @@ describe('daily application', () => {
   test('wants its chosen approver, and can be sent again after no reply', async () => {
     const form = await filled()
     form.addCostType()
-    form.checkDepartment(form.departmentList[0]!)
+    form.checkDepartment(department(0))
     await expectChecks(form, {
       '消费明细(3)信息填写不完整': () => confirmed(form.deleteCostType(form.costTypes[2]!)),
-      '请选择所在部门': () => form.checkDepartment(form.departmentList[2]!),
+      '请选择所在部门': () => form.checkDepartment(form.departmentList[1]!),
       '请选择第（1）级审批人': () => {
         form.approval.selectApprovaler(form.approval.nodes![0]!)
         changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: globalData.designatedPersons!.at(-1), CustomerName: '顾远' } }] })
@@ -164,9 +165,32 @@ describe('daily application', () => {
     const own = { CustomerId: member.MemberId, CostCenterList: [{ CostCenterId: 11, CostCenterType: 1 }] }
     service.answerNext('GetCostCenter', okFields({ IsCanChange: false, TravelerCostCenterList: [own] }))
     const form = await open(BillCreateDailyApplyPage)
-    expect([toast(), form.failure, form.costTypeList]).toEqual(['企业未开通', '企业未开通', []])
+    expect([form.failure, form.departmentList, form.costTypeList[0]?.CostTypeName]).toEqual(['企业未开通', [], '办公用品'])
     await form.load()
-    expect([form.failure, form.costTypeList[0]?.CostTypeName, form.moreCostCenter]).toEqual([undefined, '办公用品', false])
+    expect([form.failure, form.departmentList.length, form.moreCostCenter]).toEqual([undefined, 2, false])
+  })
+
+  test('is sent again though its cost centre is not proposed', async () => {
+    await (await filled()).submitApply()
+    Object.assign(newest().details, { costCenter: { CostCenter: 'ERP升级', CostCenterId: 303, CostCenterType: 2 } })
+    const query = { reSubmitSerialNo: newest().no }
+    service.answerNext('GetCostCenter', refuse('暂无权限'))
+    await (await open(BillCreateDailyApplyPage, query)).submitApply()
+    expect(sent('CreateDailyApplyBill')).toMatchObject({ CostCenter: { CostCenterId: 303 } })
+  })
+
+  test('left unsent, it has neither a department that is gone nor another cost centre than the fixed one', async () => {
+    const form = await filled()
+    form.checkCostCenter()
+    changeSettings({ travelCost: { selectId: 11, selectName: '产品部', selectType: 1 } })
+    await comeBack(form)
+    form.close()
+    member.departments.splice(0, 1, { DepartmentId: 13, DepartmentName: '销售部' })
+    const CostCenterList = [{ CostCenterId: 12, CostCenterType: 1, CostCenterName: '市场部' }]
+    service.answerNext('GetCostCenter', okFields({ TravelerCostCenterList: [{ CustomerId: member.MemberId, CostCenterList }] }))
+    expect(await open(BillCreateDailyApplyPage)).toMatchObject(
+      { Remark: ' 季度团建', checkDepartmentItem: { DepartmentId: 0 }, costCenter: { selectId: 12 }, moreCostCenter: false },
+    )
   })
 })
 
@@ -181,7 +205,6 @@ describe('travel application', () => {
       emitEvent('checkBillCity', { type: index + 1, cityName: cities[index]! })
     }
     Object.assign(trip, { startDate: '2030-4-1 00:00', endDate: '2030-4-3 00:00' })
-    await vi.waitUntil(() => trip.depart.cityCode)
   }
 
   async function pick(form: Form, opener: () => void, field: string, selectId: number) {
@@ -193,8 +216,9 @@ describe('travel application', () => {
 
   test('two legs with four companions are estimated, sent, and filled in again', async () => {
     changeSettings({ projectCenter: { selectId: 305 } })
-    // It comes when he submits.
+    // They come when he submits.
     service.failNext('GetCostCenter')
+    service.failNext(GetCarCityList.address)
     const form = await open(BillCreateTravelApplyPage)
     form.addTravel()
     form.selectVehicle(form.travelList[1]!, vehicles.other)
@@ -250,6 +274,8 @@ describe('travel application', () => {
 
     const again = await open(BillCreateTravelApplyPage, { reSubmitSerialNo: newest().no })
     expect(again).toMatchObject({ travelList: [{ depart: { city: '上海' } }, { vehicleOther: '大巴' }], budgetDepartment: { selectId: 14 } })
+    // Their records were made anew.
+    again.setPeers(again.peerList.map(peer => ({ ...peer, Id: 9 })))
     again.checkTogether()
     const reopened = await open(CompanionPickerPage)
     expect(reopened.list.rows.filter(reopened.chosenAs).map(({ Name }) => Name)).toEqual(form.peerList.map(({ PeerName }) => PeerName))
@@ -312,7 +338,7 @@ test.each([
       return form.fire('show')
     },
     请选择所在部门: () => form.checkDepartment(department(11)),
-    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[2]!),
+    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
   })
   await form.submitApply()
   expect(shown()).toBe(`${detail}?orderId=${newest().no}`)
@@ -338,13 +364,39 @@ test.each([
   })
 })
 
+test('what is no longer on offer counts as not chosen, and the only department stays', async () => {
+  const parties = { account: accountWithId(service.world, member, 1)!, payer: { ...payingUnitsOf(member.enterprise)[0]!, Id: 888 } }
+  const details = { ...parties, loanDate: '2026-01-01', repaymentDate: '2026-02-01' }
+  const department = { DepartmentId: 999, DepartmentName: '旧部门' }
+  const { no } = addBill(service.world, { type: 3, owner: member, remark: '备用金', amount: 5, department, details })
+  const loan = await open(() => loanFormMixin('classic'), { reSubmitSerialNo: no })
+  expect(loan).toMatchObject({ Remark: '备用金', checkDepartmentItem: { DepartmentId: 0 }, payerItem: { Id: 0 } })
+
+  service.signIn('traveller')
+  const trip = billsOf(service.world).find(({ type, owner }) => type === 1 && owner.MemberId === GetSettings().MemberInfo!.MemberId)!
+  Object.assign(trip, { department })
+  const application = await open(BillCreateTravelApplyPage, { reSubmitSerialNo: trip.no })
+  expect([application.isSingleDep, application.checkDepartmentItem.DepartmentId]).toEqual([true, 11])
+})
+
+test('a form waits for the bill to send again, and starts empty when that is refused', async () => {
+  const query = { reSubmitSerialNo: 'JK1' }
+  service.answerNext('GetLoanApplyBillDetail', refuse('单据不存在'))
+  const form = await open(() => loanFormMixin('classic'), query)
+  expect([form.takesEntries, form.Remark, toast(), form.failure]).toEqual([true, '', '单据不存在', undefined])
+
+  for (const _ of [1, 2]) service.failNext('GetLoanApplyBillDetail')
+  const waiting = await open(() => loanFormMixin('classic'), query)
+  expect([waiting.takesEntries, waiting.failure]).toEqual([false, '网络异常，请检查网络'])
+})
+
 test('a payment keeps one account of each kind, and pays the one that shows', async () => {
   const form = await open(BillCreatePaymentPage)
   await expectChecks(form, {
     请输入付款描述: () => (form.Remark = '房租'),
     请输入付款金额: () => (form.paymentAmount = '￥12'),
     请选择所在部门: () => form.checkDepartment(department(11)),
-    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[2]!),
+    请选择付款单位: () => form.checkPayer(form.PayEnterpriseInfoList[1]!),
     请提供收款信息: () => {
       globalData.CustomerCollectionInfo = unitAccounts[0]
       return form.fire('show')

@@ -1,9 +1,9 @@
-/** What else a keyboard offers for a digit, a point or a comma, and what says nothing of the sum. */
+/** What else a keyboard offers for a digit, a point or a comma, and the currency. */
 const plain = (typed: string) => typed
   .replace(/[０-９]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   .replace(/[。．]/g, '.')
   .replace(/，/g, ',')
-  .replace(/[\s￥¥]|[^\d.,]+$/g, '')
+  .replace(/[\s￥¥]|元$/g, '')
 
 /** A typed amount as the app keeps it, with two decimals at most. Empty when it can't be read: it is never guessed. */
 export function formatAmountInput(typed: string | number = '') {

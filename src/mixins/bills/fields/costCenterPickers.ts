@@ -6,6 +6,7 @@ import { deptAvailableList, GetMyCostCenter, SearchDepartmentOrProject } from '@
 import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import type { PickedItem } from '@/mixins/pickers/department'
 import { pickerMixin } from '@/mixins/pickers/picker'
@@ -24,23 +25,18 @@ export function CostCenterPickerPage() {
   const Type = Number(usePage().query.type) || 0
   const { costCenter, projectCenter } = GetSettings()
   const current = (Type === project ? projectCenter ?? costCenter : costCenter) ?? { productType: 0, ...noChoice }
-  /** Not known until the enterprise has answered. */
-  const isShowDep = ref<boolean>()
   const depList = ref<CostCenterRow[]>([])
-
-  async function readCostCenterTab() {
-    const params = { ConfigType: costCenterTab, ProductType: 0, Page: { Index: 1, Size: 10 } }
+  const showsDepartments = answerMixin(() => Type === project ? undefined : costCenterTab, async (ConfigType) => {
+    const params = { ConfigType, ProductType: 0, Page: { Index: 1, Size: 10 } }
     const { Data } = await $request({ apiName: GetEnterpriseConfigs, params })
-    isShowDep.value = !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
-  }
+    return !Data?.IsValid || !Data.ConfigValue || Data.ConfigValue.map(Number).includes(department)
+  })
 
   const picker = pickerMixin<CostCenterRow>({
     reloadsOnShow: true,
     async fetchPage(KeyWord) {
-      const [reply] = await Promise.all([
-        $request({ apiName: GetMyCostCenter, params: { KeyWord, Type } }),
-        isShowDep.value === undefined && Type !== project && readCostCenterTab(),
-      ])
+      // Both come into view together.
+      const [reply] = await Promise.all([$request({ apiName: GetMyCostCenter, params: { KeyWord, Type } }), showsDepartments.settled()])
       depList.value = departmentRows(reply)
       return { rows: projectRows(reply), isLast: true }
     },
@@ -51,7 +47,7 @@ export function CostCenterPickerPage() {
     ...picker,
     search: searchIfChanged(picker),
     depList,
-    showsDepartments: computed(() => !!isShowDep.value && Type !== project),
+    showsDepartments,
     showsProjects: Type !== department,
     isChosen: (row: CostCenterRow) => row.selectId === current.selectId,
   })

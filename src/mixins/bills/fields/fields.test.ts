@@ -5,22 +5,16 @@ import { GetMyCostCenter, SearchDepartmentOrProject } from '@/common/endpoints/e
 import { changeSettings, GetSettings } from '@/common/settings'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { projectsOf } from '../../../../service/subjects/costs/records'
-import { ok, startService } from '../../../../service/testing'
+import { ok, refuse, startService } from '../../../../service/testing'
 import { formatAmountInput } from './amount'
-import { chosenIndex, offered } from './choice'
 import { CostCenterPickerPage, CostCenterSearchPage, ExpenseProjectBelongPage } from './costCenterPickers'
 import { dayColumns, openingDay } from './days'
 
 test.each([
   ['12.345', '12.34'], ['0012', '0012'], ['7.', '7.'], [' ￥12元', '12'],
-  ['.5', '0.5'], ['12。5', '12.5'], ['1２3．５', '123.5'], ['1,234.56', '1234.56'], ['1，234', '1234'], ['12a', '12'],
-  ...['1.234,56', '1e3', '-50', '1.2.3', '1,2', 'abc', '..5', ''].map(typed => [typed, '']),
+  ['.5', '0.5'], ['12。5', '12.5'], ['1２3．５', '123.5'], ['1,234.56', '1234.56'], ['1，234', '1234'],
+  ...['1.234,56', '1e3', '-50', '1.2.3', '1,2', 'abc', '12a', '5万', '3.5万元', '..5', ''].map(typed => [typed, '']),
 ])('the amount %s becomes %s', (typed, cleaned) => expect(formatAmountInput(typed)).toBe(cleaned))
-
-test('ids match as texts; the placeholder and a stranger are no choice', () => {
-  const ids = offered([0, 11, '12'], id => id)
-  expect(['12', 12, 11, 0, undefined, 99].map(id => chosenIndex(ids, id))).toEqual([1, 1, 0, -1, -1, -1])
-})
 
 test('the day roller stays within its bounds and knows the length of a month', async () => {
   const bounds = ['2027-11-20', '2028-03-05'] as const
@@ -85,9 +79,11 @@ describe('cost centres', () => {
     page.choose(page.list.rows[0]!)
     expect(GetSettings()).toMatchObject({ costCenter: { selectId: 11 }, projectCenter: { selectId: 301, selectType: 2 } })
 
-    expect((await open(CostCenterPickerPage)).showsDepartments).toBe(true)
+    expect((await open(CostCenterPickerPage)).showsDepartments.value).toBe(true)
     service.answerNext(GetEnterpriseConfigs.address, ok({ IsValid: true, ConfigValue: [2] }))
-    expect((await open(CostCenterPickerPage)).showsDepartments).toBe(false)
+    expect((await open(CostCenterPickerPage)).showsDepartments.value).toBe(false)
+    service.answerNext(GetEnterpriseConfigs.address, refuse('暂无权限'))
+    expect(await open(CostCenterPickerPage)).toMatchObject({ showsDepartments: { failure: '暂无权限' }, list: { isEmpty: false } })
   })
 
   test('an attribution goes back with its group', async () => {

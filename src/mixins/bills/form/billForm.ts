@@ -3,13 +3,12 @@ import { currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import type { PayingUnit } from '@/common/endpoints/bills/accounts'
-import type { BillCommonInfo } from '@/common/endpoints/bills/create'
 import type { BillDetail, LoanDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import type { Department } from '@/common/endpoints/enterprise/costCenters'
-import { Loading } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
+import { Loading, Toast } from '@/common/feedback'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
+import { answerMixin } from '@/mixins/common/answer'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -29,17 +28,15 @@ export interface BillFormHost<Detail extends BillDetail> {
   source: BillSource<Detail>
   /** The sum by which the approvers are found. First read at load. */
   amount(): string | number
-  /** After the common information, and before a stored bill is fetched. */
-  prepare?(info: BillCommonInfo): unknown
-  /** Loads beside that chain. */
-  beside?(): Promise<unknown>
+  /** What else a tap on "提交" commits the user to, by its name, as far as he can read it. */
+  promise?(): Record<string, string | undefined>
   /** For a resubmission; description, department, paying unit and pictures are taken already. */
   prefill(bill: Detail): void
 }
 
 export interface Submission {
   /** Tells the user of the first thing that is missing. */
-  check(): boolean
+  check(): boolean | Promise<boolean>
   /** Creates the bill, and gives its number. */
   send(ApprovalerInfos: ApprovalerInfos | null): Promise<string>
 }
@@ -48,42 +45,61 @@ const travelApplication = 1
 /** The classic list of bills has none. */
 const travelList = '/pages/my/tripApplicationList/index'
 
-const noDepartment = { DepartmentId: 0, DepartmentName: '请选择所在部门' }
-const noPayer = { Id: 0, CETNCompanyName: '请选择付款单位', CETNComapnyTaxNum: '', CETNEnterpriseId: 0 }
+const noDepartment: Department = { DepartmentId: 0, DepartmentName: '' }
+const noPayer: PayingUnit = { Id: 0, CETNCompanyName: '', CETNComapnyTaxNum: '', CETNEnterpriseId: 0 }
 
 /** What all forms on which a bill is written have in common. */
 export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Detail>) {
   const page = usePage()
   const BillType = host.source.type
   const module: FormModule = formModules[host.module]
-  const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic')
   const state = reactive({
-    info: {} as BillCommonInfo,
-    /** Why something that the form needs has not come. */
-    failure: undefined as string | undefined,
-    /** Not while what was entered before the app's end, or the bill to resubmit, has still to come and would replace it. */
-    takesEntries: true,
     Remark: '',
-    departmentList: [] as Department[],
-    checkDepartmentItem: { DepartmentId: 0, DepartmentName: '' } as Department,
-    PayEnterpriseInfoList: [] as PayingUnit[],
-    payerItem: noPayer as PayingUnit,
+    department: noDepartment,
+    payerId: 0,
     otherImageList: [] as string[],
     previewAmount: 0 as string | number,
   })
   const entries = useEntries()
-  entries.keep(state, 'Remark', 'checkDepartmentItem', 'payerItem', 'otherImageList')
-  const isSingleDep = computed(() => module.listsDepartments && state.info.DepartmentList?.length === 1)
-  const needApprovalProcess = computed(() => module.sendsApprovers && !!state.info.IsApplyBillApprovalProcess)
-  const showsApproval = computed(() => module.sendsApprovers ? needApprovalProcess.value : !module.hidesFlow)
+  entries.keep(state, 'Remark', 'department', 'payerId', 'otherImageList')
 
+  const info = answerMixin(() => module.commonInfo && BillType, () => module.commonInfo!(), { row: '表单信息', neededIf: () => true })
+  const { reSubmitSerialNo, enterpriseId } = page.query
+  const stored = answerMixin(
+    () => entries.isResumed ? undefined : reSubmitSerialNo,
+    serialNo => fetchBill(host.source, serialNo, { enterpriseId, isReSubmit: true }),
+    { row: '表单信息' },
+  )
+
+  /** Not while the bill to resubmit has still to come, and would replace them. */
+  const takesEntries = computed(() => entries.isResumed || !reSubmitSerialNo || !!stored.value || stored.isRefused)
+
+  const preselected = computed(() =>
+    (info.value?.CollectionInfoList ?? info.value?.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected))
+  const payee = payeeMixin(module.hasNewAccounts ? 'expenseControl' : 'classic', () =>
+    preselected.value && BillType !== claimTypes.corporate ? asCollectionAccount(preselected.value) : undefined)
+
+  // What is no longer on offer counts as not chosen.
+  const departmentList = computed(() => info.value?.DepartmentList ?? [])
+  const isSingleDep = computed(() => module.listsDepartments && departmentList.value.length === 1)
+  const checkDepartmentItem = computed(() => {
+    if (isSingleDep.value) return departmentList.value[0]!
+    // The page of departments offers all of the enterprise's.
+    if (!module.listsDepartments || BillType === travelApplication) return state.department
+    return departmentList.value.find(({ DepartmentId }) => String(DepartmentId) === String(state.department.DepartmentId)) ?? noDepartment
+  })
+  const PayEnterpriseInfoList = computed(() => info.value?.PayEnterpriseInfoList ?? [])
+  const payerItem = computed(() => PayEnterpriseInfoList.value.find(({ Id }) => String(Id) === String(state.payerId)) ?? noPayer)
+
+  const needApprovalProcess = computed(() => module.sendsApprovers && !!info.value?.IsApplyBillApprovalProcess)
+  const showsApproval = computed(() => module.sendsApprovers ? needApprovalProcess.value : !module.hidesFlow)
   const approval = approvalFlowMixin(() => ({
     isCreated: true,
     approvalOrderType: 2,
     billType: BillType,
-    checkParam: { departmentId: showsApproval.value ? state.checkDepartmentItem.DepartmentId : 0, totalAmount: state.previewAmount },
+    checkParam: { departmentId: showsApproval.value ? checkDepartmentItem.value.DepartmentId : 0, totalAmount: state.previewAmount },
   }), module.sendsApprovers ? 'approvalProcess' : 'ApprovalProcess')
-  keepApprovers(approval, () => `${state.checkDepartmentItem.DepartmentId} ${Number(state.previewAmount)}`)
+  keepApprovers(approval, () => `${checkDepartmentItem.value.DepartmentId} ${Number(state.previewAmount)}`)
 
   // An equal sum is left alone: a new flow forgets the approvers whom the user has chosen.
   function copyAmount() {
@@ -99,63 +115,54 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   })
 
   const openDepartments = pickerPage(departmentPicker, 'travelTepItem', ({ selectId, selectName = '', selectType }) => {
-    state.checkDepartmentItem = { DepartmentId: selectId!, DepartmentName: selectName, CostCenterType: selectType }
+    state.department = { DepartmentId: selectId!, DepartmentName: selectName, CostCenterType: selectType }
   })
   function selectDep() {
-    const { DepartmentId, DepartmentName, CostCenterType } = state.checkDepartmentItem
+    const { DepartmentId, DepartmentName, CostCenterType } = checkDepartmentItem.value
     openDepartments({ selectId: DepartmentId, selectName: DepartmentName, selectType: CostCenterType })
   }
 
-  function takeCommonInfo(info: BillCommonInfo) {
-    state.info = info
-    if (module.listsDepartments) state.departmentList = [noDepartment, ...info.DepartmentList ?? []]
-    if (isSingleDep.value) state.checkDepartmentItem = { ...info.DepartmentList![0]! }
-    state.PayEnterpriseInfoList = [noPayer, ...info.PayEnterpriseInfoList ?? []]
-    const preselected = (info.CollectionInfoList ?? info.ReceiptAccountInfoList)?.find(({ IsSelected }) => IsSelected)
-    if (preselected && BillType !== claimTypes.corporate && !payee.CollectionDetail.value.CollectionInfoId) {
-      payee.CollectionDetail.value = asCollectionAccount(preselected)
-    }
-  }
-
-  function prefill(bill: Detail & Pick<LoanDetail, 'PayEnterpriseId' | 'PayEnterpriseName' | 'PayEnterpriseTaxNo'>) {
+  function prefill(bill: Detail & Pick<LoanDetail, 'PayEnterpriseId'>) {
     state.Remark = bill.Remark ?? ''
-    state.checkDepartmentItem = { DepartmentId: bill.DepartmentId ?? 0, DepartmentName: bill.Department ?? '' }
+    state.department = { DepartmentId: bill.DepartmentId ?? 0, DepartmentName: bill.Department ?? '' }
     state.otherImageList = bill.OtherImages ?? []
-    if (bill.PayEnterpriseId) {
-      const { PayEnterpriseId: Id, PayEnterpriseName: CETNCompanyName = '', PayEnterpriseTaxNo: CETNComapnyTaxNum } = bill
-      state.payerItem = { Id, CETNCompanyName, CETNComapnyTaxNum, CETNEnterpriseId: 0 }
-    }
+    state.payerId = bill.PayEnterpriseId ?? 0
     host.prefill(bill)
   }
 
-  /** One step after the other: a stored bill finds its choices in the lists that came before it. */
+  let isFilled = false
+  /** False, after a word, while the bill to resubmit has not come. Where it is refused, the form starts empty. */
   async function fill() {
-    takeCommonInfo(await module.commonInfo())
-    await host.prepare?.(state.info)
-    const { reSubmitSerialNo, enterpriseId } = page.query
-    if (reSubmitSerialNo && !entries.isResumed) prefill(await fetchBill(host.source, reSubmitSerialNo, { enterpriseId, isReSubmit: true }))
+    if (isFilled) return true
+    if (!await stored.demand()) return false
+    if (stored.value) prefill(stored.value)
+    else Toast(stored.failure)
+    isFilled = true
     await entries.resume()
+    return true
   }
 
   const { hideLoading } = loadingMixin()
-  let missing = [fill, () => host.beside?.()]
 
-  /** Asks again only for what has failed. */
   async function load() {
+    Loading('加载中...')
+    await Promise.all([info.failure ? info.load() : info.settled(), fill()])
+    hideLoading()
+  }
+  onLoad(() => {
     isLoaded.value = true
     copyAmount()
-    state.failure = undefined
-    Loading('加载中...')
-    const outcomes = await Promise.allSettled(missing.map(step => step()))
-    hideLoading()
-    missing = missing.filter((_, index) => outcomes[index]!.status === 'rejected')
-    state.takesEntries = !missing.includes(fill)
-    const failure = outcomes.find(outcome => outcome.status === 'rejected')
-    if (!failure) return
-    state.failure = failureText(failure.reason)
-    throw failure.reason
-  }
-  onLoad(load)
+    return load()
+  })
+
+  /** What a tap on "提交" commits the user to, as he reads it. */
+  const promise = (): Record<string, string | undefined> => ({
+    金额: String(host.amount()),
+    审批人: needApprovalProcess.value ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined,
+    ...host.promise?.(),
+  })
+  const keeps = (promised: ReturnType<typeof promise>, now = promise()) => Object.entries(promised).every(([name, value]) =>
+    passes(!value || value === now[name], `${name}已变为${now[name] || '空'}，请核对后再提交`))
 
   const waiting = submitMixin()
   const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: BillType === travelApplication ? travelList : module.list })
@@ -165,13 +172,16 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     if (isSubmit || currentPage() !== page) return
     isSubmit = true
     try {
-      // What has not come would go out empty.
-      if (state.failure) await load()
-      if (currentPage() !== page || !check()) return
-      copyAmount()
-      if (needApprovalProcess.value && approval.status === 'loading' && !await waiting.submit(approval.settled, '提交中...')) return
-      const approvers = needApprovalProcess.value ? approval.getApprovalerList(true) : null
-      if (needApprovalProcess.value && !approvers) return
+      const promised = promise()
+      let approvers: ApprovalerInfos | null = null
+      async function isReady() {
+        if (!await fill() || !await check()) return false
+        copyAmount()
+        if (needApprovalProcess.value && !(await approval.demand() && (approvers = approval.getApprovalerList(true)))) return false
+        return keeps(promised)
+      }
+      let mayGo = false
+      if (!await waiting.submit(async () => (mayGo = await isReady()), '提交中...') || !mayGo) return
       let BillSerialNo = ''
       const isHere = await sending.submit(async () => (BillSerialNo = await send(approvers)), '提交中...')
       if (BillSerialNo) entries.forget()
@@ -186,26 +196,35 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   /** Links of a page's chain of checks. */
   const has = {
     remark: (message: string) => passes(state.Remark.trim(), message, '描述'),
-    department: (message = '请选择所在部门') => passes(state.checkDepartmentItem.DepartmentId > 0, message, '所在部门'),
-    payer: () => passes(state.payerItem.Id > 0, '请选择付款单位', '付款单位'),
-    account: (message: string) => passes(payee.showCollection.value.CollectionInfoId, message, '收款信息'),
+    department: async (message = '请选择所在部门') =>
+      await info.demand() && passes(checkDepartmentItem.value.DepartmentId > 0, message, '所在部门'),
+    payer: async () => await info.demand() && passes(payerItem.value.Id > 0, '请选择付款单位', '付款单位'),
+    account: async (message: string) => await info.demand() && passes(payee.showCollection.value.CollectionInfoId, message, '收款信息'),
   }
 
   /** What every new bill carries. */
-  const billFields = () => ({ Remark: state.Remark, DepartmentId: state.checkDepartmentItem.DepartmentId })
+  const billFields = () => ({ Remark: state.Remark, DepartmentId: checkDepartmentItem.value.DepartmentId })
 
   return reactive({
     ...toRefs(state),
     ...payee,
     module,
+    info,
+    /** Why something that the form needs has not come. */
+    failure: computed(() => info.failure ?? (takesEntries.value ? undefined : stored.failure)),
+    takesEntries,
+    load,
+    departmentList,
     isSingleDep,
+    checkDepartmentItem,
+    PayEnterpriseInfoList,
+    payerItem,
     showsApproval,
     approval,
     has,
-    load,
     selectDep,
-    checkDepartment: (department: Department) => (state.checkDepartmentItem = department),
-    checkPayer: (unit: PayingUnit) => (state.payerItem = unit),
+    checkDepartment: (department: Department) => (state.department = department),
+    checkPayer: ({ Id }: PayingUnit) => (state.payerId = Id),
     billFields,
     submitBill,
   })

@@ -28,7 +28,8 @@ export function CompanionPickerPage() {
   travellers.selection.value = kept ?? (GetSettings().selTogetherPassengerList ?? [])
     // An older bill may only name him: he is to be chosen again.
     .filter(({ CustomerId }) => CustomerId)
-    .map(({ Name = '', ...chosen }) => ({ Id: 0, CustomerName: Name, Name, ...chosen }))
+    // His record may have been made anew since.
+    .map(({ Name = '', ...chosen }) => ({ CustomerName: Name, Name, ...chosen, Id: 0 }))
   onLoad(travellers.reload)
 
   const { choose } = chooseMixin<void>(() => changeSettings({ selTogetherPassengerList: companions(), isTirpBack: false }))

@@ -56,15 +56,15 @@ export function loanFormMixin(module: keyof typeof loanModules) {
     },
   })
 
-  function check(): boolean {
+  async function check(): Promise<boolean> {
     state.loanAmount = formatAmountInput(state.loanAmount)
     return form.has.remark('请输入借款描述')
       && passes(Number(state.loanAmount), '请输入借款金额', '借款金额')
       && passes(isChosenDate(state.loanDate), '请选择借款日期', '借款日期')
       && passes(isChosenDate(state.repaymentDate), '请选择还款日期', '还款日期')
-      && form.has.account('请选择收款账号')
-      && form.has.department()
-      && form.has.payer()
+      && await form.has.account('请选择收款账号')
+      && await form.has.department()
+      && await form.has.payer()
   }
 
   const submitApply = () => form.submitBill({

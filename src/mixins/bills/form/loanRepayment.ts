@@ -17,7 +17,7 @@ import { repaymentFormMixin } from './repaymentForm'
 /** Pays money back against open loans. */
 export function ExpenseCreateRepaymentPage() {
   const state = reactive({ payAccountInfo: {} as PayAccount, loanBillInfos: [] as ChosenLoan[] })
-  const form = repaymentFormMixin('new', ({ RepaymentAccountInfo }) => {
+  const form = repaymentFormMixin('repayment', ({ RepaymentAccountInfo }) => {
     if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
   })
 
@@ -49,9 +49,9 @@ export function ExpenseCreateRepaymentPage() {
   }
 
   const submitApply = () => form.submitBill({
-    check: () => form.has.remark('请输入还款描述')
+    check: async () => form.has.remark('请输入还款描述')
       && hasAmount('请输入还款金额')
-      && form.has.department()
+      && await form.has.department()
       && passes(state.payAccountInfo.Id, '请选择还款账户信息', '收款信息')
       && passes(state.loanBillInfos.length, '请选择借款单号', '借款单号')
       && form.hasDate(),

@@ -4,7 +4,8 @@ import { $request } from '@/common/request'
 import { type BillPages, classicBillPages, newBillPages } from '../page/addresses'
 
 export interface FormModule {
-  commonInfo(): Promise<BillCommonInfo>
+  /** None where the form has no use for it. */
+  commonInfo?(): Promise<BillCommonInfo>
   /** The member's own departments come with the common information; else a page offers all of the enterprise's. */
   listsDepartments: boolean
   /** The approvers go out with the bill, where the enterprise wants that; else the flow always shows, but only as a preview. */
@@ -30,19 +31,19 @@ const classic = {
   list: '/pages/bill/billList/billList',
 } satisfies FormModule
 const previewing = { listsDepartments: false, sendsApprovers: false, hasNewAccounts: true, remarkLength: 100 }
+const repayment = { ...previewing, pages: newBillPages, list: '/pages/expenseControl/expenseBillList' } satisfies FormModule
 
 /** What differs between the forms of the expense modules. */
 export const formModules = {
   classic,
   corporate: { ...classic, sendsApprovers: false, hidesFlow: true },
   new: {
-    ...previewing,
+    ...repayment,
     commonInfo: async () => (await $request({ apiName: GetExpenseCommonInfo, params: { ExpenseType: 0 } })).Data,
-    pages: newBillPages,
-    list: '/pages/expenseControl/expenseBillList',
   },
+  repayment,
   /** The repayment of an enterprise whose finance system lends. */
-  finance: { ...previewing, commonInfo: async () => ({}), pages: classicBillPages, list: classic.list },
+  finance: { ...previewing, pages: classicBillPages, list: classic.list },
 } satisfies Record<string, FormModule>
 
 export type ModuleName = keyof typeof formModules

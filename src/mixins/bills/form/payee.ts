@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRef } from 'vue'
 import { onEvent } from '@/kit/events'
 import type { CollectionAccount } from '@/common/endpoints/bills/accounts'
 import { useEntries } from '@/mixins/common/entries'
@@ -7,48 +7,48 @@ import { onAccountDeleted, takeChosenAccount } from '../accounts/handOver'
 
 export const accountKinds = { unit: 1, person: 2 }
 
-const slots = ['CollectionDetail', 'EnterpriseCollectionDetail'] as const
-
 const named = (account: CollectionAccount) => ({ id: account.CollectionInfoId, holder: account.CollectionName })
 type Named = ReturnType<typeof named>
 
-/** Who gets the money. Only a payment switches between the kinds, and keeps an account of each. */
-export function payeeMixin(list: 'classic' | 'expenseControl') {
+/** Who gets the money: `preselected`, until there is another. Only a payment switches between the kinds, and keeps an account of each. */
+export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () => CollectionAccount | undefined) {
   const state = reactive({
     paymentType: accountKinds.person,
-    CollectionDetail: {} as CollectionAccount,
-    EnterpriseCollectionDetail: {} as CollectionAccount,
+    own: undefined as CollectionAccount | undefined,
+    ofUnit: {} as CollectionAccount,
   })
-  const slot = () => state.paymentType === accountKinds.unit ? 'EnterpriseCollectionDetail' : 'CollectionDetail'
-  const showCollection = computed({ get: () => state[slot()], set: account => (state[slot()] = account) })
+  const CollectionDetail = computed({ get: () => state.own ?? preselected() ?? {}, set: account => (state.own = account) })
+  const EnterpriseCollectionDetail = toRef(state, 'ofUnit')
+  const slots = [CollectionDetail, EnterpriseCollectionDetail]
+  const slot = () => state.paymentType === accountKinds.unit ? EnterpriseCollectionDetail : CollectionDetail
+  const showCollection = computed({ get: () => slot().value, set: account => (slot().value = account) })
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
-  const payees = () => ({ first: named(state.CollectionDetail), ofUnit: named(state.EnterpriseCollectionDetail) })
+  const payees = () => ({ first: state.own && named(state.own), ofUnit: named(state.ofUnit) })
   entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
-  async function findPayees({ first, ofUnit }: Record<'first' | 'ofUnit', Named>) {
+  async function findPayees({ first, ofUnit }: ReturnType<typeof payees>) {
     const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
-    if (first.id !== state.CollectionDetail.CollectionInfoId) {
+    if (first) {
       // The preselected account must not stand in for one that cannot be found.
-      state.CollectionDetail = {}
+      state.own = {}
       const personal = await find(accountKinds.person, first)
-      state.CollectionDetail = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
+      state.own = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
     }
-    state.EnterpriseCollectionDetail = await find(accountKinds.unit, ofUnit)
+    state.ofUnit = await find(accountKinds.unit, ofUnit)
   }
 
   entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
   onEvent('accountsListed', (accounts) => {
     for (const held of slots) {
-      const id = state[held].CollectionInfoId
-      state[held] = (id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)) || state[held]
+      const id = held.value.CollectionInfoId
+      const now = id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)
+      if (now) held.value = now
     }
   })
   onAccountDeleted((id) => {
-    for (const held of slots) {
-      if (state[held].CollectionInfoId === id) state[held] = {}
-    }
+    for (const held of slots) if (held.value.CollectionInfoId === id) held.value = {}
   })
 
-  return { ...toRefs(state), showCollection }
+  return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection }
 }

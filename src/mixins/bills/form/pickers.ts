@@ -1,10 +1,12 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive } from 'vue'
 import { navigateTo, type PageAddress } from '@/kit/page'
 import { type ChargedCenter, GetCostCenter } from '@/common/endpoints/bills/create'
 import type { BillCostCenter } from '@/common/endpoints/bills/details'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
+import { passes } from '@/mixins/orderForm/passes'
 import type { PickedItem } from '@/mixins/pickers/department'
 import { costCenterKinds } from '../fields/costCenter'
 
@@ -24,39 +26,44 @@ export function pickerPage(
 export const costCenterPicker = '/components/costCenterNew'
 export const nothingPicked = (): PickedItem => ({ selectName: '', selectId: 0, selectType: 0 })
 
-/** The one cost centre of an application; at first the member's own, which the enterprise may have fixed. */
-export function costCenterMixin({ isAlwaysOpen = false, chosen }: { isAlwaysOpen?: boolean, chosen?: (item: PickedItem) => void } = {}) {
-  const CustomerId = GetSettings().MemberInfo?.MemberId ?? ''
-  const state = reactive({ costCenter: nothingPicked(), moreCostCenter: false })
-  useEntries().keep(state, 'costCenter')
-  const open = pickerPage(costCenterPicker, 'travelCost', (item) => {
-    state.costCenter = item
-    chosen?.(item)
-  })
+const { department } = costCenterKinds
 
-  async function getCostCenter() {
+/** The one cost centre of an application; until there is another the member's own, which the enterprise may have fixed. */
+export function costCenterMixin({ isAlwaysOpen = false, isNeeded = (): boolean => true } = {}) {
+  const CustomerId = GetSettings().MemberInfo?.MemberId ?? ''
+  const state = reactive({ chosenCenter: nothingPicked() })
+  useEntries().keep(state, 'chosenCenter')
+  const open = pickerPage(costCenterPicker, 'travelCost', item => (state.chosenCenter = item))
+
+  const ownCenter = answerMixin(() => CustomerId, async () => {
     const reply = await $request({ apiName: GetCostCenter, params: { PassengerList: [{ CustomerId, Id: 0 }], ExternalIds: [] } })
-    const own = reply.TravelerCostCenterList?.find(entry => entry.CustomerId === CustomerId)?.CostCenterList?.[0]
-    const isDefault = own?.CostCenterType === costCenterKinds.department
-    state.moreCostCenter = !isDefault || !!reply.IsCanChange || isAlwaysOpen
-    // That of a resubmitted bill may be there already.
-    if (isDefault && !state.costCenter.selectId) {
-      state.costCenter = { selectId: own.CostCenterId, selectName: own.CostCenterName, selectType: own.CostCenterType }
-    }
-  }
+    const [first] = reply.TravelerCostCenterList?.find(entry => entry.CustomerId === CustomerId)?.CostCenterList ?? []
+    const own = first?.CostCenterType === department ? first : undefined
+    return { own, isFixed: !!own && !reply.IsCanChange && !isAlwaysOpen }
+  }, { row: '成本中心', neededIf: () => isNeeded() && !state.chosenCenter.selectId })
+
+  const costCenter = computed((): PickedItem => {
+    const { own, isFixed } = ownCenter.value ?? {}
+    if (!own || (!isFixed && state.chosenCenter.selectId)) return state.chosenCenter
+    return { selectId: own.CostCenterId, selectName: own.CostCenterName, selectType: own.CostCenterType }
+  })
+  const moreCostCenter = computed(() => !!ownCenter.value && !ownCenter.value.isFixed)
 
   function prefillCostCenter({ CostCenter, CostCenterId, CostCenterType }: BillCostCenter) {
-    if (CostCenterId) state.costCenter = { selectName: CostCenter, selectId: CostCenterId, selectType: CostCenterType }
+    state.chosenCenter = { selectName: CostCenter, selectId: CostCenterId, selectType: CostCenterType }
   }
 
   function checkCostCenter(query?: { type: number }) {
-    if (state.moreCostCenter) open({ ...state.costCenter, CustomerId }, query)
+    if (moreCostCenter.value) open({ ...costCenter.value, CustomerId }, query)
   }
 
   function sentCostCenter(): ChargedCenter {
-    const { selectId, selectType, selectName } = state.costCenter
+    const { selectId, selectType, selectName } = costCenter.value
     return { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName }
   }
 
-  return { ...toRefs(state), getCostCenter, prefillCostCenter, checkCostCenter, sentCostCenter }
+  const hasCostCenter = async () =>
+    await ownCenter.demand() && passes(!isNeeded() || costCenter.value.selectId, '请选择成本中心', '成本中心')
+
+  return { ownCenter, hasCostCenter, costCenter, moreCostCenter, prefillCostCenter, checkCostCenter, sentCostCenter }
 }

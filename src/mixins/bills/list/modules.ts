@@ -5,7 +5,9 @@ import { isZVFinancial } from '@/common/store/common'
 import { type BillPages, classicBillPages, newBillPages } from '../page/addresses'
 
 type Paging = Pick<BillListParams, 'Page'>
-type Ask<Search> = (search: Search & Paging) => Promise<BillPage | undefined>
+/** A newer call of the same address ends one that may be aborted. */
+type Config = Parameters<typeof $request>[0]['config']
+type Ask<Search> = (search: Search & Paging, config?: Config) => Promise<BillPage | undefined>
 
 export interface TypeOption {
   name: string
@@ -41,8 +43,8 @@ export const openLoanSearch = {
 
 const options = (...entries: [name: string, type: number][]) => entries.map(([name, type]) => ({ name, type }))
 
-const askClassic = async (params: Parameters<NonNullable<typeof GetBillList.types>>[0]) =>
-  (await $request({ apiName: GetBillList, params })).Result
+const askClassic = async (params: Parameters<NonNullable<typeof GetBillList.types>>[0], config?: Config) =>
+  (await $request({ apiName: GetBillList, params, config })).Result
 
 export const classicBills: BillModule = {
   pages: classicBillPages,
@@ -59,11 +61,11 @@ export const classicBills: BillModule = {
   },
   myLoans: ({ statuses, Page }) => askClassic({ BillStatus: statuses, BigBillType: loans, Page }),
   openLoans: ({ memberId, Page }) => askClassic({ ...openLoanSearch.classic, ReimbursementMemberId: memberId, Page }),
-  applications: ({ types, keyword, Page }) =>
-    askClassic({ BigBillType: applications, BillTypes: types, BillStatus: approved, BillSerialNo: keyword, Page }),
+  applications: ({ types, keyword, Page }, config) =>
+    askClassic({ BigBillType: applications, BillTypes: types, BillStatus: approved, BillSerialNo: keyword, Page }, config),
 }
 
-const askNew = async (params: ExpenseListParams) => (await $request({ apiName: GetExpenseList, params })).Data
+const askNew = async (params: ExpenseListParams, config?: Config) => (await $request({ apiName: GetExpenseList, params, config })).Data
 
 export const newBills: BillModule = {
   pages: newBillPages,
@@ -73,6 +75,6 @@ export const newBills: BillModule = {
     askNew({ completeStatus: complete, IsManager: false, ExpenseTypes: type ? [type] : undefined, SerialNo: keyword, Page }),
   myLoans: ({ statuses, Page }) => askNew({ ExpenseStatus: statuses, BigExpenseType: loans, ExpenseTypes: [loans], Page }),
   openLoans: ({ memberId, Page }) => askNew({ ...openLoanSearch.new, ReimbursementMemberId: memberId, Page }),
-  applications: ({ types, keyword, Page }) =>
-    askNew({ bigExpenseType: applications, expenseTypes: types, expenseStatus: approved, SerialNo: keyword, Page }),
+  applications: ({ types, keyword, Page }, config) =>
+    askNew({ bigExpenseType: applications, expenseTypes: types, expenseStatus: approved, SerialNo: keyword, Page }, config),
 }

@@ -22,11 +22,11 @@ export function CorporateReimbursementCreatePage() {
   })
 
   const submit = () => form.submitBill({
-    check: (): boolean => form.has.remark('请输入申请描述')
+    check: async (): Promise<boolean> => form.has.remark('请输入申请描述')
       && passes(groups.applyList[0]?.CostList.length, '请添加费用明细信息', '费用明细')
       && passes(!costs().some(({ NeedPerfect }) => NeedPerfect), '请完善费用明细', '费用明细')
-      && form.has.account('请提供收款信息')
-      && form.has.department(),
+      && await form.has.account('请提供收款信息')
+      && await form.has.department(),
     async send(): Promise<string> {
       const params = {
         ...form.billFields(),

@@ -34,13 +34,13 @@ test('a corporate claim is checked in order, and sends the costs of every group'
     await mend()
   }
   await form.fire('show')
-  Object.assign(form, { checkDepartmentItem: { DepartmentId: 12 }, otherImageList: ['/stand.jpg'] })
+  form.otherImageList = ['/stand.jpg']
   await form.submit()
 
   const CostList = form.applyList.map(group => group.CostList[0]!.CostId)
   expect(service.sent('CreateCorporateReimbursementBill')).toEqual([{
     Remark: ' 展会物料',
-    DepartmentId: 12,
+    DepartmentId: 11,
     OtherImages: ['/stand.jpg'],
     CollectionId: 9001,
     PayAmount: '30.30',

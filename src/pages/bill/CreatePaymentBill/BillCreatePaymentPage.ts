@@ -18,14 +18,13 @@ export function BillCreatePaymentPage() {
     paymentAmount: '',
     paymentDate: noDate,
     checkPurpose: undefined as BillOption | undefined,
-    checkUrgent: undefined as BillOption | undefined,
+    ownUrgent: undefined as BillOption | undefined,
   })
-  useEntries().keep(state, 'paymentAmount', 'paymentDate', 'checkPurpose', 'checkUrgent')
+  useEntries().keep(state, 'paymentAmount', 'paymentDate', 'checkPurpose', 'ownUrgent')
   const form = billFormMixin({
     module: 'classic',
     source: billSources.payment,
     amount: () => formatAmountInput(state.paymentAmount),
-    prepare: ({ UrgentOptions }) => (state.checkUrgent = UrgentOptions?.[0]),
     prefill({ PayAmount, PayTime = noDate, AccountDetial, PayerModel, PurposeOption, UrgentOption }) {
       state.paymentAmount = String(PayAmount ?? '')
       // One that has passed is chosen anew.
@@ -34,20 +33,22 @@ export function BillCreatePaymentPage() {
         form.paymentType = AccountDetial.CollectionType ?? accountKinds.person
         form.showCollection = AccountDetial
       }
-      if (PayerModel?.Id) form.payerItem = PayerModel
+      if (PayerModel?.Id) form.checkPayer(PayerModel)
       if (PurposeOption?.OptionId) state.checkPurpose = PurposeOption
-      if (UrgentOption?.OptionId) state.checkUrgent = UrgentOption
+      if (UrgentOption?.OptionId) state.ownUrgent = UrgentOption
     },
   })
   form.paymentType = accountKinds.unit
+  const UrgentOptions = computed(() => form.info.value?.UrgentOptions ?? [])
+  const checkUrgent = computed({ get: () => state.ownUrgent ?? UrgentOptions.value[0], set: urgency => (state.ownUrgent = urgency) })
 
-  function check(): boolean {
+  async function check(): Promise<boolean> {
     state.paymentAmount = formatAmountInput(state.paymentAmount)
     return form.has.remark('请输入付款描述')
       && passes(Number(state.paymentAmount), '请输入付款金额', '付款金额')
-      && form.has.department()
-      && form.has.payer()
-      && form.has.account('请提供收款信息')
+      && await form.has.department()
+      && await form.has.payer()
+      && await form.has.account('请提供收款信息')
       && passes(state.checkPurpose, '请选择付款用途', '付款用途')
   }
 
@@ -61,7 +62,7 @@ export function BillCreatePaymentPage() {
         CollectionId: form.showCollection.CollectionInfoId!,
         PayEnterpriseId: form.payerItem.Id,
         PaymentPurpose: state.checkPurpose!.OptionId,
-        Urgency: state.checkUrgent?.OptionId,
+        Urgency: checkUrgent.value?.OptionId,
         OtherImages: form.otherImageList,
         ApprovalerInfos,
       }
@@ -72,8 +73,9 @@ export function BillCreatePaymentPage() {
   return reactive({
     ...toRefs(form),
     ...toRefs(state),
-    PurposeOptions: computed(() => form.info.PurposeOptions ?? []),
-    UrgentOptions: computed(() => form.info.UrgentOptions ?? []),
+    checkUrgent,
+    PurposeOptions: computed(() => form.info.value?.PurposeOptions ?? []),
+    UrgentOptions,
     bindDateChange: ({ f3 }: DateRecord) => (state.paymentDate = f3),
     submitApply,
   })

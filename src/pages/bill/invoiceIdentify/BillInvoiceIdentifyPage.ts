@@ -5,12 +5,14 @@ import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { addReimbursementApplyBillCost, getReimbursementApplyBillIndex } from '@/common/travel/reimbursementDraft'
+import { getCurrentReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { cacheHandle, tellCostChanged } from '@/mixins/accountBook/draftCost'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { tell } from '@/mixins/accountBook/questions'
 import { creationMixin } from '@/mixins/common/creation'
+import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
 const groupTitles = [
@@ -30,7 +32,11 @@ export function BillInvoiceIdentifyPage() {
   const withError = (type: number) => state.invoices.filter(({ ErrorType }) => ErrorType === type)
   const usable = computed(() => withError(invoiceErrors.none))
   const wantsInvoices = from === 'edit-cost'
-  const { submit } = creationMixin({ kind: 'photographedCost', thing: '费用', list: module.pages.book })
+  const kind = 'photographedCost'
+  /** The last one may have been made: he decides whether there is to be another. */
+  const isInDoubt = isOrderUnderWay(kind)
+  const { submit } = creationMixin({ kind, thing: '费用', list: module.pages.book })
+  const group = from === 'bill' ? getCurrentReimbursementApplyBill() : undefined
   const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
 
   let ImageUrl: string | undefined
@@ -57,7 +63,7 @@ export function BillInvoiceIdentifyPage() {
     }
     if (!state.invoices.length) return giveUp()
     const isOneUsable = state.invoices.length === 1 && usable.value.length === 1
-    if (isOneUsable && useInvoice !== '1' && !wantsInvoices && currentPage() === page) await saveCostEvent()
+    if (isOneUsable && !isInDoubt && useInvoice !== '1' && !wantsInvoices && currentPage() === page) await saveCostEvent()
   })
 
   onShow(() => void (state.invoices = withCorrection(state.invoices)))
@@ -65,11 +71,14 @@ export function BillInvoiceIdentifyPage() {
   async function saveCostEvent() {
     const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }
     let costs: CostRow[] = []
-    if (!await submit(async () => (costs = (await module.save(params)).CostList ?? []), '生成中...')) return
-    if (from === 'bill') {
-      addReimbursementApplyBillCost(getReimbursementApplyBillIndex(), costs, true)
-      return navigateBack()
+    const isHere = await submit(async () => (costs = (await module.save(params)).CostList ?? []), '生成中...')
+    for (const cost of group ? costs : []) {
+      cacheHandle(cost, group)
+      // The claim may show already.
+      tellCostChanged(cost.CostId, cost)
     }
+    if (!isHere) return
+    if (from === 'bill') return navigateBack()
     if (useInvoice === '1') return
     if (costs.length === 1) redirectTo(module.pages.editor, { costId: costs[0]!.CostId, source: 1, from: 'costBook' })
     else redirectTo(module.pages.book)

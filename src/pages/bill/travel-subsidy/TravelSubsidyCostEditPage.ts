@@ -93,6 +93,8 @@ export function TravelSubsidyCostEditPage() {
         ApplyCostCenter: { Name, Id, Type },
         CostTypeName: categoryName.value,
         InvoiceDesc: categoryName.value,
+        // Nobody types it here.
+        InvoiceCount: editor.identifyList.length,
         SourceType: costSourceTypes.subsidy,
       }
     },
@@ -103,7 +105,7 @@ export function TravelSubsidyCostEditPage() {
   watch(ofKind, (offered) => {
     const chosen = editor.CostType ? offered.find(({ Id }) => Id === editor.CostType) : offered.length === 1 && offered[0]
     if (chosen) editor.chooseCategory(chosen)
-  })
+  }, { flush: 'sync' })
 
   function setRecords(records: AllowanceRecord[]) {
     state.records = records

@@ -19,8 +19,9 @@ export function TravelSubsidyListPage() {
 
   // Records may have become a cost meanwhile. A picker opens no page, and keeps its marks.
   onShow(() => {
-    if (!records.isPicker) return records.changeTab(records.tab.value)
+    if (!records.isPicker) records.setSelecting(false)
     if (!records.list.rows.length) return records.loadMore()
+    if (!records.isPicker) return records.refresh()
   })
 
   return reactive({

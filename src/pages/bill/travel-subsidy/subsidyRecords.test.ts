@@ -8,7 +8,7 @@ import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/m
 import { tellMileageRead } from '@/mixins/mileage/journey'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { reloadPage, startService } from '../../../../service/testing'
+import { refuse, reloadPage, startService } from '../../../../service/testing'
 import { withMealToggled } from './meals'
 import { TravelSubsidyCostEditPage } from './TravelSubsidyCostEditPage'
 import { TravelSubsidyDetailPage } from './TravelSubsidyDetailPage'
@@ -49,7 +49,7 @@ test('only records of one trip are marked, and a return drops those that have be
 
   addCost(service.world, memberNamed(service.world, 'traveller'), { category: '餐补费', amount: 200, recordIds: [7001, 7002] })
   await page.fire('show')
-  expect([page.list.rows[0]!.id, page.isSelecting, page.totalAmount]).toEqual([7003, false, 0])
+  expect([page.list.rows[0]!.id, page.list.rows.length, page.isSelecting, page.totalAmount]).toEqual([7003, 10, false, 0])
 })
 
 test('as a picker it hands back a record of a later page', async () => {
@@ -74,13 +74,20 @@ test('a saved cost takes further records of its own trip only', async () => {
   expect(page.list.rows.filter(page.fits).map(({ id }) => id)).toEqual([7002, 7003])
 })
 
-test('a cost is not written before its cost centre is known', async () => {
+test('a cost opens without its cost centre, and is not written before that is known', async () => {
   service.failNext(GetMyCostCenter.address)
+  getTravelSubsidy.put({ type: 1, list: [{ id: 7001, travelSubsidyAmount: 100 }] })
   const editor = openPage(TravelSubsidyCostEditPage)
-  await editor.fire('load')
-  expect([editor.isLoaded, editor.failure]).toEqual([undefined, '网络异常，请检查网络'])
-  await editor.load()
-  expect(editor.isLoaded).toBe(true)
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  expect([editor.isLoaded, editor.failure]).toEqual([true, undefined])
+  editor.PayDate = '2026-03-01'
+  service.offline()
+  await editor.saveCost()
+  expect([dialogs.toast?.title, service.calls('SaveCost')]).toEqual(['网络异常，请检查网络', []])
+  service.offline(false)
+  service.answerNext(GetMyCostCenter.address, refuse('暂无权限'))
+  await editor.saveCost()
+  expect(service.calls('SaveCost')).toHaveLength(1)
 })
 
 test('an unsaved mileage cost follows a record whose amount was corrected', async () => {

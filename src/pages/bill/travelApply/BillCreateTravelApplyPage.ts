@@ -10,10 +10,12 @@ import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { costCenterMixin, costCenterPicker, nothingPicked, pickerPage } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { passes } from '@/mixins/orderForm/passes'
+import type { PickedItem } from '@/mixins/pickers/department'
 import { companionsMixin } from './companions'
 import { tripListMixin } from './tripList'
 import { asEstimated, asSent, gapIn, storedTrips } from './trips'
@@ -23,61 +25,57 @@ export function BillCreateTravelApplyPage() {
   const { MemberInfo, hideTravelBillInvoiceTitle = false } = GetSettings()
   const state = reactive({
     cityIsInput: false,
-    InvoiceTitle: '',
+    ownTitle: '',
     includeHotel: true,
-    projectCenter: nothingPicked(),
+    ownProject: nothingPicked(),
     /** The department whose budget pays. */
-    budgetDepartment: nothingPicked(),
+    ownBudget: nothingPicked(),
     budgets: [] as TravellerBudget[],
   })
-  useEntries({ outlivesLeaving: true }).keep(state, 'InvoiceTitle', 'includeHotel', 'projectCenter', 'budgetDepartment')
-  const center = costCenterMixin({
-    isAlwaysOpen: true,
-    // The project's own line then offers no choice.
-    chosen: item => item.selectType === costCenterKinds.project && (state.projectCenter = { ...item }),
-  })
+  useEntries({ outlivesLeaving: true }).keep(state, 'ownTitle', 'includeHotel', 'ownProject', 'ownBudget')
+  const center = costCenterMixin({ isAlwaysOpen: true, isNeeded: () => !IsShowEstimatedCost.value })
   const companions = companionsMixin()
-  const trips = tripListMixin((): boolean => !!form.info.IsSelfDriving)
+  const trips = tripListMixin((): boolean => !!form.info.value?.IsSelfDriving)
   const form = billFormMixin({
     module: 'classic',
     source: billSources.travel,
     amount: () => 1,
-    prepare({ DepartmentList }) {
-      const [only, second] = DepartmentList ?? []
-      if (only && !second) state.budgetDepartment = { selectId: only.DepartmentId, selectName: only.DepartmentName }
-      if (!trips.travelList.value.length) trips.addTravel()
-    },
-    beside: center.getCostCenter,
     prefill,
   })
-  const isShowProject = computed(() => !!form.info.IsShowProject)
+  const isShowProject = computed(() => !!form.info.value?.IsShowProject)
   // Until the enterprise has said otherwise.
-  const IsShowEstimatedCost = computed(() => form.departmentList.length ? !!form.info.IsShowEstimatedCost : true)
-  // Their lines show where the enterprise asks for them.
-  const invoiceTitle = computed(() => hideTravelBillInvoiceTitle ? '' : state.InvoiceTitle)
-  const budgetDepartment = computed(() => form.info.IsShowBudgetDepartment ? state.budgetDepartment : nothingPicked())
+  const IsShowEstimatedCost = computed(() => form.info.value?.IsShowEstimatedCost ?? !form.info.value)
   /** A cost centre that is a project leaves no other to choose. */
   const isProjectFixed = computed(() => center.costCenter.value.selectType === costCenterKinds.project)
+  const projectCenter = computed(() => isProjectFixed.value ? center.costCenter.value : state.ownProject)
+
+  // Their lines show where the enterprise asks for them.
+  const titles = answerMixin(() => hideTravelBillInvoiceTitle ? undefined : 0, async () =>
+    (await $request({ apiName: queryTripTitleApi })).data ?? [], { row: '开票单位' })
+  const InvoiceTitle = computed(() => {
+    const [only, second] = titles.value ?? []
+    return hideTravelBillInvoiceTitle ? '' : state.ownTitle || (!second && only) || ''
+  })
+  const budgetDepartment = computed((): PickedItem => {
+    if (!form.info.value?.IsShowBudgetDepartment) return nothingPicked()
+    if (state.ownBudget.selectId || !form.isSingleDep) return state.ownBudget
+    return { selectId: form.departmentList[0]!.DepartmentId, selectName: form.departmentList[0]!.DepartmentName }
+  })
 
   function prefill(bill: TravelDetail): void {
     trips.setTrips(storedTrips(bill))
     companions.setPeers(bill.PeerList ?? [])
     center.prefillCostCenter(bill)
     const { ProjectId: selectId, ProjectName: selectName } = bill.ProjectInfo ?? {}
-    if (selectId) state.projectCenter = { selectId, selectName, selectType: costCenterKinds.project }
-    else if (isShowProject.value && isProjectFixed.value) state.projectCenter = { ...center.costCenter.value }
-    state.budgetDepartment = { selectId: bill.BudgetDepartmentId ?? 0, selectName: bill.BudgetDepartmentName ?? '' }
+    if (selectId) state.ownProject = { selectId, selectName, selectType: costCenterKinds.project }
+    state.ownBudget = { selectId: bill.BudgetDepartmentId ?? 0, selectName: bill.BudgetDepartmentName ?? '' }
   }
 
-  onLoad(async () => {
-    const titles = (await $request({ apiName: queryTripTitleApi }).catch(() => undefined))?.data
-    if (titles?.length === 1) state.InvoiceTitle ||= titles[0]!
-  })
   onLoad(async () => (state.cityIsInput = await GetEnterpriseConfig(publicConfigKey.travelBillCityIsInput)))
-  useEntries().onChoiceEvent('selectInvoiceTitle', title => (state.InvoiceTitle = title))
+  useEntries().onChoiceEvent('selectInvoiceTitle', title => (state.ownTitle = title))
 
-  const openProjects = pickerPage('/components/costCenter', 'projectCenter', item => (state.projectCenter = item))
-  const openBudgets = pickerPage(costCenterPicker, 'costTepItem', item => (state.budgetDepartment = item))
+  const openProjects = pickerPage('/components/costCenter', 'projectCenter', item => (state.ownProject = item))
+  const openBudgets = pickerPage(costCenterPicker, 'costTepItem', item => (state.ownBudget = item))
 
   const estimating = submitMixin()
   /** Whether there is a new estimate to show. */
@@ -85,6 +83,7 @@ export function BillCreateTravelApplyPage() {
     const travels = trips.travelList.value
     if (!passes(travels.length, '请先设置行程数据')) return false
     if (!travels.every((trip, index) => passes(!gapIn(trip), `请先完善行程(${index + 1})信息`, `行程(${index + 1})`, gapIn(trip)!))) return false
+    if (!await trips.knowsCities()) return false
     const params = {
       travelInfos: travels.map(asEstimated),
       travelPassengers: [
@@ -100,26 +99,29 @@ export function BillCreateTravelApplyPage() {
   }
 
   const submitApply = () => form.submitBill({
-    check: () => form.has.remark('请输入出差事由')
+    check: async () => form.has.remark('请输入出差事由')
       && passes(trips.travelList.value.length, '请先设置行程数据')
       && trips.checkTrips()
-      && passes(hideTravelBillInvoiceTitle || invoiceTitle.value, '请选择开票单位', '开票单位')
-      && passes(IsShowEstimatedCost.value || center.costCenter.value.selectId, '请选择成本中心', '成本中心')
-      && passes(!isShowProject.value || state.projectCenter.selectId, '请选择项目中心', '项目中心')
-      && form.has.department()
-      && passes(!form.info.IsShowBudgetDepartment || budgetDepartment.value.selectId! > 0, '请选择费用部门', '费用部门'),
+      && await trips.knowsCities()
+      && (!!InvoiceTitle.value || await titles.demand())
+      && passes(hideTravelBillInvoiceTitle || InvoiceTitle.value, '请选择开票单位', '开票单位')
+      && await form.info.demand()
+      && await center.hasCostCenter()
+      && passes(!isShowProject.value || projectCenter.value.selectId, '请选择项目中心', '项目中心')
+      && await form.has.department()
+      && passes(!form.info.value?.IsShowBudgetDepartment || budgetDepartment.value.selectId! > 0, '请选择费用部门', '费用部门'),
     async send(ApprovalerInfos) {
       const params = {
         ...form.billFields(),
         CostCenter: center.sentCostCenter(),
-        ProjectId: isShowProject.value ? state.projectCenter.selectId! : 0,
+        ProjectId: isShowProject.value ? projectCenter.value.selectId! : 0,
         Trevals: trips.travelList.value.map(asSent),
         PeerList: companions.peerList.value,
         IsEstimatedCostIncludeHotel: IsShowEstimatedCost.value && state.includeHotel,
         BudgetDepartmentId: budgetDepartment.value.selectId ?? 0,
         BudgetDepartmentName: budgetDepartment.value.selectName ?? '',
         IsNeedCostCenter: !IsShowEstimatedCost.value,
-        InvoiceTitle: invoiceTitle.value,
+        InvoiceTitle: InvoiceTitle.value,
         ApprovalerInfos,
       }
       return (await $request({ apiName: CreateTrevalApplyBill, params })).Result.BillSerialNo
@@ -132,15 +134,18 @@ export function BillCreateTravelApplyPage() {
     ...companions,
     ...trips,
     ...toRefs(state),
+    InvoiceTitle,
+    projectCenter,
+    budgetDepartment,
     hideTravelBillInvoiceTitle,
     isShowProject,
     IsShowEstimatedCost,
     isProjectFixed,
-    checkInvoiceTitle: () => navigateTo('/pages/bill/invoiceTitle', { InvoiceTitle: state.InvoiceTitle }),
+    checkInvoiceTitle: () => navigateTo('/pages/bill/invoiceTitle', { InvoiceTitle: InvoiceTitle.value }),
     // Beside a line of its own for the project, the cost centre is a department.
     checkCostCenter: () => center.checkCostCenter({ type: isShowProject.value ? costCenterKinds.department : 0 }),
-    checkProject: () => openProjects(state.projectCenter, { type: costCenterKinds.project }),
-    checkBudgetDepartment: () => openBudgets(state.budgetDepartment, { type: 3 }),
+    checkProject: () => openProjects(projectCenter.value, { type: costCenterKinds.project }),
+    checkBudgetDepartment: () => openBudgets(budgetDepartment.value, { type: 3 }),
     getBudgetDetail,
     submitApply,
   })

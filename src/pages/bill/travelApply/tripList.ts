@@ -3,6 +3,7 @@ import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
 import { Confirm } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 import { freshTrip, gapIn, type Trip, type TripContent, vehiclesAfter } from './trips'
@@ -10,18 +11,13 @@ import { freshTrip, gapIn, type Trip, type TripContent, vehiclesAfter } from './
 export const sides = { depart: 1, arrive: 2 }
 export type Side = keyof typeof sides
 
-async function carCityId(name: string) {
-  const groups = (await cityLists.car.get().catch(() => undefined))?.allCityList ?? []
-  return groups.flatMap(({ CityList }) => CityList).find(({ CityName }) => CityName === name)?.Id ?? 0
-}
-
 /** The trips of a travel application. */
 export function tripListMixin(mayDrive: () => boolean) {
   const state = reactive({ travelList: [] as Trip[] })
   let ids = 0
 
   function addTravel(trip: TripContent = freshTrip(state.travelList)) {
-    state.travelList.push({ ...trip, id: ++ids, vehicleList: vehiclesAfter(state.travelList, mayDrive()) })
+    state.travelList.push({ ...trip, id: ++ids, vehicleList: vehiclesAfter(state.travelList) })
   }
 
   function setTrips(trips: TripContent[]) {
@@ -29,6 +25,9 @@ export function tripListMixin(mayDrive: () => boolean) {
     for (const trip of trips) addTravel(trip)
     if (!trips.length) addTravel()
   }
+  addTravel()
+  const vehiclesOf = ({ vehicleList }: Trip) => vehicleList.filter(({ value }) => mayDrive() || value !== vehicles.ownCar)
+
   const { keepAs, onChoiceEvent } = useEntries()
   keepAs<TripContent[]>('trips', () => state.travelList, setTrips)
 
@@ -51,18 +50,26 @@ export function tripListMixin(mayDrive: () => boolean) {
     else navigateTo('/pages/bill/travelCity', { type: sides[side] })
   }
 
-  onChoiceEvent('checkBillCity', async ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
+  const chosenHere = () => state.travelList.flatMap(({ depart, arrive }) => [depart, arrive]).filter(end => end.isInternational === 0)
+  const cities = answerMixin(() => chosenHere().length ? 0 : undefined, async () =>
+    (await cityLists.car.get()).allCityList.flatMap(({ CityList }) => CityList))
+
+  /** The service wants the codes of cities in China, which only their list tells. */
+  async function knowsCities() {
+    if (!await cities.demand()) return false
+    for (const end of chosenHere()) end.cityCode = cities.value?.find(({ CityName }) => CityName === end.city)?.Id ?? 0
+    return true
+  }
+
+  onChoiceEvent('checkBillCity', ({ type, cityName, cityCode, isInternational, locationName = '', location = '' }) => {
     if (!cityName || !choosingFor) return
     const side = Number(type) === sides.depart ? 'depart' : 'arrive'
-    choosingFor[side] = { city: cityName, cityCode: cityCode ?? 0, isInternational: isInternational ? 1 : 0, name: locationName, location }
-    // Held before the lookup, during which the user may go on to another trip.
-    const end = choosingFor[side]
-    if (!isInternational) end.cityCode = await carCityId(cityName)
+    choosingFor[side] = { city: cityName, cityCode, isInternational: isInternational ? 1 : 0, name: locationName, location }
   })
 
   const checkTrips = () => state.travelList.every((trip, index) =>
     passes(trip.vehicleType !== vehicles.other || trip.vehicleOther, `请填写行程(${index + 1})交通工具`, `行程(${index + 1})`, '交通工具')
     && passes(!gapIn(trip), `行程(${index + 1})信息填写不完整`, `行程(${index + 1})`, gapIn(trip)!))
 
-  return { ...toRefs(state), addTravel, setTrips, selectVehicle, deleteTravel, checkCity, checkTrips }
+  return { ...toRefs(state), vehiclesOf, knowsCities, addTravel, setTrips, selectVehicle, deleteTravel, checkCity, checkTrips }
 }

@@ -27,7 +27,7 @@ export interface Trip {
   vehicleType: number
   vehicleOther: string
   tripRoundType: number
-  /** What this trip offers. */
+  /** What this trip offers, where the enterprise lets its members drive. */
   vehicleList: typeof allVehicles
   depart: TripEnd
   arrive: TripEnd
@@ -40,10 +40,9 @@ export type TripContent = Omit<Trip, 'id' | 'vehicleList'>
 const goesBy = (trips: Trip[], ...types: number[]) => trips.some(({ vehicleType }) => types.includes(vehicleType))
 
 /** One's own car does not mix with planes and trains. */
-export function vehiclesAfter(trips: Trip[], mayDrive: boolean) {
-  const offered = allVehicles.filter(({ value }) => mayDrive || value !== vehicles.ownCar)
-  if (goesBy(trips, vehicles.ownCar)) return offered.slice(2)
-  return goesBy(trips, vehicles.plane, vehicles.train) ? offered.filter(({ value }) => value !== vehicles.ownCar) : offered
+export function vehiclesAfter(trips: Trip[]) {
+  if (goesBy(trips, vehicles.ownCar)) return allVehicles.slice(2)
+  return goesBy(trips, vehicles.plane, vehicles.train) ? allVehicles.filter(({ value }) => value !== vehicles.ownCar) : allVehicles
 }
 
 export const freshTrip = (trips: Trip[]): TripContent => ({
