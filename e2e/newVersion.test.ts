@@ -21,7 +21,7 @@ test('a form whose parts are gone says so and goes on in the new version with it
   await signIn('traveller')
   const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
   await leaveInRecord(page, {
-    bookingMethod: 1, tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' },
+    tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate: '2026-03-17' },
   })
   await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')
   await tap('查询')

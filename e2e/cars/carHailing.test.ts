@@ -15,7 +15,7 @@ test.beforeEach(async ({ page, signIn }) => {
   const DepartmentId = await page.evaluate(() => JSON.parse(localStorage.settings).CustomerDepartmentList[0].DepartmentId)
   const { name: Name, phone: Phone } = people.traveller
   const tcCarParams = { PayerType: 0, CarUseType: 3, DepartmentId, ContacterInfo: { Name, Phone } }
-  await leaveInRecord(page, { carTabType: 2, bookingMethod: 1, tcCarParams })
+  await leaveInRecord(page, { carTabType: 2, tcCarParams })
   await page.goto('/index.html#/pages/car/index/index')
   await expect(text(page, '公交站旁')).toBeVisible()
 })

@@ -36,12 +36,11 @@ test('whatever the user looks at in between, the order is for whom and for what 
   await service.refuse(createOrder, { message: '暂停售票', code: '0009' })
   const place = (cityId: number, cityName: string, airCode: string) => ({ cityId, cityName, airName: cityName, airCode })
   await leaveInRecord(page, {
-    bookingMethod: 0,
     depAddressData: place(321, '上海', 'SHA'),
     arrAddressData: place(53, '北京', 'BJS'),
     DepartDateFlightJson: { fulldate: '2026-03-17' },
   })
-  await page.goto('/index.html?searched#/pages/product3.0/flight/list?lineType=0')
+  await page.goto('/index.html?searched#/pages/product3.0/flight/list?lineType=0&isPrivate=1')
   await tap('HU7604')
   await tap(/^订/)
 

@@ -18,7 +18,7 @@ const place = (cityId: number, cityName: string, airCode: string) => ({ cityId, 
 const [shanghai, beijing] = [place(321, '上海', 'SHA'), place(53, '北京', 'BJS')]
 
 /** Opens a page as after a search from 上海 to 北京, out tomorrow and back on Thursday. */
-async function searched(page: Page, address: string, settings: object) {
+async function searched(page: Page, address: string, settings: object, isPrivate = false) {
   await leaveInRecord(page, {
     depAddressData: shanghai,
     arrAddressData: beijing,
@@ -26,7 +26,7 @@ async function searched(page: Page, address: string, settings: object) {
     backDepartDateFlightJson: { fulldate: '2026-03-19' },
     ...settings,
   })
-  await page.goto(`/index.html?searched#/pages/product3.0/${address}`)
+  await page.goto(`/index.html?searched#/pages/product3.0/${address}${isPrivate ? '&isPrivate=1' : ''}`)
 }
 
 /** It writes nothing into the settings behind the test's back. */
@@ -35,7 +35,7 @@ const quietPage = '/pages/product3.0/flight/writeOrder/writeOrder'
 test('two fly in private with an insurance, a coupon and points, and pay', async ({ page, signIn }) => {
   const { tap, tick, pick, see, book } = on(page)
   await signIn('pointsSaver', quietPage)
-  await searched(page, 'flight/list?lineType=0', { bookingMethod: 0 })
+  await searched(page, 'flight/list?lineType=0', {}, true)
   await tap('HU7604')
   await book('￥620')
   await tap('添加乘机人')
@@ -68,7 +68,7 @@ test('two fly in private with an insurance, a coupon and points, and pay', async
 test('back from the insurance offer leads to the cashier, and from there to the order', async ({ page, signIn }) => {
   const { tap, tick, see, book } = on(page)
   await signIn('pointsSaver', quietPage)
-  await searched(page, 'flight/list?lineType=0', { bookingMethod: 0 })
+  await searched(page, 'flight/list?lineType=0', {}, true)
   await tap('HU7604')
   await book('￥620')
   await tap('添加乘机人')
@@ -88,7 +88,7 @@ test('back from the insurance offer leads to the cashier, and from there to the 
 test('a round trip over the standard is paid by the enterprise and the traveller', async ({ page, signIn }) => {
   const { tap, tick, pick, see, book } = on(page)
   await signIn('traveller', quietPage)
-  await searched(page, 'flight/list?lineType=1', { bookingMethod: 1 })
+  await searched(page, 'flight/list?lineType=1', {})
   await tap('CA1520')
   await book('￥1400')
   await expect(page).toHaveURL(/list\?lineType=2/)
@@ -108,7 +108,7 @@ test('after a change of day and cabin, an order with a reason and applications w
   const { tap, tick, pick, see, book } = on(page)
   await signIn('traveller', quietPage)
   const route = { depAddressData: beijing, arrAddressData: shanghai }
-  await searched(page, 'flight/list?lineType=0', { ...route, bookingMethod: 1, openFinanceSystem: 0, businessTripForTravelers: true })
+  await searched(page, 'flight/list?lineType=0', { ...route, openFinanceSystem: 0, businessTripForTravelers: true })
   await tap('CA6901')
   await tap(/^订/)
   await tap('更改日期或舱等')
@@ -142,7 +142,7 @@ test('after a change of day and cabin, an order with a reason and applications w
 test('the often-used flight opens its form from the search page', async ({ page, signIn }) => {
   const { tap, see } = on(page)
   await signIn('traveller', quietPage)
-  await searched(page, 'integratedTraffic/index', { bookingMethod: 1, DepartDateFlightJson: { fulldate: '2026-03-22' } })
+  await searched(page, 'integratedTraffic/index', { DepartDateFlightJson: { fulldate: '2026-03-22' } })
   await tap(/NV1021|^预订$|^订$/)
   await see('当日舱位已售罄，请更改日期或航班')
   await tap('更改日期或舱等')
@@ -161,7 +161,7 @@ test('the last traveller, when he comes late, takes the place that is kept for h
   let tell = () => {}
   const isTold = new Promise<void>(resolve => (tell = resolve))
   await page.route('**/GetLastFlightOrderCustomer', route => isTold.then(() => route.continue()))
-  await searched(page, 'flight/list?lineType=0', { bookingMethod: 1 })
+  await searched(page, 'flight/list?lineType=0', {})
   await tap('HU7604')
   await book('￥620')
   await see('请选择乘机人')

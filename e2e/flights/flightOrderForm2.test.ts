@@ -32,7 +32,7 @@ const [shanghai, beijing] = [place(321, '上海', 'SHA'), place(53, '北京', 'B
 const quietPage = '/pages/product2.0/flight/writeOrder/writeOrder'
 
 /** Opens a list as after a search from 上海 to 北京, out tomorrow and back on Thursday. */
-async function searched(page: Page, lineType: number, settings: object) {
+async function searched(page: Page, lineType: number, settings: object, isPrivate = false) {
   await leaveInRecord(page, {
     depAddressData: shanghai,
     arrAddressData: beijing,
@@ -40,7 +40,7 @@ async function searched(page: Page, lineType: number, settings: object) {
     backDepartDateFlightJson: { fulldate: '2026-03-19' },
     ...settings,
   })
-  await page.goto(`/index.html?searched#/pages/product2.0/flight/list/list?lineType=${lineType}`)
+  await page.goto(`/index.html?searched#/pages/product2.0/flight/list/list?lineType=${lineType}&isPrivate=${Number(isPrivate)}`)
 }
 
 const book = (page: Page, price: string) =>
@@ -80,7 +80,7 @@ test('a round trip abroad is ordered, paid and opened', async ({ page, signIn })
 test('two fly in private with an insurance and points', async ({ page, signIn }) => {
   const { tap, tick, pick, see, row, add, submit } = on(page)
   await signIn('pointsSaver', quietPage)
-  await searched(page, 0, { bookingMethod: 0 })
+  await searched(page, 0, {}, true)
   await row('HU7604')
   await book(page, '￥620')
   await add('叶知秋', '夏小满')
@@ -99,7 +99,7 @@ test('two fly in private with an insurance and points', async ({ page, signIn })
 test('a round trip over the standard, with an application and another coupon, waits for its approver', async ({ page, signIn }) => {
   const { tap, tick, pick, see, row, add, submit } = on(page)
   await signIn('traveller', quietPage)
-  await searched(page, 1, { bookingMethod: 1, depAddressData: beijing, arrAddressData: shanghai })
+  await searched(page, 1, { depAddressData: beijing, arrAddressData: shanghai })
   await row('CA6901')
   await book(page, '￥1400')
   await expect(page).toHaveURL(/list\?lineType=2/)

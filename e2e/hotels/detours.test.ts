@@ -47,7 +47,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
   const { button, tick, see, book, putIn, lookAtOtherDays, closePopup, order } = handsOn(page)
   await signIn('traveller')
   await service.fail(createOrder)
-  await leaveInRecord(page, { bookingMethod: 1, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
+  await leaveInRecord(page, { HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } })
   await page.goto('/index.html#/pages/product3.0/hotel/list/list')
   await page.getByText('江畔花园酒店').tap()
   await page.getByRole('tab', { name: '大床房' }).tap()

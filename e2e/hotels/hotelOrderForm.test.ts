@@ -16,9 +16,9 @@ function handsOn(page: Page) {
 
   /** From the list of Shanghai's hotels. `bookingMethod`: 1 business, 0 private. */
   async function openHotel(name: string, bookingMethod: number) {
-    const search = { bookingMethod, HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } }
+    const search = { HotelSearchData: { CityId: '5_321', CityName: '上海', Date: ['2026-03-17', '2026-03-19'] } }
     await leaveInRecord(page, search)
-    await page.goto('/index.html#/pages/product3.0/hotel/list/list')
+    await page.goto(`/index.html#/pages/product3.0/hotel/list/list?isPrivate=${1 - bookingMethod}`)
     await page.getByText(name).tap()
   }
 
@@ -95,10 +95,12 @@ test('a changed price leads to other days and another rate, and the way back to 
   await expect(page).toHaveURL(/reselectRoomType=1/)
   await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText(/03月23日.*1晚.*双床房/)
 
-  await page.goBack()
-  const room = page.getByRole('dialog', { name: '选择日期或房型' }).getByRole('listitem', { name: '双床房', exact: true })
-  await room.getByRole('listitem', { name: '标准价' }).getByRole('button', { name: /订/ }).last().tap()
+  await button('更改日期或房型').tap()
+  await book('双床房', '标准价')
   await expect(page.getByRole('region', { name: '入住日期和房型' })).toContainText(/03月23日.*无早餐/)
+  // Each of these forms has taken the place of the one before.
+  await page.goBack()
+  await expect(page).toHaveURL(/hotel\/detail\/detail/)
 })
 
 test('the upgrade raises the total, and the swap opens the form for free cancellation', async ({ page, signIn }) => {

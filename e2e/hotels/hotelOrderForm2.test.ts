@@ -10,8 +10,8 @@ function handsOn(page: Page) {
   /** Books a rate of the plainest room on the hotel's page. */
   async function book(query: string, bookingMethod: number, rate: string) {
     const search = { Date: ['2026-03-17', '2026-03-19'], rooms: [{ personCount: 2 }, { personCount: 1 }] }
-    await leaveInRecord(page, { bookingMethod, HotelSearchData: search, internationalHotelSearchData: search })
-    await page.goto(`/index.html#/pages/product2.0/hotel/detail/detail?${query}`)
+    await leaveInRecord(page, { HotelSearchData: search, internationalHotelSearchData: search })
+    await page.goto(`/index.html#/pages/product2.0/hotel/detail/detail?${query}&isPrivate=${1 - bookingMethod}`)
     const room = page.getByRole('listitem', { name: '大床房', exact: true })
     await unfoldRoom(room)
     await room.getByRole('listitem').filter({ hasText: rate }).getByRole('button', { name: /预订/ }).first().tap()

@@ -7,14 +7,14 @@ const [shanghai, beijing, day] = [place(321, '上海', 'SHA'), place(53, '北京
 const forms = {
   flight: {
     search: { depAddressData: shanghai, arrAddressData: beijing, DepartDateFlightJson: day },
-    list: 'flight/list?lineType=0',
+    list: 'flight/list?lineType=0&isPrivate=1',
     row: /CA1520/,
     wayToBuy: 0,
     createOrder: 'Flight/CreateFlightOrder',
   },
   train: {
     search: { tapDepat: shanghai, tapArrive: beijing, requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: day },
-    list: 'train/list',
+    list: 'train/list?isPrivate=1',
     row: /^G2次/,
     // The first wants a rail account.
     wayToBuy: 1,
@@ -28,7 +28,7 @@ for (const [product, { search, list, row, wayToBuy, createOrder }] of Object.ent
       page.getByRole(role, { name }).filter({ visible: true }).nth(place)
     await signIn('traveller', '/pages/product3.0/flight/writeOrder/writeOrder')
     await service.fail(createOrder, { once: true })
-    await leaveInRecord(page, { ...search, bookingMethod: 0 })
+    await leaveInRecord(page, search)
     await page.goto(`/index.html?searched#/pages/product3.0/${list}`)
     await shown('button', row).click({ position: { x: 40, y: 40 } })
     await shown('button', /^订$/, wayToBuy).click()

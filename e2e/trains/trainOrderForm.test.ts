@@ -10,7 +10,7 @@ function handsOn(page: Page) {
   /** The list of trains from Shanghai to Beijing, for a business trip. */
   async function openList(fulldate: string) {
     const city = (szm: string, name: string) => ({ szm, name, cityName: name, type: 'city' })
-    const search = { bookingMethod: 1, tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate } }
+    const search = { tapDepat: city('SHA', '上海'), tapArrive: city('BJS', '北京'), DepartDateTrainJson: { fulldate } }
     await leaveInRecord(page, search)
     await page.goto('/index.html#/pages/product3.0/integratedTraffic/index?productType=6')
     await button('查询').tap()
