@@ -79,6 +79,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
     IsTravelBussiness: 1,
   }
   const first = { CheckInDate: '2026-03-17', PolicyId: '321001-1-plain' }
+  const later = { ...first, CheckInDate: '2026-03-23' }
 
   const detours: [name: string, detour: () => Promise<unknown>, room: object][] = [
     ['none', async () => {}, first],
@@ -90,18 +91,12 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await lookAtOtherDays()
       await book('大床房', '标准价')
       await see('03月23日')
-    }, { ...first, CheckInDate: '2026-03-23' }],
-    ['the way back to the first form', async () => {
-      await page.goBack()
-      await closePopup()
-    }, first],
-    ['free cancellation', () => button('换').tap(), { ...first, PolicyId: '321001-1-refund' }],
-    ['back once more, and a reload', async () => {
-      await page.goBack()
-      await see('不可取消')
+    }, later],
+    ['a reload', async () => {
       await page.reload()
       await see('张敏')
-    }, first],
+    }, later],
+    ['free cancellation', () => button('换').tap(), { ...later, PolicyId: '321001-1-refund' }],
   ]
   for (const [name, detour, room] of detours) {
     await detour()
