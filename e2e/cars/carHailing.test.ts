@@ -12,10 +12,11 @@ const text = (page: Page, text: string | RegExp) => inFrame(page).getByText(text
 test.beforeEach(async ({ page, signIn }) => {
   await signIn('traveller')
   await page.waitForFunction(() => JSON.parse(localStorage.settings).CustomerDepartmentList)
-  const DepartmentId = await page.evaluate(() => JSON.parse(localStorage.settings).CustomerDepartmentList[0].DepartmentId)
+  const { CustomerDepartmentList, MemberInfo: { MemberId } } = await page.evaluate(() => JSON.parse(localStorage.settings))
   const { name: Name, phone: Phone } = people.traveller
+  const { DepartmentId } = CustomerDepartmentList[0]
   const tcCarParams = { PayerType: 0, CarUseType: 3, DepartmentId, ContacterInfo: { Name, Phone } }
-  await leaveInRecord(page, { carTabType: 2, tcCarParams })
+  await leaveInRecord(page, { ride: { MemberId, picksPlaces: true, tcCarParams } })
   await page.goto('/index.html#/pages/car/index/index')
   await expect(text(page, '公交站旁')).toBeVisible()
 })

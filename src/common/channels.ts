@@ -84,7 +84,6 @@ const rules = {
   withoutCars: [162],
   /** The enterprise's account is not looked at. */
   carsWithoutAccountCheck: [deployment.noFooterRefId],
-  carPricesByApplication: [deployment.noTabbarRefId],
 
   // Coupons
   /** Hotels take the largest coupon at the start. */

@@ -45,8 +45,7 @@ const searchFields = [
 
 /** What a web page in the web view is opened with and leaves there. Going back changes none of it. */
 const webFields = [
-  'carTabType', 'tcCarParams', 'didiOrderParams', 'carInfo', 'carLocationArr', 'CarAppointmentTime', 'CarAppointmentShowTime',
-  'CarIsChangeTravel', 'Car_InProgressOrder', 'carPageVisit', 'carPageStep', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
+  'ride', 'carPageVisit', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
 ] satisfies (keyof Settings)[]
 
 const globalFields = [

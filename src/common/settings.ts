@@ -123,8 +123,6 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
 
   SinglePointLoginProductType?: number
   ProcessInstanceRowNumber?: string
-  Car_InProgressOrder?: string
-  carTabType?: number
   webUrl?: string
   DepartDateFlightJson?: SavedDay
   backDepartDateFlightJson?: SavedDay

@@ -66,7 +66,7 @@ test('what a reload has kept of somebody else is drawn for nobody, and his hand-
 })
 
 test('after a switch of the enterprise, "back" passes over the form of the first, and its travellers and ride are gone', () => {
-  changeSettings({ tcCarParams: { DepartmentId: 11 } as never, tapDepat: { name: '上海' } as never })
+  changeSettings({ ride: { OrderSerialNo: 'C1' }, tapDepat: { name: '上海' } as never })
   navigateTo('/pages/index3.0/veldra/index')
   openForm()
   navigateTo('/pages/order3.0/triplist')
@@ -77,8 +77,8 @@ test('after a switch of the enterprise, "back" passes over the form of the first
     return [currentPage()!.route, isHis(currentPage()!)]
   })
   expect(seen).toEqual([['pages/order3.0/triplist', true], ['pages/index2.0/start', true]])
-  const { selectedPassengerList, tcCarParams, tapDepat } = GetSettings()
-  expect([selectedPassengerList, tcCarParams, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
+  const { selectedPassengerList, ride, tapDepat } = GetSettings()
+  expect([selectedPassengerList, ride, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
 })
 
 test('what was left in one enterprise is there again when the member is back in it', () => {

@@ -8,10 +8,6 @@ export interface AppConfig {
   shieldPrivateCarTab: boolean
   canCreateTravelBill: boolean
   openSavingBonus: boolean
-  /** Products whose budget a travel application sets. */
-  provisionalBudget: number[]
-  isDynamicStandard: boolean
-  isChannelCustomer: boolean
   carServiceProvider: number[]
   /** DiDi has an entrance of its own. */
   isDidiEntrance: boolean
@@ -34,9 +30,6 @@ export const useConfigStore = defineStore('config', {
       shieldPrivateCarTab: false,
       canCreateTravelBill: false,
       openSavingBonus: false,
-      provisionalBudget: [],
-      isDynamicStandard: false,
-      isChannelCustomer: false,
       carServiceProvider: [],
       isDidiEntrance: false,
       isInternationalDisabled: false,

@@ -1,10 +1,12 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { leaveSettings, ok, refuse, startService } from '../../../service/testing'
+import { beginRide, keepCalledRide, type Ride, rideAtHand } from '@/mixins/car/rideRecord'
+import { orderWithNo } from '../../../service/subjects/orders/orders'
+import { ok, refuse, startService } from '../../../service/testing'
 import { loading } from '../widgets'
 import { CancelPage } from './cancel/CancelPage'
 import { type CarHailing, CarHailingPage } from './CarHailingPage'
@@ -35,8 +37,8 @@ async function pass(ms: number) {
 }
 const answer = (confirm: boolean) => dialogs.modals[0]!.close({ confirm, cancel: !confirm })
 
-async function open(more: Partial<DidiOrderParams> = {}, carTabType = 2) {
-  leaveSettings({ carTabType, bookingMethod: 1, tcCarParams: { ...form, ...more } as DidiOrderParams })
+async function open(more: Partial<DidiOrderParams> = {}, ride: Ride = { picksPlaces: true }) {
+  if (!rideAtHand().OrderSerialNo) beginRide({ ...ride, tcCarParams: { ...form, ...more } as DidiOrderParams })
   page = openPage(CarHailingPage)
   await page.init()
   await page.onMapLoaded()
@@ -50,8 +52,8 @@ async function pick(role: number, text: string, index = 0) {
   await pass(100)
 }
 
-async function order(destination = '陆家嘴') {
-  await open()
+async function order(destination = '陆家嘴', more: Partial<DidiOrderParams> = {}) {
+  await open(more)
   await pick(roles.end, destination)
   await Promise.all([page.submitOrder(), page.submitOrder()])
   await pass(100)
@@ -118,9 +120,8 @@ test('a form\'s places are checked at once; prices that fail or come late leave 
   const side = (Name: string, Location: string) => ({ Regeocode: { Name, Location } })
   const city = { CityName: '上海', CityCode: '321' }
   const places = { startPlaceInfo: side('甲', '121.47,31.23'), endPlaceInfo: side('乙', '121.5,31.24') }
-  changeSettings({ carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } })
   service.failNext('QueryPrice')
-  await open({}, 0)
+  await open({}, { carInfo: { ...places, startPlaceCityInfo: city, endPlaceCityInfo: city } })
   expect([page.trip.carStep, page.offers.isLoading, page.offers.hasFailed]).toEqual([views.prices, false, true])
   await page.offers.queryPrice()
 
@@ -164,7 +165,7 @@ test('a refused cancellation goes on following the order; one with a reason star
   await pass(100)
   answer(true)
   await pass(100)
-  expect([dialogs.toast?.title, GetSettings().Car_InProgressOrder]).toEqual(['暂时无法取消', page.trip.OrderSerialNo])
+  expect([dialogs.toast?.title, rideAtHand().isSettled]).toEqual(['暂时无法取消', false])
   await pass(8000)
   expect([page.trip.carStep, page.order.orderInfo?.driverDetail?.driverName]).toEqual([views.order, '王师傅'])
 
@@ -178,7 +179,7 @@ test('a refused cancellation goes on following the order; one with a reason star
   await page.cancel.postCancelOrderReason()
   const polls = service.calls('QueryOrderExt').length
   await pass(8000)
-  expect([page.trip.carStep, GetSettings().Car_InProgressOrder, service.calls('QueryOrderExt').length]).toEqual([views.start, '', polls])
+  expect([page.trip.carStep, rideAtHand().isSettled, service.calls('QueryOrderExt').length]).toEqual([views.start, true, polls])
 })
 
 test('a wait is resumed, and ordered anew only once the old order is cancelled', async () => {
@@ -200,7 +201,7 @@ test('a wait is resumed, and ordered anew only once the old order is cancelled',
   vi.stubGlobal('location', { search: `?orderNo=${page.trip.OrderSerialNo}` })
   await page.submitOrder()
   await page.init()
-  expect(page.trip.OrderSerialNo).toBe(GetSettings().Car_InProgressOrder)
+  expect(page.trip.OrderSerialNo).toBe(rideAtHand().OrderSerialNo)
 })
 
 test('a driver who accepts while the offer to order anew stands keeps his ride', async () => {
@@ -215,7 +216,7 @@ test('a driver who accepts while the offer to order anew stands keeps his ride',
 })
 
 test('the offer to order anew does not queue behind a cancellation, nor is an earlier ride handed to DiDi', async () => {
-  changeSettings({ didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1, OrderSerialNoFromDoVa: 'C1' } as DidiOrderParams })
+  keepCalledRide({ OrderSerialNo: 'C1', didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1 } as DidiOrderParams })
   await order('滴水湖')
   void page.cancel.checkCancel()
   await pass(320_000)
@@ -226,8 +227,8 @@ test('the offer to order anew does not queue behind a cancellation, nor is an ea
 
 test('the offer to go over to DiDi ends with its ride', async () => {
   await order('滴水湖')
-  const OrderSerialNoFromDoVa = page.trip.OrderSerialNo
-  changeSettings({ didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1, OrderSerialNoFromDoVa } as DidiOrderParams })
+  const { OrderSerialNo } = page.trip
+  keepCalledRide({ ...rideAtHand(), didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1 } as DidiOrderParams })
   void page.wait.init()
   await pass(2000)
   expect(page.wait.showsDidi).toBe(true)
@@ -237,12 +238,11 @@ test('the offer to go over to DiDi ends with its ride', async () => {
   await page.submitOrder()
   await pass(2000)
   expect([page.trip.carStep, page.wait.showsDidi]).toEqual([views.waiting, false])
-  expect(page.trip.OrderSerialNo).not.toBe(OrderSerialNoFromDoVa)
+  expect(page.trip.OrderSerialNo).not.toBe(OrderSerialNo)
 })
 
 test('a private ride needs no contact and the enterprise pays nothing, whatever the last form left', async () => {
-  await open({ ContacterInfo: undefined })
-  leaveSettings({ bookingMethod: 0 })
+  await open({ ContacterInfo: undefined, PayerType: 1, IsTravelBussiness: 0 })
   await pick(roles.end, '陆家嘴')
   expect([page.trip.carStep, page.offers.priceList.ExpendPrice]).toEqual([views.prices, -1])
   await page.submitOrder()
@@ -253,10 +253,10 @@ test('a ride is resumed until it is settled', async () => {
   await order()
   await pass(70_000)
   const { orderInfo } = page.order
-  expect([orderInfo?.orderDetail.orderStatus, GetSettings().Car_InProgressOrder]).toEqual([30, page.trip.OrderSerialNo])
+  expect([orderInfo?.orderDetail.orderStatus, rideAtHand().isSettled]).toEqual([30, false])
   service.answerNext('QueryOrderExt', ok({ orderDetail: { ...orderInfo?.orderDetail, orderStatus: 31 } }))
   await page.order.resume()
-  expect([page.order.orderInfo?.orderDetail.orderStatus, GetSettings().Car_InProgressOrder]).toEqual([31, ''])
+  expect([page.order.orderInfo?.orderDetail.orderStatus, rideAtHand().isSettled]).toEqual([31, true])
 })
 
 test('a new driver is named without a new status', async () => {
@@ -349,4 +349,45 @@ test('"back" while the order is on its way does not take its destination', async
   arrive()
   await ordering
   expect([page.trip.carStep, page.trip.lineData.end.name]).toEqual([views.waiting, '陆家嘴'])
+})
+
+describe('an order that was opened by its number', () => {
+  const other = { PayerType: 0, IsTravelBussiness: 1, DepartmentId: 12, ExternalBusinessOrderIds: ['SQ1'] } as DidiOrderParams
+
+  async function orderAnew(OrderSerialNo: string) {
+    page.close()
+    // Another form has been open in this tab since.
+    beginRide({ picksPlaces: true, tcCarParams: other })
+    vi.stubGlobal('location', { search: `?orderNo=${OrderSerialNo}`, replace: vi.fn() })
+    page = openPage(CarHailingPage)
+    await Promise.all([page.init(), page.onMapLoaded()])
+    await pass(320_000)
+    answer(true)
+    await pass(500)
+  }
+
+  test.each([{}, { PayerType: 1, IsTravelBussiness: 0 }])('is ordered anew on its own terms (%o)', async (terms) => {
+    await order('滴水湖', terms)
+    const first = orderWithNo(service.world, page.trip.OrderSerialNo)!
+    await orderAnew(first.no)
+    await page.submitOrder()
+    const second = orderWithNo(service.world, page.trip.OrderSerialNo)!
+    expect(second.no).not.toBe(first.no)
+    expect([second.business, second.contact, second.details]).toMatchObject([first.business, first.contact, { to: '滴水湖' }])
+  })
+
+  test('but was made elsewhere leads to a form', async () => {
+    await order('滴水湖')
+    changeSettings({ calledRides: [] })
+    await orderAnew(page.trip.OrderSerialNo)
+    expect(location.replace).toHaveBeenCalledWith('../../#/pages/product3.0/car/index/index')
+    expect(service.calls('SubmitOrderNew')).toHaveLength(1)
+  })
+})
+
+test('nothing of a ride reaches another enterprise', async () => {
+  await order()
+  page.close()
+  service.signIn('approver')
+  expect(rideAtHand()).toEqual({})
 })

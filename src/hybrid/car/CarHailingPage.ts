@@ -2,13 +2,15 @@ import { reactive, toRefs } from 'vue'
 import { pageTimers } from '@/kit/timers'
 import { carOrderStatus } from '@/common/endpoints/car/order'
 import { ValidTravelStandard } from '@/common/endpoints/car/prices'
+import { isBusinessBooking } from '@/common/settings'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
-import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { calledRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
+import { GetResultState, getSettings, Post } from '../app'
 import { leave } from '../bridge'
 import { getQueryString } from '../query'
 import { alertDialog, loading, toastIt } from '../widgets'
 import { changeReason } from './changeReason'
-import { citySelect, placesWithout, roles } from './citySelect'
+import { citySelect, roles } from './citySelect'
 import { cancellation } from './cancellation'
 import { keptVisit } from './keptVisit'
 import { getOrderDetail } from './orderDetail'
@@ -18,13 +20,6 @@ import { operateTypes, positioning } from './positioning'
 import { prices } from './prices'
 import { submission } from './carSubmission'
 import { initCarInfo, newTrip, noPlace, rideParams, views } from './trip'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The view that the car-hailing page last showed. */
-    carPageStep?: number
-  }
-}
 
 const serialIn = (text?: string | null) => text && text !== '0' ? text : ''
 
@@ -41,7 +36,7 @@ export function CarHailingPage() {
   const picker = citySelect(trip, { recommended: () => position.recommendPointList, onChosen })
   const offers = prices(trip, () => setViewShow(views.start))
   const reason = changeReason()
-  const wait = waiting(trip, setViewShow)
+  const wait = waiting(trip, setViewShow, orderAnew)
   const order = orderState(trip, position, setViewShow)
   const followed = () => trip.carStep === views.waiting ? wait : order
   const cancel = cancellation({
@@ -65,20 +60,29 @@ export function CarHailingPage() {
 
   /** Also starts the page over, on the map that it has. */
   async function init() {
-    const { carTabType, tcCarParams = {}, CarIsChangeTravel = false, Car_InProgressOrder, BonuspointsSummary } = getSettings()
-    waitingForMap = []
-    leaveView()
-    Object.assign(trip, { carStep: views.none, picksPlaces: carTabType === 2, indexParam: tcCarParams, isChangeTravel: CarIsChangeTravel })
-    Object.assign(state, { hasFailed: false, balancePoints: BonuspointsSummary?.balancePoints ?? 0 })
-    offers.own = kept?.own
-    if (kept) return resumeVisit(kept)
+    const settings = getSettings()
+    const IsTravelBussiness = Number(isBusinessBooking(settings))
+    const atHand = rideAtHand()
     const asked = serialIn(getQueryString('orderNo'))
     // The order that was asked for may have been ordered anew here since.
-    trip.OrderSerialNo = asked ? trip.OrderSerialNo || asked : serialIn(Car_InProgressOrder)
+    const called = kept?.OrderSerialNo || trip.OrderSerialNo || asked
+    const ride = calledRide(called) ?? (asked ? {} : atHand)
+    waitingForMap = []
+    leaveView()
+    Object.assign(trip, {
+      carStep: views.none,
+      ride,
+      isPoints: ride.isPoints ?? getQueryString('ispoint') === '1',
+      indexParam: { IsTravelBussiness, PayerType: 1 - IsTravelBussiness, ...ride.tcCarParams },
+    })
+    Object.assign(state, { hasFailed: false, balancePoints: settings.BonuspointsSummary?.balancePoints ?? 0 })
+    offers.own = kept?.own
+    if (kept) return resumeVisit(kept)
+    trip.OrderSerialNo = asked ? called : atHand.isSettled ? '' : atHand.OrderSerialNo ?? ''
     if (asked) return setViewShow(views.order)
     if (trip.OrderSerialNo) return resumeOrder()
-    if (trip.picksPlaces) return setViewShow(views.start)
-    trip.lineData = initCarInfo()
+    if (trip.ride.picksPlaces) return setViewShow(views.start)
+    trip.lineData = initCarInfo(ride.carInfo)
     return curriedMapLoad(valiDataCheckResult)
   }
 
@@ -93,8 +97,13 @@ export function CarHailingPage() {
     const ride = await getOrderDetail(trip.OrderSerialNo, false)
     if (!ride) return void (state.hasFailed = true)
     if (ride.orderDetail.orderStatus <= carOrderStatus.calling) return setViewShow(views.waiting)
-    setSettings({ Car_InProgressOrder: '' })
+    settleRide(trip.OrderSerialNo)
     return setViewShow(views.order)
+  }
+
+  /** The same ride goes out on the same terms. Where another page has ordered it, they are chosen there. */
+  function orderAnew() {
+    return calledRide(trip.OrderSerialNo)?.tcCarParams ? valiDataCheckResult() : order.bookAgain()
   }
 
   function leaveView() {
@@ -106,7 +115,6 @@ export function CarHailingPage() {
     leaveView()
     kept = undefined
     trip.carStep = view
-    setSettings({ carPageStep: view, ...view === views.prices && { CarAppointmentTime: '', CarAppointmentShowTime: '' } })
     if (view === views.prices) return offers.start()
     if (view === views.order) return order.init()
     if (view === views.waiting) {
@@ -124,7 +132,6 @@ export function CarHailingPage() {
 
   function setEndNull() {
     trip.lineData.end = noPlace()
-    setSettings({ carLocationArr: placesWithout(roles.end) })
   }
 
   function chooseAnew() {
@@ -135,7 +142,7 @@ export function CarHailingPage() {
   /** A ride that cannot be had is chosen anew: here, or on the form that it came from once the reason has been read. */
   function giveUp(message?: string) {
     toastIt(message)
-    return trip.picksPlaces ? chooseAnew() : timers.after(1000, leave)
+    return trip.ride.picksPlaces ? chooseAnew() : timers.after(1000, leave)
   }
 
   async function valiDataCheckResult(): Promise<unknown> {
@@ -155,12 +162,11 @@ export function CarHailingPage() {
     const { IsBookable, BookMsg, BookOverMsg = '', IsChangeTravel = false, needBussinessOrder } = reply.Data
     if (IsBookable) {
       trip.isChangeTravel = IsChangeTravel
-      setSettings({ CarIsChangeTravel: IsChangeTravel })
       return setViewShow(views.prices)
     }
     await alertDialog(BookMsg || '提示', BookOverMsg)
-    if (trip.picksPlaces) await chooseAnew()
-    if (!trip.picksPlaces || needBussinessOrder) return leave()
+    if (trip.ride.picksPlaces) await chooseAnew()
+    if (!trip.ride.picksPlaces || needBussinessOrder) return leave()
   }
 
   function onChosen({ name, address = '', location, city = '', cityCode = '', IsGreenArea }: FoundPlace, role: number) {
@@ -201,7 +207,7 @@ export function CarHailingPage() {
       isMapLoaded = true
       return Promise.all(waitingForMap.splice(0).map(run => run()))
     },
-    back: () => trip.carStep === views.prices && trip.picksPlaces ? setViewShow(views.start) : leave(),
+    back: () => trip.carStep === views.prices && trip.ride.picksPlaces ? setViewShow(views.start) : leave(),
   })
 }
 export type CarHailing = ReturnType<typeof CarHailingPage>

@@ -1,7 +1,8 @@
 import { reactive, toRefs } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReasonDesc } from '@/common/endpoints/car/order'
-import { GetResultState, Post, setSettings } from '../app'
+import { settleRide } from '@/mixins/car/rideRecord'
+import { GetResultState, Post } from '../app'
 import { loading, toastIt } from '../widgets'
 
 export const asReasonGroups = (groups: CancelReasonGroup[] = []) => groups.map(({ TypeInfo, CancelReasonDetails }) => ({
@@ -16,7 +17,7 @@ export async function cancelOrder(OrderSerialNo: string, CancelReasonId?: number
   const reply = await Post(CancelCarOrder, { OrderSerialNo, CancelReasonId })
   loading.close()
   const isCancelled = GetResultState(reply) && !!reply?.Data?.Status
-  if (isCancelled) setSettings({ Car_InProgressOrder: '' })
+  if (isCancelled) settleRide(OrderSerialNo)
   else if (reply) toastIt(reply.Msg || '取消订单失败')
   return isCancelled
 }

@@ -1,7 +1,7 @@
 import { type CarOrderParams, type DidiOrderParams, SubmitOrder, SubmitOrderNew } from '@/common/endpoints/car/submit'
-import { isBusinessBooking } from '@/common/settings'
+import { beginRide, calledRide, keepCalledRide } from '@/mixins/car/rideRecord'
 import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from '@/mixins/orderForm/underWay'
-import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { GetResultState, Post, setSettings } from '../app'
 import { leave, openAppPage } from '../bridge'
 import { getQueryString } from '../query'
 import { alertDialog, loading, toastIt } from '../widgets'
@@ -33,6 +33,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
       ServiceType: Number(!!time),
       CarCreateList: summary.checkPriceList,
       PayerType: form.PayerType ?? 0,
+      IsTravelBussiness: form.IsTravelBussiness,
       ContacterInfo: { Phone: Phone || form.ContacterInfo?.Phone || '', Name: Name || form.ContacterInfo?.Name || '' },
       DepartmentId: form.DepartmentId,
       Reason: form.Reason,
@@ -62,7 +63,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
 
   async function submit() {
     const [phone, name] = [getQueryString('travelerPhone'), getQueryString('travelerName')]
-    if (isBusinessBooking(getSettings()) && !trip.indexParam.ContacterInfo && !(phone && name)) {
+    if (trip.indexParam.IsTravelBussiness && !trip.indexParam.ContacterInfo && !(phone && name)) {
       toastIt('缺少下单参数')
       // The toast goes with the page.
       return new Promise(read => setTimeout(read, 1000)).then(leave)
@@ -78,9 +79,13 @@ export function submission(trip: Trip, host: SubmissionHost) {
     loading.close()
     if (!reply) return tellUnknownResult('noReply')
     if (!GetResultState(reply)) return toastIt(reply.Msg)
+    const { indexParam, isPoints } = trip
+    const OrderSerialNo = String(reply.Data.OrderSerialNo)
     // Who has gone back meanwhile has emptied the destination, which another order for this ride needs.
-    Object.assign(trip, { OrderSerialNo: String(reply.Data.OrderSerialNo), lineData: route })
-    setSettings({ Car_InProgressOrder: trip.OrderSerialNo })
+    Object.assign(trip, { OrderSerialNo, lineData: route })
+    const ride = { ...trip.ride, OrderSerialNo, isSettled: false, tcCarParams: indexParam as DidiOrderParams, isPoints }
+    beginRide(ride)
+    keepCalledRide(ride)
     host.onCreated()
   }
 
@@ -98,7 +103,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
       if (issubmitDidiOrder) return
       issubmitDidiOrder = true
       loading.open()
-      const params = getSettings().didiOrderParams ?? {} as DidiOrderParams
+      const params = calledRide(trip.OrderSerialNo)?.didiOrderParams ?? {} as DidiOrderParams
       const reply = await whileUnderWay(productType, Post(SubmitOrder, params, { contentType: 'json', isSilent: true }))
       const address = GetResultState(reply) && reply?.Data?.WebAppEntryUrl
       if (address && /^(https?:\/)?\//.test(address)) {

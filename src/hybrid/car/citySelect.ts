@@ -7,13 +7,6 @@ import { GetResultState, getSettings, Post, setSettings } from '../app'
 import { loading, toastIt } from '../widgets'
 import type { BoardingPoint, Trip } from './trip'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** 1 when a boarding place was picked on the car-hailing page */
-    checkPostionBack?: number
-  }
-}
-
 export const roles = { start: 0, end: 1 }
 
 export interface ListedPlace extends FoundPlace {
@@ -28,10 +21,6 @@ interface CitySelectHost {
 const keyOf = (place: FoundPlace) => place.id || place.location
 const latestFirst = <Entry>(entry: Entry, history: Entry[] = [], key: (entry: Entry) => string = String) =>
   [entry, ...history.filter(other => key(other) !== key(entry))].slice(0, 8)
-
-/** The chosen places that the settings keep, without that of one role. */
-export const placesWithout = (role: number) =>
-  (getSettings().carLocationArr as FoundPlace[] | undefined ?? []).filter(({ index }) => Number(index) !== role)
 
 /** Chooses a place by search, history or recommendation, and the city to search in. */
 export function citySelect(trip: Trip, host: CitySelectHost) {
@@ -105,10 +94,7 @@ export function citySelect(trip: Trip, host: CitySelectHost) {
   function choose({ isHistory, ...entry }: ListedPlace) {
     if (!isSelectable && !state.searched) return
     const place = { ...entry, index: state.role }
-    setSettings({
-      posiRecordListN: latestFirst<FoundPlace>(place, getSettings().posiRecordListN, keyOf),
-      ...state.role === roles.start && { carLocationArr: [...placesWithout(roles.start), place], checkPostionBack: 1 },
-    })
+    setSettings({ posiRecordListN: latestFirst<FoundPlace>(place, getSettings().posiRecordListN, keyOf) })
     close()
     return host.onChosen(place, state.role)
   }

@@ -2,7 +2,8 @@ import { computed, reactive, toRefs } from 'vue'
 import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
-import { GetResultState, getSettings, Post, setSettings } from '../app'
+import { settleRide } from '@/mixins/car/rideRecord'
+import { GetResultState, Post } from '../app'
 import { openAppPage } from '../bridge'
 import { toastIt } from '../widgets'
 import type { Positioning } from './positioning'
@@ -44,8 +45,7 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
     else if (dispatchOf(orderDetail) !== dispatchOf(state.orderInfo?.orderDetail)) oldStatus = unknown
     if (OrderInsurance && state.orderInfo) state.orderInfo.OrderInsurance = OrderInsurance
     // Or the next ride would open on this one.
-    const isSettled = orderStatus === finished || isCancelled(orderStatus)
-    if (isSettled && getSettings().Car_InProgressOrder === trip.OrderSerialNo) setSettings({ Car_InProgressOrder: '' })
+    if (orderStatus === finished || isCancelled(orderStatus)) settleRide(trip.OrderSerialNo)
 
     if (!hasDriverOnTheWay(orderStatus)) return isPaying && orderStatus === toPay ? undefined : poll.stop()
     state.car = car ?? state.car

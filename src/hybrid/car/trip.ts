@@ -3,8 +3,7 @@ import type { GeocodePoint, GeocodeResult } from '@/common/endpoints/car/places'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import type { MarkerPoint } from '@/common/utils/markerLabels'
 import type { LngLat } from '@/components/map/engine'
-import { getSettings } from '../app'
-import { getQueryString } from '../query'
+import type { Ride } from '@/mixins/car/rideRecord'
 
 /** A start or destination; without a `name` it stands for none. */
 export interface Place {
@@ -44,9 +43,9 @@ export const newTrip = () => reactive({
   carStep: views.none,
   OrderSerialNo: '',
   lineData: noRoute(),
-  /** The places are picked here, not on a booking form. */
-  picksPlaces: false,
-  isPoints: getQueryString('ispoint') === '1',
+  /** As a form or an earlier visit has left it. */
+  ride: {} as Ride,
+  isPoints: false,
   isChangeTravel: false,
   indexParam: {} as Partial<DidiOrderParams>,
   camera: undefined as Camera | undefined,
@@ -62,8 +61,7 @@ interface CarInfo {
 }
 
 /** The route that a booking form has left. */
-export function initCarInfo(): Trip['lineData'] {
-  const info: Partial<CarInfo> = getSettings().carInfo ?? {}
+export function initCarInfo(info: Partial<CarInfo> = {}): Trip['lineData'] {
   const placeAt = (side: 'start' | 'end') =>
     setPostionEntity({ ...info[`${side}PlaceCityInfo`], Regeocode: info[`${side}PlaceInfo`]?.Regeocode })
   const time = info.carUseTimeInfo?.timeVal ?? ''
@@ -73,7 +71,7 @@ export function initCarInfo(): Trip['lineData'] {
 /** What the standard check and the price query both say of the ride. */
 export function rideParams({ lineData: { start, end, time }, indexParam }: Trip) {
   const [[StartLongitude, StartLatitude], [EndLongitude, EndLatitude]] = [lngLatOf(start.location), lngLatOf(end.location)]
-  const { PayerType = 0, CarUseType: TravelStandardType = 0 } = indexParam
-  const when = { UserType: Number(!!time), UseTime: time }
-  return { ...when, StartLongitude, StartLatitude, EndLongitude, EndLatitude, PayerType, TravelStandardType }
+  const { PayerType = 0, IsTravelBussiness, CarUseType: TravelStandardType = 0 } = indexParam
+  const ride = { UserType: Number(!!time), UseTime: time, PayerType, IsTravelBussiness, TravelStandardType }
+  return { ...ride, StartLongitude, StartLatitude, EndLongitude, EndLatitude }
 }

@@ -3,7 +3,7 @@ import { dialogs, showModal } from '@/kit/dialogs'
 import { pageTimers } from '@/kit/timers'
 import { asTime } from '@/common/calendar/date'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
-import { getSettings, setSettings } from '../app'
+import { calledRide, settleRide } from '@/mixins/car/rideRecord'
 import { type Trip, views } from './trip'
 import { cancelOrder } from './cancellation'
 import { followOrder, getOrderDetail, pointAt, setPostionData } from './orderDetail'
@@ -13,7 +13,7 @@ const { calling, timedOut, unknown } = carOrderStatus
 const patienceMs = 310_000
 
 /** Counts the wait for a driver, and follows the order until one has accepted. */
-export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
+export function waiting(trip: Trip, setViewShow: (view: number) => unknown, orderAnew: () => unknown) {
   const state = reactive({ ride: undefined as RideState | undefined, waittime: '', showsDidi: false })
   const timers = pageTimers()
   const poll = followOrder(trip, orderDetailCallBack, () => unknown)
@@ -41,10 +41,8 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
     counter ??= timers.every(1000, count)
   }
 
-  /** The settings may still hold the DiDi order of an earlier ride. */
   function remindOfDidi() {
-    const { isIncludeDidi, didiDelayTime = 0, OrderSerialNoFromDoVa: madeFor } = getSettings().didiOrderParams ?? {}
-    if (madeFor !== trip.OrderSerialNo) return
+    const { isIncludeDidi, didiDelayTime = 0 } = calledRide(trip.OrderSerialNo)?.didiOrderParams ?? {}
     if (isIncludeDidi && didiDelayTime > 0) reminder = timers.after(didiDelayTime * 1000, () => (state.showsDidi = true))
   }
 
@@ -67,8 +65,8 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown) {
     const status = ride.orderDetail.orderStatus
     if (status === calling && !await cancelOrder(trip.OrderSerialNo)) return poll.start(true)
     const isOver = status === calling || status === timedOut
-    if (isOver) setSettings({ Car_InProgressOrder: '' })
-    return setViewShow(isOver && confirm ? views.prices : views.order)
+    if (isOver) settleRide(trip.OrderSerialNo)
+    return isOver && confirm ? orderAnew() : setViewShow(views.order)
   }
 
   return reactive({

@@ -1,5 +1,6 @@
 import { showModal } from '@/kit/dialogs'
 import type { CarOffer, CarTypeGroup } from '@/common/endpoints/car/prices'
+import { chosenIn } from './ride'
 
 /** An offer that the member has chosen himself. */
 export interface OwnOffer {
@@ -10,8 +11,8 @@ export interface OwnOffer {
 export const codeOf = (offer: CarOffer, group: CarTypeGroup) => `${offer.ShortName}_${group.CarTypeId}`
 
 export const offersIn = (groups: CarTypeGroup[] = []): OwnOffer[] => groups.flatMap(group =>
-  group.CarPriceList.filter(offer => offer.IsCanSelected && offer.IsSelected)
-    .map(offer => ({ code: codeOf(offer, group), name: group.CarType + offer.ShortName })))
+  chosenIn(group).map(offer => ({ code: codeOf(offer, group), name: group.CarType + offer.ShortName })))
+export const chosenCodes = (groups: CarTypeGroup[]) => offersIn(groups).map(({ code }) => code)
 
 /** Marks in a new price list what was chosen in the last one, and nothing else. */
 export function layChoice(groups: CarTypeGroup[], own: OwnOffer[]) {
@@ -22,7 +23,7 @@ export function layChoice(groups: CarTypeGroup[], own: OwnOffer[]) {
 
 /** Tells what of his choice can't be had any more. */
 export function tellMissing(groups: CarTypeGroup[], own: OwnOffer[], ...more: string[]) {
-  const codes = offersIn(groups).map(({ code }) => code)
+  const codes = chosenCodes(groups)
   const names = [...own.filter(({ code }) => !codes.includes(code)).map(({ name }) => name), ...more]
   if (names.length) void showModal({ title: '提示', content: `${names.join('、')}不适用于本次预订，请重新选择`, confirmText: '知道了' })
 }

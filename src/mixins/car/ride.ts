@@ -48,6 +48,8 @@ export interface OrderDrawing {
   isStatusChange?: boolean
 }
 
+export const isSameUseType = (one: UseTypeItem, other: UseTypeItem) => one.UseType === other.UseType && one.SceneName === other.SceneName
+
 export const noPlace = (): RidePlace => ({ Name: '', Longitude: 0, Latitude: 0 })
 export const pointOf = ({ Longitude, Latitude }: Pick<CarPlace, 'Longitude' | 'Latitude'>): LngLat => [Longitude, Latitude]
 

@@ -8,7 +8,4 @@ export function rider() {
   return { CustomerId: MemberInfo?.MemberId ?? '', Id: 0, Name: MemberInfo?.MemberName ?? '' }
 }
 
-/** The application that he came with. */
-export const presetApplications = () => [GetSettings().ProcessInstanceId].filter(id => !!id) as string[]
-
 export const phoneDigits = (text: string) => text.replace(/\D/g, '').slice(0, 11)

@@ -7,9 +7,7 @@ import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTrip } from '@/common/trip'
-import { privateUse } from '@/mixins/car/ride'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
 import { couponListMixin, type CouponTab, type ListedCoupon } from './couponList'
@@ -57,7 +55,6 @@ function openEntry({ entries, forPrivate }: Generation, { NewProductType, Search
   const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
   if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
   if (!line) return navigateTo(getIndexPageUrl())
-  if (line === 'car' && isPrivate) useIndexCarStore().updateCarMainInfo({ useTypeItem: { UseType: privateUse } })
   navigateTo(entries[line]!, isPrivate ? forPrivate : {})
 }
 

@@ -21,10 +21,8 @@ const asked = (ProductType: number, ...codes: number[]): ConfigQuery[] => codes.
 const queries = [
   ...asked(
     0,
-    key.channelCustomer,
     key.openFinanceSystem,
     key.canCreateTravelBill,
-    key.dynamicDifferentialStandard,
     key.internationalBusiness,
     key.lineIndexBottomNavbar,
     key.businessTripForTravelers,
@@ -41,14 +39,13 @@ const queries = [
   ...asked(
     productTypeConfig.car,
     key.carServiceProvider,
-    key.budgetByTravelBill,
     key.temporaryCarNotNeedReason,
     key.travelCarNeedReason,
     key.isDidiIndependent,
   ),
 ]
 
-/** Reads the enterprise's 21 switches into the app's configuration and the settings record. */
+/** Reads the enterprise's switches into the app's configuration and the settings record. */
 export const getPublicConfigSetting = question('openFinanceSystem', async () => {
   const values = await askForSwitches(queries)
   const isListed = (code: number) => values.has(code)
@@ -56,13 +53,10 @@ export const getPublicConfigSetting = question('openFinanceSystem', async () => 
 
   useConfigStore().setAppConfig({
     carServiceProvider: (values.get(key.carServiceProvider) || '2').split(',').map(Number),
-    provisionalBudget: budgetProducts(values.get(key.budgetByTravelBill)),
     temporaryCarNotNeedReason: isOn(key.temporaryCarNotNeedReason),
     carReasonRequiredCode: values.get(key.travelCarNeedReason) ?? '',
     isDidiEntrance: isListed(key.isDidiIndependent),
     shieldPrivateCarTab: isListed(key.shieldPrivateCarTab),
-    isChannelCustomer: isListed(key.channelCustomer),
-    isDynamicStandard: isListed(key.dynamicDifferentialStandard),
     isInternationalDisabled: isListed(key.internationalBusiness),
     canCreateTravelBill: isOn(key.canCreateTravelBill),
     openSavingBonus: isOn(key.openSavingBonus),
@@ -80,17 +74,6 @@ export const getPublicConfigSetting = question('openFinanceSystem', async () => 
     hideTravelBillInvoiceTitle: isListed(key.hideTravelBillInvoiceTitle),
   })
 })
-
-/** Products whose budget a travel application sets. */
-function budgetProducts(json?: string): number[] {
-  try {
-    const { ProductType } = JSON.parse(json!)
-    return Array.isArray(ProductType) ? ProductType : []
-  }
-  catch {
-    return []
-  }
-}
 
 function bottomNavbar(value?: string): number {
   if (value === undefined) return 0

@@ -34,6 +34,12 @@ test.each([
   expect(GetSettings().carWebUrl).toEqual(address === web ? expect.stringContaining('/partners/didi') : undefined)
 })
 
+test('a ride that opens keeps its purpose', async () => {
+  const order = { ProductType: car, OrderPayMode: 0, SupplyType: 2, IsTravelBussiness: 0, OrderSerialNo }
+  await openPage(orderDetailNavMixin).goToOrderDetail(order)
+  expect(GetSettings().bookingMethod).toBe(0)
+})
+
 test('a supplier without an address opens nothing, and a refusal is read', async () => {
   const page = openPage(orderDetailNavMixin)
   service.answerNext(WaimaiGetDetailUrl.address, ok(''))

@@ -5,12 +5,13 @@ import type { OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { beginTrip } from '@/common/trip'
 import { orderPageOf } from '@/common/travel/orderPageOf'
 import { openDidiPage } from '@/mixins/car/order/didiPage'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
-  & { OrderSerialNo?: string, BookerMemberId?: string }
+  & { IsTravelBussiness?: number, OrderSerialNo?: string, BookerMemberId?: string }
 
 const inApp = 2
 const didi = 3
@@ -46,14 +47,17 @@ export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/in
     }
   }
 
-  async function openRide({ OrderPayMode, OrderStatus, SupplyType }: ListedOrder, OrderSerialNo: string) {
+  async function openRide({ OrderPayMode, OrderStatus, SupplyType, IsTravelBussiness }: ListedOrder, OrderSerialNo: string) {
     // DiDi takes the money itself.
     if (SupplyType !== didi) {
       if (OrderPayMode === 1 && OrderStatus === toPay) {
         return navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo })
       }
       if (OrderPayMode !== 0 && OrderPayMode !== 1) return
-      if (SupplyType === inApp) return navigateTo(ridePage, { orderNo: OrderSerialNo })
+      if (SupplyType === inApp) {
+        const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: IsTravelBussiness }
+        return beginTrip(trip, () => navigateTo(ridePage, { orderNo: OrderSerialNo }))
+      }
     }
     await openSupplier(openDidiPage, async () =>
       (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)

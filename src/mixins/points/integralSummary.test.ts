@@ -5,8 +5,10 @@ import { carrier } from '@/kit/http'
 import { addressOf, currentPage, setUpAs, startPages } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings, type Settings, SetSettings } from '@/common/settings'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { createStore, useRootStore } from '@/common/store'
 import { tripFor } from '@/common/trip'
+import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { integralSummaryMixin } from './integralSummary'
 import { toShoppingMall, toTakeOut } from './partners'
 
@@ -44,15 +46,17 @@ test('the summary is kept as it came and shown again by the next page', async ()
 })
 
 test.each([
-  [300, 500, false, undefined],
-  [0, undefined, false, undefined],
-  [800, 500, false, '/pages/car/index/index?ispoint=1'],
-  [500, 500, true, '/pages/car/index/index'],
-])('%i points, limit %s, plain %s: the ride opens %s', (balancePoints, limit, isPlain, address) => {
-  open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit }).toUseCar(isPlain)
+  [300, 500, undefined, undefined],
+  [0, undefined, undefined, undefined],
+  [800, 500, undefined, '/pages/car/index/index?ispoint=1'],
+  [500, 500, { PayerType: 1 } as DidiOrderParams, '/pages/car/index/index'],
+])('%i points, limit %s, form %s: the ride opens %s', async (balancePoints, limit, form, address) => {
+  const page = open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit })
+  beginRide({ tcCarParams: { PayerType: 0, DepartmentId: 11 } as DidiOrderParams })
+  await page.toUseCar(form)
   expect(opened()).toBe(address ?? '/home')
   expect(dialogs.modals.map(modal => modal.content)).toEqual(address ? [] : [`您的可使用积分低于${limit ?? 0}，无法因私用车。`])
-  expect([currentPage()!.matter.bookingMethod, GetSettings().carTabType]).toEqual(address ? [0, 2] : [1, undefined])
+  if (address) expect([currentPage()!.matter.bookingMethod, rideAtHand().tcCarParams]).toEqual([0, form])
 })
 
 test('nobody is refused a ride for points that have not been counted yet', async () => {

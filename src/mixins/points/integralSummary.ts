@@ -1,10 +1,12 @@
 import { computed } from 'vue'
 import { currentPage, navigateTo } from '@/kit/page'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Confirm, HideLoading, Loading } from '@/common/feedback'
 import { $api, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { beginTrip } from '@/common/trip'
+import { beginRide } from '@/mixins/car/rideRecord'
 import { knownMixin } from '@/mixins/common/known'
 
 /** The member's points, and the rides that they pay. */
@@ -33,21 +35,21 @@ export function integralSummaryMixin() {
     if (BonuspointsSummary) summary.value = BonuspointsSummary
   }
 
-  /** Whether there are enough points for a private ride; if not, the member is told. */
-  function checkPointsForRide() {
+  /** Whether there are enough points for a private ride, once they are known; if not, the member is told. */
+  async function checkPointsForRide(ride = '因私用车') {
     getHistoryIntegralSummary()
+    if (!summary.value && !await waitForSummary()) return false
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
     const isEnough = totalIntegral.value > 0 && totalIntegral.value >= limit
-    if (!isEnough) void Confirm('提示', `您的可使用积分低于${limit}，无法因私用车。`, '知道了')
+    if (!isEnough) void Confirm('提示', `您的可使用积分低于${limit}，无法${ride}。`, '知道了')
     return isEnough
   }
 
-  /** A private ride, paid with points unless `isPlain`. */
-  async function toUseCar(isPlain = false) {
-    if (!GetSettings().BonuspointsSummary && !await waitForSummary()) return
-    if (!checkPointsForRide()) return
-    changeSettings({ carTabType: 2 })
-    beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: isPlain ? undefined : 1 }))
+  /** A private ride, paid with points unless a form has put it together. */
+  async function toUseCar(tcCarParams?: DidiOrderParams) {
+    if (!await checkPointsForRide()) return
+    beginRide({ tcCarParams, picksPlaces: true })
+    beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: tcCarParams ? undefined : 1 }))
   }
 
   return {

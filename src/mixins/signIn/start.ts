@@ -67,7 +67,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
   const timers = pageTimers()
 
   onLoad(() => {
-    changeSettings({ Car_InProgressOrder: '', ...(isChannelVisit() && { RefId: deployment.quvexRefId }) })
+    changeSettings({ ride: undefined, ...(isChannelVisit() && { RefId: deployment.quvexRefId }) })
   })
 
   /** `message` is shown once the home page has opened. */

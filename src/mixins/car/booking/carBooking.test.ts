@@ -1,13 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
+import { currentPage, openPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
+import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
+import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { beginRide, rideAtHand } from '../rideRecord'
 import { carSlideMixin } from './carSlide'
 import { choosePlatform } from './rules'
 
@@ -60,6 +63,7 @@ describe('the form', () => {
     await Promise.all([form.submitOrder(), form.submitOrder(), pass()])
     const order = {
       SupplierType: 2,
+      IsTravelBussiness: 1,
       ContacterInfo: { Name: '林晓', Phone: '13911112222' },
       PayerType: 0,
       Reason: '赶飞机',
@@ -72,8 +76,8 @@ describe('the form', () => {
       ExternalBusinessOrderIds: [],
       CostCenterListV2: form.costs.groups,
     }
-    expect(service.sent('api/order/ValidateBookableFast')).toEqual([{ ...order, IsTravelBussiness: 1 }])
-    expect(GetSettings().tcCarParams).toEqual(order)
+    expect(service.sent('api/order/ValidateBookableFast')).toEqual([order])
+    expect(rideAtHand().tcCarParams).toEqual(order)
     expect(currentPage()?.route).toBe('pages/car/index/index')
   })
 
@@ -137,17 +141,72 @@ describe('the form', () => {
 
   test('a private ride does not inherit the last business ride\'s record', async () => {
     const { map, selectEndPlace } = await openSlide('pointsSaver', 0)
-    changeSettings({ tcCarParams: { PayerType: 0, ExternalBusinessOrderIds: ['SQ1'] } as DidiOrderParams })
+    beginRide({ tcCarParams: { PayerType: 0, ExternalBusinessOrderIds: ['SQ1'] } as DidiOrderParams })
     await map.handleMapDragend(square)
-    selectEndPlace()
-    expect(GetSettings().tcCarParams).toMatchObject({ PayerType: 1, ContacterInfo: { Phone: '13800000008' } })
-    expect(GetSettings().tcCarParams).not.toHaveProperty('ExternalBusinessOrderIds')
+    await selectEndPlace()
+    expect(rideAtHand().tcCarParams).toMatchObject({ PayerType: 1, ContacterInfo: { Phone: '13800000008' } })
+    expect(rideAtHand().tcCarParams).not.toHaveProperty('ExternalBusinessOrderIds')
+  })
+
+  test('nothing goes out before its cost fields have come, nor is a lost reply "no regulation"', async () => {
+    const arrive = service.slow(queryEnterpriseBelongApi.address)
+    const { form } = await openSlide()
+    await form.validateOrder(2)
+    await form.submitOrder()
+    expect([dialogs.toast?.title, service.sent('api/order/ValidateBookableFast')]).toEqual(['请选择成本中心', []])
+    arrive()
+    await pass()
+    for (const _ of ['load', 'switch']) service.failNext('api/didi/QueryDidiRegulations')
+    await form.init()
+    await pass()
+    await form.validateOrder(3)
+    expect([form.choices.didiFailure, form.choices.currentDidiType]).toEqual(['网络异常，请检查网络', undefined])
+    await form.submitOrder()
+    expect(form.choices.currentDidiType?.RegulationId).toBe('R1')
+  })
+
+  test('a ride that was ordered leaves neither its time nor its reasons to the next', async () => {
+    const { form, fire } = await openSlide()
+    const enter = () => {
+      useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 15:00', timeValFormat: '' })
+      form.choices.trimValue('接客户')
+    }
+    const kept = async () => (await fire('show'), [useIndexCarStore().carUseTimeInfo.timeVal, form.choices.useReason])
+    enter()
+    beginRide({})
+    expect(await kept()).toEqual(['2026-03-16 15:00', '接客户'])
+    beginRide({ OrderSerialNo: 'C1' })
+    expect(await kept()).toEqual(['', ''])
+    enter()
+    expect(await kept()).toEqual(['2026-03-16 15:00', '接客户'])
+  })
+
+  test('the application that he began from is taken, not the first that fits', async () => {
+    const ProcessInstanceList = ['SQ1', 'SQ2'].map(ProcessInstanceId => ({ ProcessInstanceId, IsMatchTravel: true }))
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))
+    openPage(() => ({}))
+    leaveSettings({ ProcessInstanceId: 'SQ2' })
+    const { form } = await openSlide('applicant')
+    expect(form.applyId).toEqual(['SQ2'])
+  })
+
+  test('a private ride waits for its points, and for no switch of the enterprise', async () => {
+    service.signIn('pointsSaver')
+    changeSettings({ openFinanceSystem: undefined })
+    service.answerNext('GetEnterpriseConfigListByConfigType', refuse('无权限'))
+    const arrive = service.slow(queryBonuspointsSummaryApi.address)
+    const slide = openPage(() => carSlideMixin({ carIsTravelBussiness: () => 0, tabType: () => 1 }))
+    await slide.form.reloadParam()
+    expect([slide.form.failure, slide.form.isInited]).toEqual([undefined, true])
+    const answer = slide.form.validateIsCanUseCarPerson()
+    arrive()
+    expect([await answer, dialogs.modals]).toEqual([true, []])
   })
 
   test('a private ride with too few points is refused', async () => {
     const { form } = await openSlide('approver', 0)
     changeSettings({ BonusPointsUseCarLimited: 999999 })
-    expect(form.validateIsCanUseCarPerson()).toBe(false)
+    expect(await form.validateIsCanUseCarPerson()).toBe(false)
     expect(dialogs.modals[0]?.content).toBe('您的可使用积分低于999999，无法积分用车。')
   })
 })
@@ -160,6 +219,20 @@ describe('the map', () => {
     expect([map.loadingStatus, useIndexCarStore().requestLoading, map.regeocode]).toEqual([false, false, undefined])
     await Promise.all([map.handleMapDragend(airport), map.handleMapDragend(square)])
     expect([map.isInZone, map.recommendPointList.length]).toEqual([false, 3])
+  })
+
+  test('a start that is found while another page lies on top is there on the way back', async () => {
+    const { map, fire } = await openSlide()
+    const arrive = service.slow(geocode)
+    const finding = map.handleMapDragend(square)
+    const other = openPage(() => ({}))
+    arrive()
+    await pass()
+    useIndexCarStore().setStartPlaceInfo({})
+    other.close()
+    await fire('show')
+    await finding
+    expect(map.regeocode?.Name).toBeTruthy()
   })
 
   test('in an airport a set point is asked for once; the enlarged map changes the start only when confirmed', async () => {
@@ -177,25 +250,21 @@ describe('the map', () => {
     expect([start(), useIndexCarStore().mapEnlarge]).toEqual([proposed, false])
   })
 
-  test('the destination hands both places over, in the place page\'s stead, and the next ride begins anew', async () => {
-    const { form, map, selectEndPlace } = await openSlide()
-    useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 15:00', timeValFormat: '' })
-    form.choices.trimValue('接客户')
-    selectEndPlace()
+  test('the destination hands both places over, in the place page\'s stead', async () => {
+    const { map, selectEndPlace } = await openSlide()
+    await selectEndPlace()
     expect(dialogs.toast?.title).toBe('请选择出发地!')
     await map.handleMapDragend(square)
-    selectEndPlace()
+    await selectEndPlace()
     await pass()
     emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
     await pass()
     expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
-    expect(GetSettings().carInfo).toMatchObject({
+    expect(rideAtHand().carInfo).toMatchObject({
       startPlaceCityInfo: { CityName: '上海' },
       endPlaceInfo: { Regeocode: { Name: '外滩' } },
-      carUseTimeInfo: { timeVal: '2026-03-16 15:00' },
+      carUseTimeInfo: { timeVal: '' },
     })
     expect(useIndexCarStore().endPlaceInfo).toEqual({})
-    navigateBack()
-    expect([useIndexCarStore().carUseTimeInfo.timeValFormat, form.choices.useReason]).toEqual(['现在出发', ''])
   })
 })

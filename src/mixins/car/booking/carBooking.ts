@@ -4,6 +4,7 @@ import { inChannel } from '@/common/channels'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { isKnown } from '@/common/members/answers'
 import { learn } from '@/common/members/asking'
 import { productTypeConfig } from '@/common/products'
 import { failureText, tellFailure } from '@/common/refusals'
@@ -20,7 +21,7 @@ import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
 import { carDepartmentMixin } from '../order/department'
 import { platforms } from '../ride'
-import { presetApplications, rider, type Rider } from '../rider'
+import { rider, type Rider } from '../rider'
 import { mayChoose, needsReason, useTypeKeys } from '../useTypes'
 import { formApplications } from './applications'
 import { carChoices } from './choices'
@@ -67,10 +68,9 @@ export function carBookingMixin(host: CarBookingHost) {
       departDate: choices.isOwn ? store.carUseTimeInfo.timeVal : '',
       OrgCity: '',
       DstCity: (choices.isOwn && store.locationInfo.CityName) || '',
-      ExternalIdList: presetApplications(),
       IsAll: false,
     }),
-    request: usual => ({ ...usual, TravelDate: '', DstCity: '', IsAll: true, ExternalIdList: presetApplications() }),
+    request: usual => ({ ...usual, TravelDate: '', DstCity: '', IsAll: true, ExternalIdList: globalData.externalParam?.ExternalIdList }),
     onChosen: () => void department.getCarDepartmentName(),
     withoutMatch() {
       if (!choices.infoData.IsCanChangeTravel) {
@@ -90,7 +90,7 @@ export function carBookingMixin(host: CarBookingHost) {
   lateDraft('costs', () => costs.changeData)()?.forEach(costs.updateData)
   const takeKeptFinance = lateDraft('finance', finance.financeChoices)
   const handOver = carHandOver(choices, {
-    carTabType: () => isBusiness() && GetSettings().isOpenBonusPoints !== 0 ? 0 : 2,
+    picksPlaces: () => !isBusiness() || GetSettings().isOpenBonusPoints === 0,
     reload: getBookingInfos,
   })
 
@@ -102,7 +102,11 @@ export function carBookingMixin(host: CarBookingHost) {
 
   watch(() => choices.platformType, store.setCarPlatFormType, { immediate: true })
   watch(() => choices.abOrderList, store.setAbOrderList, { immediate: true })
-  watch(isBusiness, isBusiness => isBusiness && state.isInited && !department.DepartmentId.value && department.getCarDepartmentName())
+  watch(isBusiness, (isBusiness) => {
+    if (!isBusiness || !state.isInited) return
+    if (!isKnown(getPublicConfigSetting)) return init()
+    if (!department.DepartmentId.value) return department.getCarDepartmentName()
+  })
 
   async function init() {
     enterpriseId = changeSettings({ isCostcenterBack: false, travelTepItem: undefined }).EnterpriseId
@@ -110,7 +114,8 @@ export function carBookingMixin(host: CarBookingHost) {
     department.forgetDepartment()
     applications.clearApplySetting()
     state.isInited = false
-    state.failure = await learn(getPublicConfigSetting).then(() => undefined, failureText)
+    // They tell what a business ride has to name.
+    state.failure = isBusiness() ? await learn(getPublicConfigSetting).then(() => undefined, failureText) : undefined
     if (state.failure) return
     finance.createdHandle()
     state.isInited = inChannel('withoutCars')
@@ -140,6 +145,7 @@ export function carBookingMixin(host: CarBookingHost) {
     choices.setPlatform(offered[0] === platforms.didi ? platforms.didi : choosePlatform(offered, globalData.platformType))
     if (checkUserTypeItem) choices.takeUseType(checkUserTypeItem)
     if (choices.restore() && isOrderUnderWay(car)) tellOrderMayExist(car, 'leftBehind')
+    handOver.startAnew()
     finance.financeInit(data)
     const keptFinance = takeKeptFinance()
     if (keptFinance) finance.restoreFinance(keptFinance)
@@ -150,6 +156,11 @@ export function carBookingMixin(host: CarBookingHost) {
 
   async function getExternalOrderInfos() {
     if (isBusiness() && NeedTravelForm.value) await applications.GetExternalOrder()
+  }
+
+  async function knowsRegulations() {
+    if (!choices.didiUseTypeIsLoaded && await choices.getDidiUseTypes()) await getExternalOrderInfos()
+    return choices.didiUseTypeIsLoaded
   }
 
   async function validateOrder(code: number) {
@@ -194,6 +205,7 @@ export function carBookingMixin(host: CarBookingHost) {
     isInited: () => state.isInited,
     NeedTravelForm: () => NeedTravelForm.value,
     isShowUseReason: () => isShowUseReason.value,
+    knowsRegulations,
   })
 
   return reactive({
@@ -214,6 +226,7 @@ export function carBookingMixin(host: CarBookingHost) {
     checkUseType,
     selectScene,
     ddUseTypeChange,
+    knowsRegulations,
     orderClick: handOver.orderClick,
   })
 }

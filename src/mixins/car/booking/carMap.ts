@@ -56,8 +56,14 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     return () => own === turn
   }
   onUnload(() => void supersede())
-  // Who comes back from the place page no longer wants its destination.
-  onShow(() => void (isFindingEnd && supersede()))
+  let comeBack = () => {}
+  /** The way back restores the start that stood there before. */
+  const isInFront = () => currentPage() === page || new Promise<void>(resolve => (comeBack = resolve))
+  onShow(() => {
+    comeBack()
+    // Who comes back from the place page no longer wants its destination.
+    if (isFindingEnd) supersede()
+  })
 
   async function getCurLocation(operation: number) {
     if (!host.isOwn()) return
@@ -86,6 +92,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     const params = { ...lookUpParams(point.join(), placeType, ++GetTimes), OperateType: operation }
     const reply = await $request({ apiName: SearchGeocodeReGeo, params, config: { notNeedAbort: true } })
       .catch(error => void (isLatest() && tellRefusal(error)))
+    if (placeType === placeTypes.start) await isInFront()
     if (!isLatest()) return
     supersede()
     const place = reply?.Data

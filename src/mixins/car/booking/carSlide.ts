@@ -4,6 +4,7 @@ import { onEvent } from '@/kit/events'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
+import { dropPastTime, leavesNow } from '../order/useTime'
 import { type CarBookingHost, carBookingMixin } from './carBooking'
 import { carMapMixin, operations, placeTypes } from './carMap'
 
@@ -12,7 +13,8 @@ export function carSlideMixin(host: CarBookingHost) {
   const store = useIndexCarStore()
   const form = carBookingMixin(host)
   const map = carMapMixin({ isOwn: () => form.choices.isOwn, confirmEndPlace })
-  store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
+  store.setCarUseTimeInfo(leavesNow())
+  dropPastTime()
   const kept = draft('carPlaces', () =>
     pick(store.$state, ['startPlaceInfo', 'startPlaceCityInfo', 'locationInfo', 'mapCenter', 'curPositionInfo', 'carUseTimeInfo']))()
   Object.assign(store, kept)
@@ -31,11 +33,11 @@ export function carSlideMixin(host: CarBookingHost) {
 
   async function selectEndPlace() {
     if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')
-    if (host.tabType?.() === 1 ? mayRidePrivately() : await form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
+    if (host.tabType?.() === 1 ? await mayRidePrivately() : await form.validateIsCanUseCar()) map.handleToSelectPlace(placeTypes.end)
   }
 
-  /** Without a record of its own the ride would go out with the payer and the application of the last business ride. */
-  const mayRidePrivately = () => form.validateIsCanUseCarPerson() && form.choices.checkContactPhone() && !!form.saveTcCarParams()
+  const mayRidePrivately = async () =>
+    await form.validateIsCanUseCarPerson() && form.choices.checkContactPhone() && !!form.saveTcCarParams()
 
   return { form, map, selectEndPlace }
 }

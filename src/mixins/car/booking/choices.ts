@@ -5,7 +5,7 @@ import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { globalData } from '@/common/globalData'
-import { tellFailure } from '@/common/refusals'
+import { failureText, tellFailure } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -34,6 +34,8 @@ const fresh = () => ({
   regulations: [] as DidiRegulation[],
   currentDidiType: undefined as DidiRegulation | undefined,
   didiUseTypeIsLoaded: false,
+  /** Why it is not known whether there are any. */
+  didiFailure: undefined as string | undefined,
   /** Why there are no regulations. */
   didiResText: '',
   contactPhone: '',
@@ -101,7 +103,8 @@ export function carChoices(host: { isBusiness(): boolean }) {
     const run = ++regulationLoads
     const reply = await ask(QueryDidiRegulations, {})
     if (run !== regulationLoads || !pages.includes(page)) return false
-    state.didiUseTypeIsLoaded = true
+    state.didiUseTypeIsLoaded = !!reply
+    state.didiFailure = reply ? undefined : failureText(null)
     state.regulations = (GetResultState(reply) && reply?.Data?.RegulationList) || []
     const kept = takeKeptRule()
     state.currentDidiType = didiUseTypes.value.find(({ RegulationId }) => RegulationId === kept) ?? didiUseTypes.value[0]
@@ -117,9 +120,10 @@ export function carChoices(host: { isBusiness(): boolean }) {
     const { platformType: SupplierType, useTypeKey, useTypeText, currentDidiType } = state
     const useReason = shows.reason ? state.useReason : ''
     const common = { SupplierType, ContacterInfo: { Name: state.infoData.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
-    if (!host.isBusiness()) return { ...common, PayerType: 1 }
+    if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
     return {
       ...common,
+      IsTravelBussiness: 1,
       PayerType: 0,
       Reason: useTypeKey === useTypeKeys.temporary && !isDidi.value ? useReason : `${useTypeText}:${useReason}`,
       CarUseType: useTypeKey,

@@ -1,19 +1,19 @@
 import { currentPage, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
-import type { AbOrder } from '@/common/store/indexCar'
+import { type AbOrder, useIndexCarStore } from '@/common/store/indexCar'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { didiOrderMixin } from '../order/didiOrder'
 import { openDidiOrder } from '../order/didiPage'
+import { leavesNow } from '../order/useTime'
 import { platforms } from '../ride'
-import { freshRideSettings } from '../rideSettings'
+import { beginRide, changeRide, rideAtHand } from '../rideRecord'
 import type { CarChoices } from './choices'
 import { didiPlatform } from './rules'
 
 interface HandOverHost {
-  /** The view on which the car-hailing page begins; without it the setting stays as it is. */
-  carTabType?(): number
+  /** The car-hailing page asks for the places itself. */
+  picksPlaces?(): boolean
   /** Orders may have been made, paid or cancelled meanwhile. */
   reload(): unknown
 }
@@ -22,24 +22,29 @@ interface HandOverHost {
 export function carHandOver(choices: CarChoices, host: HandOverHost) {
   const page = usePage()
   const { submit } = submitMixin()
-  const { createDidiOrder, chooseRuleOrOrder } = didiOrderMixin({ keepsTabType: !host.carTabType })
+  const { createDidiOrder, chooseRuleOrOrder } = didiOrderMixin()
   let needReloadPage = false
 
+  /** Neither the time nor the reasons of a ride that has been ordered are those of the next. */
+  function startAnew() {
+    if (choices.platformType < 0 || !rideAtHand().OrderSerialNo) return
+    needReloadPage = true
+    beginRide({})
+    useIndexCarStore().setCarUseTimeInfo(leavesNow())
+    Object.assign(choices, { useReason: '', travelChangeReason: '' })
+  }
+
   onShow(() => {
+    startAnew()
     if (!needReloadPage && !choices.abOrderList.length) return
     needReloadPage = false
     return host.reload()
   })
 
-  /** Without `carInfo` the places of an earlier ride must not be taken for this one's. */
-  function resetCarFields(carInfo?: object) {
-    needReloadPage = true
-    changeSettings({ ...freshRideSettings(), carInfo, ...host.carTabType && { carTabType: host.carTabType() } })
-  }
-
   /** The place page, if it lies over the form, gives way. */
   function gotoTcCar({ orderNo = '', type, carInfo }: { orderNo?: string, type?: number, carInfo?: object } = {}) {
-    resetCarFields(carInfo)
+    needReloadPage = true
+    if (!orderNo) changeRide({ carInfo, picksPlaces: host.picksPlaces?.() })
     const open = currentPage() === page ? navigateTo : redirectTo
     open('/pages/car/index/index', { orderNo, type: choices.orderType ?? (type || '') })
   }
@@ -56,5 +61,5 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
     await send(NeedTravelForm ? params : { ...params, ExternalBusinessOrderIds: [] })
   }
 
-  return { resetCarFields, gotoTcCar, orderClick, sendToDidi }
+  return { startAnew, gotoTcCar, orderClick, sendToDidi }
 }

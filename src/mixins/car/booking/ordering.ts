@@ -1,12 +1,11 @@
 import { computed } from 'vue'
-import { onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { ValidateBookableFast } from '@/common/endpoints/car/booking'
 import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { HideLoading } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { Costs } from '@/mixins/costs/costModule'
@@ -15,6 +14,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import type { carDepartmentMixin } from '../order/department'
+import { beginRide } from '../rideRecord'
 import { checkAbnormal, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
 import type { formApplications } from './applications'
 import type { CarChoices } from './choices'
@@ -31,6 +31,8 @@ interface CarForm {
   isInited(): boolean
   NeedTravelForm(): number
   isShowUseReason(): boolean
+  /** DiDi's, asked for again if no reply has come. */
+  knowsRegulations(): Promise<boolean>
 }
 
 /** The car form's checks, and the way from it to the page that sends the order. */
@@ -65,12 +67,13 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
         CostCenterListV2: costs.groups,
       },
     }
-    changeSettings({ tcCarParams })
+    beginRide({ tcCarParams })
     return tcCarParams
   }
 
   /** The stored order, if all checks pass; the first gap is told. */
   async function checkedOrder() {
+    if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
     const isComplete = channelHasCars() && form.isInited()
       && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
@@ -84,14 +87,10 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
 
   const validateIsCanUseCar = async () => !!await checkedOrder()
 
-  function validateIsCanUseCarPerson() {
-    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    const { value: total } = points.totalIntegral
-    return isUnopposed(!isBusiness() && (!total || total < limit) && `您的可使用积分低于${limit}，无法积分用车。`) && channelHasCars()
-  }
+  const validateIsCanUseCarPerson = async () => (isBusiness() || await points.checkPointsForRide('积分用车')) && channelHasCars()
 
   async function submitOrder() {
-    if (choices.isOwn && !isBusiness() && !points.checkPointsForRide()) return
+    if (choices.isOwn && !isBusiness() && !await points.checkPointsForRide()) return
     const params = await checkedOrder()
     if (!params) return
     if (!choices.isOwn) return handOver.sendToDidi(params, form.NeedTravelForm())
@@ -105,27 +104,13 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   /** The button of the home's tab. */
   async function sumbit() {
     store.setEndPlaceInfo({})
-    if (!validateIsCanUseCarPerson() || !passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')) return
+    if (!await validateIsCanUseCarPerson() || !passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')) return
     await submitOrder()
   }
-
-  let isHandedOver = false
-  /** Neither time nor reasons are those of the next ride. */
-  function startAnew() {
-    store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
-    Object.assign(choices, { useReason: '', travelChangeReason: '' })
-  }
-  // "Back" has brought the time of the last one back.
-  onShow(() => {
-    if (isHandedOver) startAnew()
-    isHandedOver = false
-  })
 
   function handleToTcCar(carInfo?: object) {
     handOver.gotoTcCar({ carInfo })
     store.setEndPlaceInfo({})
-    startAnew()
-    isHandedOver = true
   }
 
   return {

@@ -8,6 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { coverAll, need, peopleOf } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -22,7 +23,7 @@ export interface ApplicationsHost {
   NeedTravelForm(): number
   isTemporary(): boolean
   /** What is known of the ride; without a date it leaves now. */
-  trip?(): { departDate: string, OrgCity: string, DstCity: string, ExternalIdList: string[], IsAll?: boolean }
+  trip?(): { departDate: string, OrgCity: string, DstCity: string, IsAll?: boolean }
   /** What to hold when none of those found matches the ride. */
   withoutMatch(found: TravelApplyBill[], held: TravelApplyBill[]): TravelApplyBill[]
   /** The older forms ask in their own words, choose by their own rule and tell a failure in their own way. */
@@ -32,12 +33,13 @@ export interface ApplicationsHost {
   /** Further keys for the picker's address. */
   pickerQuery?(): Record<string, boolean>
   /** The user is back from the picker. */
-  onChosen?(hasChanged: boolean): void
+  onChosen?(): void
 }
 
 /** The travel application under which a ride is booked: found by the service, or chosen by the member. */
 export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applications') {
   const page = usePage()
+  const trip = useTrip()
   const held = shallowRef<TravelApplyBill[]>([])
   /** None while the ride needs none: then no row shows them either. */
   const instanceList = computed(() => host.NeedTravelForm() ? held.value : [])
@@ -45,25 +47,27 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
   let isChoosing = false
-  let isOwnChoice = false
-  const takeKept = lateDraft(draftName, () => isOwnChoice ? held.value : undefined)
+  /** For a temporary trip there are others than for the rest. */
+  let chosenFor: { isTemporary: boolean } | undefined
+  const isOwnChoice = () => chosenFor?.isTemporary === host.isTemporary()
+  const takeKept = lateDraft(draftName, () => isOwnChoice() ? held.value : undefined)
 
   /** A look-up that is still under way no longer counts. */
   function hold(applications: TravelApplyBill[], isChosen = false) {
     lookUps++
-    isOwnChoice = isChosen
+    chosenFor = isChosen ? { isTemporary: host.isTemporary() } : undefined
     held.value = applications
   }
 
   function setExtendOrderParams() {
-    const { departDate, OrgCity = '', DstCity = '', ExternalIdList = [], IsAll = true } = host.trip?.() ?? {}
+    const { departDate, OrgCity = '', DstCity = '', IsAll = true } = host.trip?.() ?? {}
     const params = {
       TravelPassengerList: [host.travellerName()],
       PassengerMemberIdList: [rider().CustomerId],
       ProductType: productTypeConfig.car,
       IsAll,
       departDate: departDate || currentTime().format('YYYY-MM-DD HH:mm'),
-      ExternalIdList,
+      ExternalIdList: [trip.ProcessInstanceId].filter(Boolean),
       TicketModel: host.isTemporary() ? temporaryTrip : 0,
       OrgCity,
       DstCity,
@@ -76,9 +80,11 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const run = ++lookUps
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
     const kept = takeKept()
-    if (kept) return hold(kept, true)
-    const trip = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
-    const usual = { ...trip, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
+    if (kept) hold(kept, true)
+    // Whether his own choice fits another ride too, the travel standard tells him.
+    if (isOwnChoice()) return
+    const way = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
+    const usual = { ...way, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
     const reply = await ask(GetExternalOrderInfos, host.request?.(usual) ?? usual)
     if (run !== lookUps || !pages.includes(page)) return
     if (!GetResultState(reply)) {
@@ -86,7 +92,9 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
       const message = refusalText(reply ?? null)
       return host.tellMissing ? host.tellMissing(message) : void Confirm('提示', message ?? '', '知道了')
     }
-    const found = reply?.Data?.ProcessInstanceList ?? []
+    const all = reply?.Data?.ProcessInstanceList ?? []
+    const begun = all.filter(({ ProcessInstanceId }) => ProcessInstanceId === trip.ProcessInstanceId)
+    const found = begun.length ? begun : all
     const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
     hold(match ? [match] : found.length ? host.withoutMatch(found, held.value) : [])
     changeSettings({ ExternalOrderTravelPassengers: peopleOf(held.value), applyData: held.value })
@@ -103,9 +111,8 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const chosen = isChoosing && takeApplications()
     isChoosing = false
     if (!chosen) return
-    const before = String(applyId.value)
     hold(chosen.map(application => ({ ...application, isSelect: true })), true)
-    host.onChosen?.(String(applyId.value) !== before)
+    host.onChosen?.()
   })
 
   /** One is required, and the member is on none that is held. */

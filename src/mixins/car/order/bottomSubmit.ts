@@ -11,10 +11,12 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { endApplication } from '@/common/trip'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
+import { keepCalledRide } from '../rideRecord'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
 import { calculateSelectedPrice, selfPayText } from './selection'
@@ -31,7 +33,10 @@ export interface SubmitHost extends TravelHost {
   isCanSelfPay: boolean
   enterprisePay: number
   didiDelayTime: number
+  /** False when the ride as it is now has no price. */
+  demandPrices(): Promise<boolean>
   goNext(): void
+  takeVerdict(standard: CarStandard): void
   showErrorMsg(standard: CarStandard): void
 }
 
@@ -46,6 +51,11 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const state = reactive({ isSubmiting: false, showDidiBox: false })
   const summary = computed(() => calculateSelectedPrice(page.selectedPriceList))
   const isOpen = () => pages.includes(own)
+  /** The enterprise pays this at most, and he the rest. */
+  const selfPay = computed(() =>
+    page.isCanSelfPay && page.enterprisePay >= 0 ? selfPayText(summary.value.minPrice, summary.value.maxPrice, page.enterprisePay) : '')
+  /** What a tap on the button commits him to. */
+  const promise = () => JSON.stringify([summary.value.cars, summary.value.minPrice, summary.value.maxPrice, selfPay.value])
   let answerDidiBox: ((goesOn: boolean) => void) | undefined
 
   function checkOrderForm() {
@@ -68,14 +78,15 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
 
   async function handleCallCar() {
     if (state.isSubmiting || !checkOrderForm()) return
+    const seen = promise()
     state.isSubmiting = true
     const mayCall = await checkOrderConfig().finally(() => (state.isSubmiting = false))
     if (!mayCall) return
     state.isSubmiting = true
     try {
-      if (await travel.checkTravelInfo() !== true) return travel.open()
-      // The prices may have been renewed meanwhile.
-      if (checkOrderForm()) await submit()
+      if (!await page.demandPrices()) return
+      if (!travel.checkTravelInfo()) return travel.open()
+      if (passes(promise() === seen, '价格或车型有变化，请确认后再次呼叫')) await submit()
     }
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.
@@ -107,6 +118,11 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     const { Data } = await $request({ apiName: ValidTravelStandard, params, config: { notNeedAbort: true } })
     if (!isOpen()) return
     if (!Data?.IsBookable) return page.showErrorMsg(Data ?? {})
+    page.takeVerdict(Data)
+    if (!travel.checkTravelInfo()) {
+      backToStepTwo()
+      return travel.open()
+    }
     page.validateStep = stages.order
     await (isOnlyDidi ? submitOrderDIDI(call) : submitOrderCommon(call, isIncludeDidi))
   }
@@ -138,7 +154,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     if (!reply) return
     const orderNo = String(reply.Data.OrderSerialNo)
     const offer = { OrderSerialNoFromDoVa: orderNo, isIncludeDidi: !!approval, didiDelayTime: page.didiDelayTime }
-    changeSettings({ didiOrderParams: { ...didiParams(call), ...approval, ...offer } })
+    keepCalledRide({ OrderSerialNo: orderNo, didiOrderParams: { ...didiParams(call), ...approval, ...offer } })
+    endApplication()
     Object.assign(page, { orderNo, validateStep: stages.calling })
     if (!isOpen()) Toast('订单已提交，请在行程中查看')
   }
@@ -170,7 +187,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     travel,
     summary,
     enterprisePay: computed(() => page.enterprisePay),
-    selfPay: computed(() => page.isCanSelfPay ? selfPayText(summary.value.minPrice, summary.value.maxPrice, page.enterprisePay) : ''),
+    selfPay,
     handleCallCar,
     closeDidiBox,
     handleDidiShowConfirm,

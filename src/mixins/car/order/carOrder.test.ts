@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { computed, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
+import { type CarStandard, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -14,6 +14,7 @@ import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { chosenIn, isDidi } from '../ride'
+import { rideAtHand } from '../rideRecord'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
 
 let service: ReturnType<typeof startService>
@@ -82,15 +83,15 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
     ProcessOrderList: [],
     validTravelStandardData: {},
     isIncludeDidi: computed(() => selectedPriceList.flatMap(chosenIn).some(isDidi)),
-    isTravelChangeReason: false,
     isCanSelfPay: !!prices.IsCanSelfPay,
     enterprisePay: prices.ExpendPrice!,
     unitedPricekey: prices.UnitedPricekey!,
     didiDelayTime: 2,
     mapDrawingWithOrderNo: { type: '' as const },
+    demandPrices: async () => true,
     goNext: () => void (page.step = 3),
+    takeVerdict: (verdict: CarStandard) => void (page.validTravelStandardData = verdict),
     showErrorMsg: vi.fn(),
-    handleApplyIdChange: vi.fn(),
     onBackClick: vi.fn(),
   })
   const order = openPage(() => carOrderMixin(page))
@@ -173,13 +174,27 @@ describe('calling', () => {
     expect([page.step, bar.isSubmiting]).toEqual([2, false])
   })
 
-  test('cars that are gone after the wait are not taken for DiDi', async () => {
-    const { bar, page, travel } = await atPrices('traveller')
-    travel.fields.setReason('拜访客户')
-    const call = bar.handleCallCar()
-    page.selectedPriceList = []
-    await Promise.race([call, pass(1)])
-    expect([dialogs.toast?.title, bar.showDidiBox, page.step]).toEqual(['请选择至少1种车型', false, 2])
+  test('what has changed since the tap is not ordered without a word', async () => {
+    const { bar, page } = await atPrices('traveller', { suppliers: [11] })
+    page.demandPrices = async () => {
+      for (const offer of page.selectedPriceList[0]!.CarPriceList) offer.CarPrice += 10
+      return true
+    }
+    await bar.handleCallCar()
+    expect([dialogs.toast?.title, page.step]).toEqual(['价格或车型有变化，请确认后再次呼叫', 2])
+    // -1 is no limit, so nothing is left for the rider.
+    Object.assign(page, { isCanSelfPay: true, enterprisePay: -1 })
+    expect(bar.selfPay).toBe('')
+  })
+
+  test('the last verdict may ask for a reason too', async () => {
+    const { bar, page, travel } = await atPrices('applicant')
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
+    await travel.getExternalOrderInfos()
+    await pass(1)
+    service.answerNext('ValidTravelStandard', ok({ IsBookable: true, IsChangeTravel: true }))
+    await bar.handleCallCar()
+    expect([dialogs.toast?.title, page.step, travel.isOpen, sent('SubmitOrderNew')]).toEqual(['请输入行程变更原因', 2, true, []])
   })
 
   test('a ride against the standard leaves no stage behind for the next order that is opened', async () => {
@@ -260,7 +275,7 @@ describe('calling', () => {
       await pass()
       expect(page.step).toBe(2)
     }
-    expect(GetSettings()).toMatchObject({ rememberDidiNotShow: true, carTabType: 0, carWebUrl: expect.stringContaining('/partners/didi') })
+    expect(GetSettings()).toMatchObject({ rememberDidiNotShow: true, carWebUrl: expect.stringContaining('/partners/didi') })
   })
 })
 
@@ -299,16 +314,15 @@ describe('travel information', () => {
     changeSettings({ isTirpBack: true, applyData: [heldBy(GetSettings().MemberInfo!.MemberId!) as never] })
     await fire('show')
     await pass(1)
-    expect(page.handleApplyIdChange).toHaveBeenCalledExactlyOnceWith(false)
     page.validTravelStandardData = { IsChangeTravel: true, ChangeReasonList: [{ ReasonId: 132, Reason: '其他' }] }
-    expect([await travel.checkTravelInfo(), dialogs.toast?.title]).toEqual([false, '请输入行程变更原因'])
+    expect([travel.checkTravelInfo(), dialogs.toast?.title]).toEqual([false, '请输入行程变更原因'])
     travel.checkOverReason()
     travel.changeReasons.radioChange(132)
     travel.submitReason()
     expect([dialogs.toast?.title, travel.isChoosingReason]).toEqual(['请输入其他原因', true])
     travel.changeReasons.textarea = '改期'
     travel.submitReason()
-    expect([await travel.checkTravelInfo(), travel.travelChangeReason]).toEqual([true, '改期'])
+    expect([travel.checkTravelInfo(), travel.travelChangeReason]).toEqual([true, '改期'])
   })
 
   test('hidden rows show while their value is demanded and missing', async () => {
@@ -337,7 +351,7 @@ describe('travel information', () => {
     await pass(1)
     await didiForm.sumbit()
     expect(currentPage()?.route).toBe('pages/car/didi/checkUseType')
-    expect(GetSettings().tcCarParams?.ExternalBusinessOrderIds).toEqual([ownTrip()])
+    expect(rideAtHand().tcCarParams?.ExternalBusinessOrderIds).toEqual([ownTrip()])
   })
 })
 

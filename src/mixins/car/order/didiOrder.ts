@@ -9,14 +9,11 @@ import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { whileUnderWay } from '@/mixins/orderForm/underWay'
+import { beginRide } from '../rideRecord'
 import { openDidiPage } from './didiPage'
 
 declare module '@/common/settings' {
   interface Settings {
-    /** The order that a form has put together, for the page that sends it. */
-    tcCarParams?: DidiOrderParams
-    /** The DiDi order that may take the place of the last order of our own. */
-    didiOrderParams?: DidiOrderParams
     rememberDidiNotShow?: boolean
   }
 }
@@ -61,7 +58,7 @@ export function tellNotCalled({ OrderSerialNoFromDoVa }: DidiOrderParams) {
 }
 
 /** Sends a DiDi order once, under the loading overlay, and opens DiDi's page. */
-export function didiOrderMixin({ keepsTabType = false } = {}) {
+export function didiOrderMixin() {
   const { submit } = submitMixin()
 
   /** Resolves true when DiDi's page has opened. */
@@ -80,13 +77,14 @@ export function didiOrderMixin({ keepsTabType = false } = {}) {
       else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
       return false
     }
-    openDidiPage(address, { isNewOrder: true, keepsTabType })
+    openDidiPage(address, { isNewOrder: true })
     return true
   }
 
   /** With a travel application the city's rule is chosen first, and that page sends the order. */
   async function chooseRuleOrOrder(params: DidiOrderParams) {
     if (!params.ExternalBusinessOrderIds?.length) return void await createDidiOrder(params)
+    beginRide({ tcCarParams: params })
     navigateTo('/pages/car/didi/checkUseType')
   }
 

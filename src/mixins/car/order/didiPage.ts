@@ -17,8 +17,8 @@ declare module '@/common/settings' {
 }
 
 /** Every way into DiDi's own pages. */
-export function openDidiPage(carWebUrl: string, { isNewOrder = false, keepsTabType = false } = {}) {
-  changeSettings({ carWebUrl, isCallingAtDidi: isNewOrder, ...isNewOrder && !keepsTabType && { carTabType: 0 } })
+export function openDidiPage(carWebUrl: string, { isNewOrder = false } = {}) {
+  changeSettings({ carWebUrl, isCallingAtDidi: isNewOrder })
   navigateTo('/pages/car/didi/ios')
 }
 

@@ -8,7 +8,7 @@ import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
@@ -84,7 +84,8 @@ export function didiTravelInformationMixin(page: DidiHost) {
 
   function orderParams(): DidiOrderParams {
     const ContacterInfo = { Name: page.bookInfoData.CustomerInfo?.Name ?? '', Phone: fields.contactPhone }
-    const common = { SupplierType: platforms.didi, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...financeFields() }
+    const purpose = { SupplierType: platforms.didi, IsTravelBussiness: state.isTravelBussiness }
+    const common = { ...purpose, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...financeFields() }
     if (fields.isPrivate) return { ...common, PayerType: 1 }
     const { RegulationId, RegulationName, SceneType } = checkDDUseType.value!
     return {
@@ -112,10 +113,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   }
 
   async function sumbit() {
-    if (!mayStart()) return
-    const tcCarParams = orderParams()
-    changeSettings({ tcCarParams })
-    await chooseRuleOrOrder(tcCarParams)
+    if (mayStart()) await chooseRuleOrOrder(orderParams())
   }
 
   return reactive({

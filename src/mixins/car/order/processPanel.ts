@@ -11,6 +11,7 @@ import { productTypeConfig } from '@/common/products'
 import { GetSettings, isBusinessBooking } from '@/common/settings'
 import { submittedButUnread } from '@/mixins/common/currentRecord'
 import type { OrderDrawing, RidePlace } from '../ride'
+import { calledRide } from '../rideRecord'
 import { stages } from './bottomSubmit'
 import { cancellationMixin } from './cancellation'
 import { didiOrderMixin } from './didiOrder'
@@ -92,11 +93,7 @@ export function processPanelMixin(page: PanelHost) {
   onHide(() => (wasHidden = true))
   onShow(() => wasHidden && page.orderNo && follower.start())
 
-  /** The settings may hold that of another ride. */
-  function didiOrder() {
-    const { didiOrderParams: held } = GetSettings()
-    return held?.OrderSerialNoFromDoVa === page.orderNo ? held : undefined
-  }
+  const didiOrder = () => calledRide(page.orderNo)?.didiOrderParams
 
   watch(() => page.validateStep, (stage) => {
     const { isIncludeDidi, didiDelayTime = 0 } = didiOrder() ?? {}

@@ -60,10 +60,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   const applications = carApplicationsMixin({
     ...host,
     NeedTravelForm: () => NeedTravelForm.value,
-    onChosen(hasChanged) {
-      host.onChosen?.(hasChanged)
-      reloadParam()
-    },
+    onChosen: reloadParam,
   }, `${host.name}.applications`)
   const costs = costModuleMixin({
     persons: () => host.isPrivate() ? [] : state.passengerList,

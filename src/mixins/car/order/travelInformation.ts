@@ -1,15 +1,12 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { inChannel } from '@/common/channels'
 import type { CarBookingInfo, CarStandard } from '@/common/endpoints/car/prices'
-import { productTypeConfig } from '@/common/products'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { pick } from '@/common/utils/pick'
 import { passes } from '@/mixins/orderForm/passes'
 import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
-import { lateDraft } from '../lateDraft'
-import { platforms, privateUse, type RidePlace, type UseTypeItem } from '../ride'
-import { presetApplications } from '../rider'
+import { platforms, pointOf, privateUse, type RidePlace, type UseTypeItem } from '../ride'
 import { needsReason, useTypeKeys, workPlaceScene } from '../useTypes'
 import { financeFields } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
@@ -25,9 +22,6 @@ export interface TravelHost {
   activeUseTypeItem: UseTypeItem
   validTravelStandardData: CarStandard
   isIncludeDidi: boolean
-  /** A place was changed on the map. */
-  isTravelChangeReason: boolean
-  handleApplyIdChange(queriesPrices: boolean): void
 }
 
 const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || CityName || ''
@@ -36,7 +30,14 @@ const cityOf = ({ BelongCityName, CityName }: RidePlace) => BelongCityName || Ci
 export function travelInformationMixin(page: TravelHost) {
   const config = useConfigStore()
   const car = useIndexCarStore()
-  const state = reactive({ isOpen: false, isChoosingReason: false, activeDidiRuleIndex: 0, typedChangeReason: '' })
+  const state = reactive({
+    isOpen: false,
+    isChoosingReason: false,
+    activeDidiRuleIndex: 0,
+    /** It explains one ride under one application. */
+    changeReason: { ride: '', text: '' },
+  })
+  Object.assign(state, draft('own.ride', () => pick(state, ['activeDidiRuleIndex', 'changeReason']))())
   const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
   const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
@@ -52,12 +53,6 @@ export function travelInformationMixin(page: TravelHost) {
   function NeedTravelForm() {
     if (isTemporaryUse()) return page.validTravelStandardData.UseTypeInfo?.NeedTravelForm ?? 0
     return page.activeUseTypeItem.SceneType === workPlaceScene ? 0 : page.activeUseTypeItem.NeedTravelForm ?? 0
-  }
-
-  function doPricesFollowApplication() {
-    const { isChannelCustomer, isDynamicStandard, provisionalBudget } = config.appConfig
-    return isChannelCustomer || isDynamicStandard || provisionalBudget.includes(productTypeConfig.car)
-      || inChannel('carPricesByApplication')
   }
 
   const fields = travelFieldsMixin({
@@ -77,45 +72,33 @@ export function travelInformationMixin(page: TravelHost) {
       // The service wants them this way round.
       OrgCity: cityOf(page.endPosition),
       DstCity: cityOf(page.startPosition),
-      ExternalIdList: presetApplications(),
     }),
     withoutMatch: found => found.length === 1 && IsCanChangeTravel() ? found : [],
     pickerQuery: () => ({ iscanchangetravel: IsCanChangeTravel() }),
-    onChosen: hasChanged => hasChanged && page.handleApplyIdChange(doPricesFollowApplication()),
   })
 
   const needsChangeReason = computed(() =>
     !!page.validTravelStandardData.IsChangeTravel && IsCanChangeTravel() && fields.applyId.length > 0)
 
-  const travelChangeReason = computed(() => needsChangeReason.value ? state.typedChangeReason : '')
+  const useType = () => [page.activeUseTypeItem.UseType, page.activeUseTypeItem.SceneType]
+  const ride = () => String([useType(), pointOf(page.startPosition), pointOf(page.endPosition), fields.applyId])
+  const travelChangeReason = computed(() => needsChangeReason.value && state.changeReason.ride === ride() ? state.changeReason.text : '')
 
-  function clearReasonItem() {
-    state.typedChangeReason = ''
-    changeReasons.offer()
-  }
-  state.activeDidiRuleIndex = draft('own.rule', () => state.activeDidiRuleIndex)() ?? 0
-  const takeKept = lateDraft('changeReason', () =>
-    state.typedChangeReason ? { applyId: String(fields.applyId), text: state.typedChangeReason } : undefined)
-  watch(() => String(fields.applyId), (applyId) => {
-    clearReasonItem()
-    const kept = takeKept()
-    if (kept?.applyId === applyId) state.typedChangeReason = kept.text
-  }, { flush: 'sync' })
-  watch(() => page.isTravelChangeReason, isChanged => isChanged && clearReasonItem())
-  watch(() => page.activeUseTypeItem, (_, before) => {
-    clearReasonItem()
+  watch(() => String(useType()), (_, before) => {
     fields.dropApplications()
-    if (before.UseType) state.activeDidiRuleIndex = 0
+    // None was known before a reload.
+    if (before !== ',') state.activeDidiRuleIndex = 0
   }, { flush: 'sync' })
 
   function checkOverReason() {
-    changeReasons.offer(page.validTravelStandardData.ChangeReasonList, changeReasons.selectedReasonId, changeReasons.textarea)
+    const { selectedReasonId, textarea } = travelChangeReason.value ? changeReasons : {}
+    changeReasons.offer(page.validTravelStandardData.ChangeReasonList, selectedReasonId, textarea)
     state.isChoosingReason = true
   }
 
   function submitReason() {
     const chosen = passes(!changeReasons.isOtherReason || changeReasons.textarea.trim(), '请输入其他原因') && changeReasons.choice()
-    if (chosen) Object.assign(state, { typedChangeReason: chosen.textarea ?? chosen.Reason, isChoosingReason: false })
+    if (chosen) Object.assign(state, { changeReason: { ride: ride(), text: chosen.textarea ?? chosen.Reason }, isChoosingReason: false })
   }
 
   /** Only a ride that asks for an application waits for it. */
@@ -149,7 +132,7 @@ export function travelInformationMixin(page: TravelHost) {
     submitReason,
     getExternalOrderInfos,
     getTravelInfo,
-    checkTravelInfo: async () => fields.checkFields() && passes(!needsChangeReason.value || travelChangeReason.value, '请输入行程变更原因'),
+    checkTravelInfo: () => fields.checkFields() && passes(!needsChangeReason.value || travelChangeReason.value, '请输入行程变更原因'),
     open: () => void (state.isOpen = true),
     close: () => void (state.isOpen = false),
     closeReasons: () => void (state.isChoosingReason = false),

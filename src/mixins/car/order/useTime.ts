@@ -1,3 +1,7 @@
+import { watch } from 'vue'
+import { pageTimers } from '@/kit/timers'
+import { asTime, currentTime } from '@/common/calendar/date'
+import { useIndexCarStore } from '@/common/store/indexCar'
 import { formatPickedTime, getDayOptions, getHourOptions, getMinuteOptions } from '@/common/utils/timePicker'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 
@@ -18,8 +22,24 @@ export const useTimeColumns = (cutDays?: number): RollerColumn[] => [
 /** The wheels' values for "YYYY-MM-DD HH:mm". */
 export const wheelsAt = (timeVal: string) => timeVal ? timeVal.split(/[ :]/).map(numberIn) : []
 
+export const leavesNow = () => ({ timeVal: '', timeValFormat: '现在出发' })
+
+/** How long, in ms, until a chosen time; none is left of one that has passed. */
+export const untilTime = (timeVal: string) => Math.max(0, asTime(timeVal).diff(currentTime()))
+
+/** Nobody can leave at a time that has passed. */
+export function dropPastTime() {
+  const store = useIndexCarStore()
+  const timers = pageTimers()
+  let end: ReturnType<typeof timers.after> | undefined
+  watch(() => store.carUseTimeInfo.timeVal, (timeVal) => {
+    timers.stop(end)
+    if (timeVal) end = timers.after(untilTime(timeVal), () => store.setCarUseTimeInfo(leavesNow()))
+  }, { immediate: true, flush: 'sync' })
+}
+
 export function pickedTime([day, hour, minute]: RollerEntry[]) {
-  if (!day || !hour || !minute) return { timeVal: '', timeValFormat: '现在出发' }
+  if (!day || !hour || !minute) return leavesNow()
   return {
     timeVal: `${String(day.value).replace(/(\d\d)(\d\d)$/, '-$1-$2')} ${hour.text.slice(0, 2)}:${minute.text.slice(0, 2)}`,
     timeValFormat: formatPickedTime(`${labelOf(day)} ${hour.text}${minute.text}`),

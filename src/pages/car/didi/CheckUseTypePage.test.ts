@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { financeFields } from '@/mixins/car/order/didiOrder'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import { startService } from '../../../../service/testing'
@@ -11,7 +11,7 @@ function opened(application?: string) {
   const service = startService()
   const ownTrip = ownApplicationNo(service.world, service.signIn('pointsSaver'), 1)
   const order = { PayerType: 0, SupplierType: 3, DepartmentId: 11, ContacterInfo: { Name: '', Phone: '13800000008' }, RegulationId: 'R1' }
-  changeSettings({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application ?? ownTrip] } })
+  beginRide({ tcCarParams: { ...order, ...financeFields(), ExternalBusinessOrderIds: [application ?? ownTrip] } })
   openPage(() => ({}), {}, 'pages/form')
   return { service, ownTrip, page: openPage(CheckUseTypePage) }
 }
@@ -22,7 +22,7 @@ test('the order goes out once, under the tapped rule', async () => {
   expect([service.calls('SyncApprovalInfo').length, page.cityList.map(({ CityName }) => CityName)]).toEqual([1, ['上海', '北京']])
   await Promise.all([page.submitOrder('R1-21'), page.submitOrder('R1-21')])
   const DdApprovalInfo = { ApprovalId: `DD${ownTrip}`, RuleId: 'R1-21' }
-  expect(service.sent('SubmitOrder')).toEqual([{ ...GetSettings().tcCarParams, DdApprovalInfo, IsTravelBussiness: 1 }])
+  expect(service.sent('SubmitOrder')).toEqual([{ ...rideAtHand().tcCarParams, DdApprovalInfo, IsTravelBussiness: 1 }])
   expect(currentPage()?.route).toBe('pages/car/didi/ios')
 })
 

@@ -4,8 +4,8 @@ import { type RuleGroup, SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { didiOrderMixin } from '@/mixins/car/order/didiOrder'
+import { rideAtHand } from '@/mixins/car/rideRecord'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { underWayMixin } from '@/mixins/orderForm/submission'
 
@@ -16,7 +16,7 @@ export function CheckUseTypePage() {
   const { createDidiOrder } = didiOrderMixin()
   underWayMixin(productTypeConfig.car)
   const state = reactive({ cityList: [] as RuleGroup[], approvalId: '', isLoaded: false })
-  let submitParam = GetSettings().tcCarParams
+  let submitParam = rideAtHand().tcCarParams
 
   async function getCityList() {
     const { RegulationId, ExternalBusinessOrderIds } = submitParam!
@@ -25,7 +25,7 @@ export function CheckUseTypePage() {
   }
 
   onShow(async () => {
-    submitParam = GetSettings().tcCarParams
+    submitParam = rideAtHand().tcCarParams
     if (!submitParam) return void (state.isLoaded = true)
     await submit(getCityList).catch((error) => {
       if (currentPage() !== page) return

@@ -5,12 +5,14 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { ok, startService } from '../../../../service/testing'
 import { DidiFormPage } from './DidiFormPage'
+import { rideAtHand } from '@/mixins/car/rideRecord'
 import { stripPosition } from './stripPosition'
 
-async function openForm(member: PersonName, prepare?: (service: ReturnType<typeof startService>) => void) {
-  const service = startService()
+let service: ReturnType<typeof startService>
+async function openForm(member: PersonName, prepare = () => {}) {
+  service = startService()
   service.signIn(member)
-  prepare?.(service)
+  prepare()
   const page = openPage(DidiFormPage)
   await page.fire('load')
   changeSettings({ travelTepItem: { selectId: 11, selectName: '产品部' } })
@@ -26,18 +28,18 @@ test.each([[4, 330], [2, 0]])('of six regulations, number %i scrolls the strip t
 test('DiDi with an application leads to the choice of the city\'s rule', async () => {
   const page = await openForm('approver')
   await page.submitOrder()
-  expect(GetSettings().tcCarParams)
+  expect(rideAtHand().tcCarParams)
     .toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason: '拜访客户:', CostCenter: { CostCenterId: 11 } })
   await arrivesAt('pages/car/didi/checkUseType')
 })
 
 test('a forbidden regulation is neither preset nor taken; one without an application orders at once', async () => {
   const RegulationList = [{ RegulationId: 'R9', RegulationName: '接待' }, { RegulationId: 'R2', RegulationName: '加班', IsUsable: true }]
-  const page = await openForm('approver', service => service.answerNext('api/didi/QueryDidiRegulations', ok({ RegulationList })))
+  const page = await openForm('approver', () => service.answerNext('api/didi/QueryDidiRegulations', ok({ RegulationList })))
   await page.checkDidiUseType(page.choices.regulations[0]!)
   expect(dialogs.modals[0]?.content).toBe('根据贵司的差旅标准，您目前不能使用接待用车功能')
   await page.submitOrder()
-  expect(GetSettings().tcCarParams).toMatchObject({ RegulationId: 'R2', ExternalBusinessOrderIds: [] })
+  expect(service.sent('api/order/SubmitOrder')).toMatchObject([{ RegulationId: 'R2', ExternalBusinessOrderIds: [] }])
   await arrivesAt('pages/car/didi/ios')
 })
 
@@ -50,13 +52,13 @@ test('the fast taxi takes no application at the place of work, and the picked co
   changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
   await page.fire('show')
   await page.submitOrder()
-  expect(GetSettings().tcCarParams)
+  expect(rideAtHand().tcCarParams)
     .toMatchObject({ SceneType: 2, ExternalBusinessOrderIds: [], CostCenter: { CostCenterName: '市场部' }, ProjectCentreId: 0 })
   await arrivesAt('pages/car/index/index')
 })
 
 test('on platform 0 a ride that differs from its application needs a reason', async () => {
-  const page = await openForm('applicant', service => service.answerNext('GetExternalOrderInfos', ok({
+  const page = await openForm('applicant', () => service.answerNext('GetExternalOrderInfos', ok({
     ProcessInstanceList: [
       { ProcessInstanceId: 'SQ20260001', IsMatchTravel: false, TravelPassengers: [{ CustomerId: GetSettings().MemberInfo!.MemberId }] },
     ],
@@ -66,17 +68,16 @@ test('on platform 0 a ride that differs from its application needs a reason', as
   expect(dialogs.toast?.title).toBe('请输入行程变更原因')
   page.checkLength('客户改期')
   await page.submitOrder()
-  expect(GetSettings().tcCarParams).toMatchObject({ SupplierType: 0, TravelChangeReason: '客户改期' })
+  expect(service.sent('api/order/SubmitOrder')).toMatchObject([{ SupplierType: 0, TravelChangeReason: '客户改期' }])
 })
 
 test('a cost centre that did not load says why until it has', async () => {
-  let service!: ReturnType<typeof startService>
-  const page = await openForm('applicant', started => void (service = started))
-  await page.getCarCostCenter()
+  const page = await openForm('applicant')
+  await page.proposal.load()
   const { CostCenterId } = page.costCenter
   service.answerNext('GetCostCenter', { code: '0002', message: '成本中心维护中' })
-  await page.getCarCostCenter()
-  expect([page.costFailure, page.costCenter.CostCenterId]).toEqual(['成本中心维护中', 0])
-  await page.getCarCostCenter()
-  expect([page.costFailure, page.costCenter.CostCenterId]).toEqual([undefined, CostCenterId])
+  await page.proposal.load()
+  expect([page.proposal.failure, page.costCenter.CostCenterId]).toEqual(['成本中心维护中', 0])
+  await page.proposal.load()
+  expect([page.proposal.failure, page.costCenter.CostCenterId]).toEqual([undefined, CostCenterId])
 })

@@ -20,14 +20,14 @@ import { choosePlatform } from '@/mixins/car/booking/rules'
 import { lateDraft } from '@/mixins/car/lateDraft'
 import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
 import { platforms } from '@/mixins/car/ride'
-import { presetApplications } from '@/mixins/car/rider'
+import { beginRide } from '@/mixins/car/rideRecord'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { underWayMixin } from '@/mixins/orderForm/submission'
 import { noDepartment } from '@/mixins/pickers/department'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
-import { carCostCenter, noCostCenter } from './costCenter'
+import { carCostCenter } from './costCenter'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -47,6 +47,8 @@ export function DidiFormPage() {
     isInited: false,
     failure: undefined as string | undefined,
     isUsable: true,
+    /** The application is being looked up, on which the cost centre hangs. */
+    isLookingUp: true,
     DepartmentId: 0,
     DepartmentName: noDepartment,
   })
@@ -67,16 +69,18 @@ export function DidiFormPage() {
     isTemporary,
     trip: () => {
       const departDate = dateHelper.getCurrentTime('YYYY-M-D')
-      return { departDate, OrgCity: '', DstCity: '', ExternalIdList: presetApplications(), IsAll: false }
+      return { departDate, OrgCity: '', DstCity: '', IsAll: false }
     },
     request: ({ TravelDate }) => ({ TicketModel: 0, ...globalData.externalParam, TravelDate, OrgCity: undefined, DstCity: undefined }),
     matchIn: ([first]) => first,
     withoutMatch: () => [],
     tellMissing: Toast,
-    onChosen: () => void cost.getCarCostCenter(),
   })
   // Before the finance fields, which would take a picked cost centre for their project centre.
-  const cost = carCostCenter((): string[] => applications.applyId.value)
+  const cost = carCostCenter({
+    applyId: () => isUseTravelForm.value ? applications.applyId.value : [],
+    isAsked: () => isBusiness && !state.isLookingUp && !finance.isOpenFinanceSystem,
+  })
   const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
   const handOver = carHandOver(choices, { reload: getBookingInfos })
   underWayMixin(productTypeConfig.car)
@@ -124,6 +128,7 @@ export function DidiFormPage() {
     const [department] = data.DepartmentInfoList ?? []
     if (isSingleDep.value) Object.assign(state, { DepartmentId: department?.DepartmentId, DepartmentName: department?.DepartmentName })
     finance.financeInit(data)
+    handOver.startAnew()
     const keptFinance = takeKeptFinance()
     if (keptFinance) finance.restoreFinance(keptFinance)
     if (!data.SupplierTypes?.includes(platforms.didi) || await choices.getDidiUseTypes()) await getExternalOrderInfos()
@@ -131,9 +136,15 @@ export function DidiFormPage() {
 
   async function getExternalOrderInfos() {
     if (!isBusiness) return
+    state.isLookingUp = true
     if (!isUseTravelForm.value) applications.clearApplySetting()
     else if (NeedTravelForm.value) await applications.GetExternalOrder()
-    await cost.getCarCostCenter()
+    state.isLookingUp = false
+  }
+
+  async function knowsRegulations() {
+    if (!choices.didiUseTypeIsLoaded && await choices.getDidiUseTypes()) await getExternalOrderInfos()
+    return choices.didiUseTypeIsLoaded
   }
 
   async function validateOrder(code: number) {
@@ -166,11 +177,13 @@ export function DidiFormPage() {
     && (!isUseTravelForm.value || applications.checkApplyForm())
     && applications.checkChangeReason()
     && passes(state.DepartmentId, noDepartment)
-    && passes(finance.isOpenFinanceSystem || cost.costCenter.value.CostCenterId, noCostCenter.CostCenterName)
+    && passes(finance.isOpenFinanceSystem || cost.costCenter.value.CostCenterId, '请选择成本中心')
     && passes(!asksReason.value || choices.useReason, '请填写用车事由')
     && finance.checkBeLongCanSubmit()
 
   async function submitOrder() {
+    if (isBusiness && choices.isDidi && !await knowsRegulations()) return
+    if (!await cost.proposal.demand()) return
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
     const isComplete = isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
       && state.isUsable && choices.hasFewOrders && choices.isCanUse
@@ -186,11 +199,10 @@ export function DidiFormPage() {
         CostCenter: cost.costCenter.value,
       },
     }
-    changeSettings({ tcCarParams })
     if (!choices.isOwn) return handOver.sendToDidi(tcCarParams, NeedTravelForm.value)
-    if (isBusiness) return handOver.gotoTcCar()
-    handOver.resetCarFields()
-    points.toUseCar(true)
+    if (!isBusiness) return points.toUseCar(tcCarParams)
+    beginRide({ tcCarParams })
+    handOver.gotoTcCar()
   }
 
   return reactive({
@@ -209,6 +221,7 @@ export function DidiFormPage() {
     validateOrder,
     checkUseType,
     checkDidiUseType,
+    knowsRegulations,
     selectScene: (SceneType: number) => void (choices.SceneType = SceneType),
     checkLength,
     orderClick: handOver.orderClick,

@@ -1,38 +1,36 @@
-import { computed, ref, shallowRef } from 'vue'
-import { navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { computed, shallowRef } from 'vue'
+import { draft } from '@/kit/draft'
+import { navigateTo, onShow } from '@/kit/page'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
-import { failureText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import type { DidiOrderParams } from '@/common/endpoints/car/submit'
+import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
-import { lateDraft } from '@/mixins/car/lateDraft'
 import { rider } from '@/mixins/car/rider'
+import { answerMixin } from '@/mixins/common/answer'
 
-export const noCostCenter = { CostCenterId: 0, CostCenterType: 1, CostCenterName: '请选择成本中心' }
+type CostCenter = NonNullable<DidiOrderParams['CostCenter']>
+const noCostCenter: CostCenter = { CostCenterId: 0, CostCenterType: 1, CostCenterName: '' }
 /** The type of a cost centre that the enterprise has fixed. */
 const fixed = 4
 
-/** The rider's cost centre: the service's proposal for the chosen applications, until he picks another. */
-export function carCostCenter(applyId: () => string[]) {
-  const page = usePage()
+/** The rider's cost centre: what the service proposes for the chosen applications, unless he has picked another under them. */
+export function carCostCenter(host: { applyId(): string[], isAsked(): boolean }) {
   const { CustomerId } = rider()
-  const costCenter = shallowRef(noCostCenter)
-  const costFailure = ref<string>()
-  const defaultCost = computed(() => costCenter.value.CostCenterType !== fixed)
-  let loads = 0
+  const proposal = answerMixin(
+    () => host.isAsked() ? { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: host.applyId() } : undefined,
+    async (params) => {
+      const { TravelerCostCenterList } = await $request({ apiName: GetCostCenter, params })
+      const found = TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
+      const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found }
+      return { CostCenterId, CostCenterType, CostCenterName }
+    },
+  )
+  const own = shallowRef<{ applyId: string, center: CostCenter }>()
+  own.value = draft('costCenter', () => own.value)()
+  const defaultCost = computed(() => proposal.value?.CostCenterType !== fixed)
+  const costCenter = computed(() =>
+    (defaultCost.value && own.value?.applyId === String(host.applyId()) ? own.value.center : proposal.value) ?? noCostCenter)
   let isPicking = false
-  const takeKept = lateDraft('costCenter', () => costCenter.value.CostCenterId ? costCenter.value : undefined)
-
-  async function getCarCostCenter() {
-    const run = ++loads
-    const reply = await ask(GetCostCenter, { PassengerList: [{ CustomerId, PassengerId: 0 }], ExternalIds: applyId() })
-    if (run !== loads || !pages.includes(page)) return
-    costFailure.value = GetResultState(reply) ? undefined : failureText(reply ?? null)
-    // The proposal for other applications does not count.
-    if (costFailure.value) return void (costCenter.value = noCostCenter)
-    const found = reply?.TravelerCostCenterList?.find(one => one.CustomerId === CustomerId)?.CostCenterList?.[0]
-    const { CostCenterId, CostCenterType, CostCenterName } = { ...noCostCenter, ...found, ...takeKept() }
-    costCenter.value = { CostCenterId, CostCenterType, CostCenterName }
-  }
 
   function selectCostCenter() {
     if (!defaultCost.value) return
@@ -48,11 +46,9 @@ export function carCostCenter(applyId: () => string[]) {
     isPicking = false
     changeSettings({ isCostcenterBack: false })
     const { selectId = 0, selectName, selectType = 1 } = takeSetting('travelCost') ?? {}
-    if (!selectName) return
-    loads++
-    costFailure.value = undefined
-    costCenter.value = { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName }
+    const center = { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName ?? '' }
+    if (selectName) own.value = { applyId: String(host.applyId()), center }
   })
 
-  return { costCenter, costFailure, defaultCost, getCarCostCenter, selectCostCenter }
+  return { proposal, costCenter, defaultCost, selectCostCenter }
 }

@@ -5,7 +5,6 @@ import { pageBonuspointsDetailApi } from '@/common/endpoints/points/points'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { $api } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { knownMixin } from '@/mixins/common/known'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { ledgerMixin } from '@/mixins/points/ledger'
@@ -18,10 +17,7 @@ export function PointsDetailPage() {
     ({ id, productType, text: descriptions, time: expireTime && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))
 
   async function toUseCar() {
-    if (!GetSettings().BonuspointsSummary && !await points.waitForSummary()) return
-    if (!points.checkPointsForRide()) return
-    changeSettings({ carTabType: 2 })
-    navigateTo('/pages/product3.0/car/index/index', { isPoint: 1 })
+    if (await points.checkPointsForRide()) navigateTo('/pages/product3.0/car/index/index', { isPoint: 1 })
   }
 
   return reactive({ ...points, toUseCar, ledger })

@@ -118,8 +118,8 @@ test('a ride needs points', async () => {
   page.toUseCar()
   expect(dialogs.modals[0]!.content).toBe('您的可使用积分低于2000，无法因私用车。')
   changeSettings({ BonusPointsUseCarLimited: 500 })
-  page.toUseCar()
-  expect([addressOf(currentPage()!), GetSettings().carTabType]).toEqual(['/pages/product3.0/car/index/index?isPoint=1', 2])
+  await page.toUseCar()
+  expect(addressOf(currentPage()!)).toBe('/pages/product3.0/car/index/index?isPoint=1')
 })
 
 test('the reward that is not in force yet does not count', async () => {

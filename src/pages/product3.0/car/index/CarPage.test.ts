@@ -6,13 +6,15 @@ import { phone } from '@/kit/phone'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { globalData } from '@/common/globalData'
+import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
-import { ok, refuse, startService } from '../../../../../service/testing'
+import { chosenCodes } from '@/mixins/car/ownChoice'
+import { leaveSettings, ok, refuse, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
-import { chosenCodes, groupAt, toggleAll } from './offers'
+import { groupAt, toggleAll } from './offers'
 import { defaultPointOf, shortestPlaceTo } from './pickUpPoints'
 
 const street: LngLat = [121.4751, 31.2309]
@@ -45,8 +47,9 @@ async function dragTo(center: LngLat) {
 const chooseUseType = (UseType: number) => page.checkUseType(page.useTypeList.findIndex(entry => entry.UseType === UseType))
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  service = startService({ now: '2026-03-16T10:00:00+08:00' })
+  const now = '2026-03-16T10:00:00+08:00'
+  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  service = startService({ now })
   service.signIn('traveller')
   phone.position = async () => ({ longitude: street[0], latitude: street[1] })
 })
@@ -181,23 +184,28 @@ test('a change of application does not swallow the prices that were due', async 
   await openPrices()
   chooseUseType(3)
   await pass(100)
-  page.handleApplyIdChange(false)
+  Object.assign(page.order.travel.fields, { useReason: '赶飞机' })
   await pass(500)
   expect([page.enterprisePay, page.isCanSelfPay]).toEqual([20, true])
 })
 
-test('prices are renewed after nine minutes, but nothing brings them back over a call', async () => {
+test('prices are renewed after nine minutes, but only after a call that has failed in the meantime', async () => {
   await openPrices()
   await pass(540_000)
   expect(count(QueryPrice)).toBe(2)
-  const arrive = service.slow(ValidTravelStandard.address)
-  page.handleTimeChange()
-  await pass(500)
-  page.handleTimeChange()
+  useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-17 09:00', timeValFormat: '' })
+  await pass(400)
   page.goNext()
-  arrive()
   await pass(600_000)
   expect([page.step, count(QueryPrice)]).toEqual([3, 2])
+  page.step = 2
+  await pass()
+  expect([count(QueryPrice), page.showBottomSubmit]).toEqual([3, true])
+  page.goNext()
+  await pass(540_000)
+  page.step = 2
+  await pass()
+  expect([count(QueryPrice), page.showBottomSubmit]).toEqual([4, true])
 })
 
 test.each([
@@ -283,4 +291,65 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   const { orderNo } = page
   await reload()
   expect([page.step, page.orderNo, page.order.panel.endName]).toEqual([3, orderNo, office.Name])
+})
+
+test('a change of the ride takes its prices away at once; his own application stays, and its reason goes with the ride', async () => {
+  const { MemberId } = service.signIn('applicant')
+  const [first, second] = ['SQ1', 'SQ2'].map(ProcessInstanceId =>
+    ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] }))
+  const changes = [
+    () => leaveSettings({ isTirpBack: true, applyData: [second as never] }),
+    () => (page.endPosition = { ...office, Name: '外滩' }),
+    () => useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 12:00', timeValFormat: '' }),
+  ]
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [first, second] }))
+  const ChangeReasonList = [{ ReasonId: 1, Reason: '改期' }]
+  service.answerNext(ValidTravelStandard.address, ok({ IsBookable: true, IsChangeTravel: true, ChangeReasonList }))
+  await openPrices()
+  const { travel } = page.order
+  travel.checkOverReason()
+  travel.changeReasons.radioChange(1)
+  travel.submitReason()
+  expect([travel.getTravelInfo().applyId, travel.travelChangeReason]).toEqual([['SQ1'], '改期'])
+  travel.fields.selectBusinessTrip()
+  for (const change of changes) {
+    change()
+    await page.fire('show')
+    expect([page.showBottomSubmit, page.priceLoaded]).toEqual([false, false])
+    await pass(500)
+    expect([page.showBottomSubmit, travel.getTravelInfo().applyId, travel.travelChangeReason]).toEqual([true, ['SQ2'], ''])
+  }
+  const asked = service.calls(QueryPrice.address).map(({ body }) => [body.ExternalBusinessOrderId, body.EndAddress, body.UseTime])
+  expect(asked).toEqual([['SQ1', office.Name, ''], ['SQ2', office.Name, ''], ['SQ2', '外滩', ''], ['SQ2', '外滩', '2026-03-16 12:00']])
+  // Nobody can leave at a time that has passed.
+  await pass(7_200_000)
+  expect(service.calls(QueryPrice.address).at(-1)!.body.UseTime).toBe('')
+})
+
+test('an application with which the page was opened is taken by its number', async () => {
+  service.signIn('applicant')
+  const ProcessInstanceList = ['SQ1', 'SQ2'].map(ProcessInstanceId => ({ ProcessInstanceId, IsMatchTravel: true }))
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))
+  openPage(() => ({}))
+  leaveSettings({ ProcessInstanceId: 'SQ2' })
+  await openPrices()
+  expect(page.order.travel.getTravelInfo().applyId).toEqual(['SQ2'])
+})
+
+test('without the service\'s use types a private ride can still be had, and no other is asked for', async () => {
+  service.answerNext(GetBookingInfosFast.address, refuse('无权限'))
+  service.answerNext(GetBookingInfosFast.address, refuse('无权限'))
+  await openPrices()
+  expect([page.useTypeList.map(({ UseType }) => UseType), count(QueryPrice)]).toEqual([[100], 0])
+  page.checkUseType(0)
+  await pass(500)
+  expect([service.calls(QueryPrice.address)[0]!.body.IsTravelBussiness, count(ValidTravelStandard)]).toEqual([0, 0])
+})
+
+test('a private coupon is for one ride', async () => {
+  await openPrices({ isPrivate: '1' })
+  expect([page.activeUseTypeItem.UseType, GetSettings().bookingMethod]).toEqual([100, 0])
+  page.close()
+  await openPrices()
+  expect([page.activeUseTypeItem.UseType, GetSettings().bookingMethod]).toEqual([1, 1])
 })

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateBack, onBackPress, onLoad, redirectTo } from '@/kit/page'
+import { navigateBack, onBackPress, onLoad, redirectTo, usePage } from '@/kit/page'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import type { ProcessOrder } from '@/common/endpoints/car/prices'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -8,13 +8,13 @@ import { getFrequentlyUsedIndex, toCommonCarPlace } from '@/common/travel/freque
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { useTrip } from '@/common/trip'
 import { carOrderMixin } from '@/mixins/car/order/carOrder'
 import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
+import { dropPastTime, leavesNow } from '@/mixins/car/order/useTime'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
-import { freshRideSettings } from '@/mixins/car/rideSettings'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { dropFinanceChoices } from '@/mixins/orderForm/finance'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
@@ -23,7 +23,7 @@ import { keptRide } from './keptRide'
 import { nearbyCars } from './nearbyCars'
 import { places } from './places'
 import { prices } from './prices'
-import { hasBothPlaces, newTrip, showsRoute, type Trip } from './trip'
+import { newTrip, showsRoute, type Trip } from './trip'
 
 /** The car services that have a tab, and the one that shows. */
 function platformTabs(trip: Trip) {
@@ -56,10 +56,11 @@ export function CarPage() {
   const info = bookingInfo(trip)
   const cars = nearbyCars(trip)
   const useType = () => info.activeUseTypeItem.value
+  const mayDiffer = () => !!info.bookInfoData.value.IsCanChangeTravel
   const map = places(trip, { useType: () => useType().UseType, clearNearbyCarTimer: cars.clearNearbyCarTimer })
   const quotes: ReturnType<typeof prices> = prices(trip, {
     useType,
-    bookInfo: () => info.bookInfoData.value,
+    mayDiffer,
     isFilterDidi: () => tabs.isFilterDidi.value,
     travelForm: () => order.travel,
   })
@@ -69,21 +70,22 @@ export function CarPage() {
     useCarScene: useType().UseType ?? 0,
   }))
 
-  const kept = keptRide(trip, map)
+  const restoreRide = keptRide(trip, map)
+  dropPastTime()
 
   onLoad(({ orderNo, isPoint, isCommonly }) => {
     isFromTripList = !!orderNo
     dropFinanceChoices()
     trip.isPointCar = isPoint === '1'
     store.updateCarMainInfo({ placeType: 1 })
-    store.setCarUseTimeInfo({ timeVal: '', timeValFormat: '现在出发' })
+    store.setCarUseTimeInfo(leavesNow())
     trip.endPosition = { ...noPlace(), ...Number(isCommonly) ? globalData.carCommonlyUsedData : {} }
     globalData.carCommonlyUsedData = undefined
-    kept.restore()
+    restoreRide()
     if (orderNo || trip.orderNo) return follow(orderNo || trip.orderNo)
     void getPublicConfigSetting()
     if (!trip.startPosition.Name) void map.getCurLocation()
-    void info.getBookingInfos().then(kept.restoreEnd)
+    void info.getBookingInfos()
     void ask(GetPublicConfigValue, { Key: 'DiDiDelayDeliveryTime' }).then(reply => (didiDelayTime.value = Number(reply?.Value) || 0))
   })
 
@@ -92,35 +94,16 @@ export function CarPage() {
   const identityOf = (place: RidePlace) => `${place.Name} ${pointOf(place)}`
   watch([() => trip.startPosition, () => trip.mode], ([start, mode]) => {
     if (mode === 'recommend') return
-    if (identityOf(start) !== identityOf(settledStart)) {
-      trip.isTravelChangeReason ||= trip.isChangeStartEndPlace
-      void usual.getCommolyUsed()
-    }
+    if (identityOf(start) !== identityOf(settledStart)) void usual.getCommolyUsed()
     settledStart = start
     store.setCarStartPlace(start)
     void cars.getDriverNearByCar(map.IsGreenArea.value ? noPlace() : start)
-    placeChanged()
   })
-  watch(() => trip.endPosition, (end) => {
-    store.setCarEndPlace(end)
-    placeChanged()
-  })
-
-  function placeChanged() {
-    if (trip.step === 3) return
-    if (hasBothPlaces(trip)) trip.step = 2
-    // The prices on the screen are another ride's.
-    quotes.priceLoaded.value = false
-    quotes.validateStandardAndPrice(true)
-  }
-
-  watch(useType, () => {
-    void usual.getCommolyUsed()
-    quotes.validateStandardAndPrice(true)
-  })
+  watch(() => trip.endPosition, store.setCarEndPlace)
+  watch(() => trip.step === 1 && showsRoute(trip), isComplete => isComplete && (trip.step = 2), { flush: 'sync' })
+  watch(() => useType().UseType, () => void usual.getCommolyUsed())
   watch(() => trip.step, (step) => {
-    const hasFailed = !info.useTypeList.value.length && !info.isLoadingInfos.value
-    if (step === 1 || (step === 2 && hasFailed)) void info.getBookingInfos()
+    if (step === 1 || (step === 2 && info.infoFailure.value)) void info.getBookingInfos()
   })
   onBackFromDidi(() => trip.step === 1 && info.getBookingInfos())
 
@@ -133,11 +116,10 @@ export function CarPage() {
     && quotes.selectedPriceList.value.length > 0 && !isOnlyDidiAndNoDidiSystem.value)
 
   /** Asks at once for what the ride still lacks, unless it is refused anyway. */
-  watch(showBottomSubmit, async (isShown) => {
-    const isAllowed = quotes.validTravelStandardData.value.IsBookable || info.bookInfoData.value.IsCanChangeTravel
-    if (!isShown || !isAllowed) return
+  watch(() => showBottomSubmit.value && !!(quotes.validTravelStandardData.value.IsBookable || mayDiffer()), async (isAllowed) => {
+    if (!isAllowed) return
     await order.travel.fields.costsSettled()
-    if (showBottomSubmit.value && await order.travel.checkTravelInfo() === false) order.travel.open()
+    if (showBottomSubmit.value && !order.travel.checkTravelInfo()) order.travel.open()
   }, { flush: 'post' })
 
   function goNext() {
@@ -152,7 +134,6 @@ export function CarPage() {
 
   function orderClick({ OrderSerialNo, SupplyType }: ProcessOrder) {
     if (SupplyType === platforms.didi) return openDidiOrder(OrderSerialNo)
-    changeSettings({ ...freshRideSettings(), carTabType: GetSettings().isOpenBonusPoints === 0 ? 2 : 0 })
     if (OrderSerialNo) follow(String(OrderSerialNo))
   }
 
@@ -187,10 +168,18 @@ export function CarPage() {
     orderClick,
     onBackClick,
     initCommolyUsedData: (item: FrequentlyUsedItem) => void (trip.endPosition = toCommonCarPlace(item)),
-    handleTimeChange: () => quotes.validateStandardAndPrice(),
-    handleApplyIdChange: (withPrices: boolean) => quotes.validateStandardAndPrice(false, withPrices),
   })
   const order: ReturnType<typeof carOrderMixin> = carOrderMixin(page)
+  // Whatever opens from here is for the ride of the form that shows. An order that was opened has a purpose of its own.
+  const terms = useTrip()
+  const { orderNo } = usePage().query
+  const purpose = () => tabs.carPlatFormType.value === platforms.didi
+    ? order.didiForm.isTravelBussiness
+    : useType().UseType && Number(useType().UseType !== privateUse)
+  watch(() => trip.orderNo || orderNo ? undefined : purpose(), purpose => purpose !== undefined && (terms.bookingMethod = purpose), {
+    immediate: true,
+    flush: 'sync',
+  })
   return Object.assign(page, { order })
 }
 export type CarPageRecord = ReturnType<typeof CarPage>

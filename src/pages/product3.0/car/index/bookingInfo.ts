@@ -1,11 +1,14 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
+import { draft } from '@/kit/draft'
+import { usePage } from '@/kit/page'
 import { HideRecommendAddress } from '@/common/endpoints/car/places'
 import { type CarBookingInfo, type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
-import { failureText, tellRefusal } from '@/common/refusals'
+import { tellRefusal } from '@/common/refusals'
 import { $request, ask } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { noPlace, privateUse, type UseTypeItem } from '@/mixins/car/ride'
+import { isSameUseType, noPlace, privateUse, type RidePlace, type UseTypeItem } from '@/mixins/car/ride'
 import { mayChoose } from '@/mixins/car/useTypes'
+import { answerMixin } from '@/mixins/common/answer'
 import type { Trip } from './trip'
 
 const privateEntry: UseTypeItem = { UseType: privateUse, UseTypeName: '因私', IsUsable: true, NeedTravelForm: 0 }
@@ -19,67 +22,65 @@ export const useTypeName = ({ SceneName, UseTypeName }: UseTypeItem) => SceneNam
 /** What the service knows before a ride: the use types, the unfinished orders, the last destination. */
 export function bookingInfo(trip: Trip) {
   const store = useIndexCarStore()
-  const state = reactive({
-    bookInfoData: {} as Partial<CarBookingInfo>,
-    isLoadingInfos: true,
-    infoFailure: '',
-    useTypeList: [] as UseTypeItem[],
-    useTypeIndex: 0,
-    lastStartAddress: noPlace(),
+  const info = answerMixin(
+    // The use types are those of business rides, also while a private one is chosen.
+    () => ({ PayerType: 0, IsTravelBussiness: 1 }),
+    async (params): Promise<Partial<CarBookingInfo>> => (await $request({ apiName: GetBookingInfosFast, params })).Data ?? {},
+    { isOnDemand: true },
+  )
+  const bookInfoData = computed((): Partial<CarBookingInfo> => info.last ?? {})
+  const isLoadingInfos = computed(() => info.isUnderWay || (!info.last && !info.failure))
+
+  /** A private coupon opens the page for one private ride; otherwise his last choice stands. */
+  const chosen = shallowRef<UseTypeItem>(usePage().query.isPrivate === '1' ? privateEntry : store.mainInfo.useTypeItem)
+  chosen.value = draft('useType', () => chosen.value)() ?? chosen.value
+
+  const useTypeList = computed(() => [...trip.isPointCar ? [] : (bookInfoData.value.UseTypeList ?? []).flatMap(entriesOf), privateEntry])
+  const useTypeIndex = computed(() => {
+    const known = useTypeList.value.findIndex(entry => entry.IsUsable && isSameUseType(entry, chosen.value))
+    return known >= 0 || !(info.last || trip.isPointCar) ? known : useTypeList.value.findIndex(entry => entry.IsUsable)
   })
-  const activeUseTypeItem = computed(() => state.useTypeList[state.useTypeIndex] ?? {})
-  const ProcessOrderList = computed(() => state.bookInfoData.ProcessOrderList ?? [])
-  const SupplierTypeInfos = computed(() => state.bookInfoData.SupplierTypeInfos ?? [])
-  let loads = 0
+  const activeUseTypeItem = computed(() => useTypeList.value[useTypeIndex.value] ?? {})
 
   async function getBookingInfos() {
-    const own = ++loads
-    state.isLoadingInfos = true
-    const reply = await $request({ apiName: GetBookingInfosFast, params: { PayerType: 0 } }).catch((error) => {
-      if (own === loads && error !== undefined) state.infoFailure = failureText(error)
-      tellRefusal(error)
-    })
-    if (own !== loads) return
-    state.isLoadingInfos = false
-    if (!reply) return
-    state.infoFailure = ''
-    const { UseTypeList = [], LastStartAddress: last } = state.bookInfoData = reply.Data ?? {} as Partial<CarBookingInfo>
-    const list = state.useTypeList = [...trip.isPointCar ? [] : UseTypeList.flatMap(entriesOf), privateEntry]
-    const stored = store.mainInfo.useTypeItem
-    const known = list.findIndex(entry => entry.IsUsable && entry.UseType === stored.UseType && entry.SceneName === stored.SceneName)
-    state.useTypeIndex = known >= 0 ? known : list.findIndex(entry => entry.IsUsable)
-    if (!last?.AddressName) return
-    const { AddressName: Name, AddressDetail: Address, CityName, CityId: CityCode, Lon: Longitude, Lat: Latitude } = last
-    state.lastStartAddress = { Type: 2, IsAdsorb: 0, Name, Address, CityName, CityCode, Longitude, Latitude }
+    if (!await info.load()) tellRefusal(info.failure && { Msg: info.failure })
   }
 
   function checkUseType(index: number) {
-    const useTypeItem = state.useTypeList[index]
+    const useTypeItem = useTypeList.value[index]
     if (!useTypeItem || !mayChoose(useTypeItem.IsUsable, useTypeName(useTypeItem))) return
-    state.useTypeIndex = index
+    chosen.value = useTypeItem
     store.updateCarMainInfo({ useTypeItem })
   }
 
-  const guessedEnd = computed(() => {
-    const { lastStartAddress: last } = state
-    return !trip.endPosition.Name && trip.startPosition.Name && last.CityName === trip.startPosition.CityName ? last.Name : ''
+  const hiddenEnd = ref<string>()
+  const lastEnd = computed((): RidePlace => {
+    const { AddressName: Name, AddressDetail: Address, CityName, CityId: CityCode, Lon, Lat } = bookInfoData.value.LastStartAddress ?? {}
+    if (!Name || Name === hiddenEnd.value) return noPlace()
+    return { Type: 2, IsAdsorb: 0, Name, Address, CityName, CityCode, Longitude: Lon!, Latitude: Lat! }
   })
+  const guessedEnd = computed(() =>
+    !trip.endPosition.Name && trip.startPosition.Name && lastEnd.value.CityName === trip.startPosition.CityName ? lastEnd.value.Name : '')
 
   function closeRecommendationEnd() {
-    state.lastStartAddress = noPlace()
+    hiddenEnd.value = lastEnd.value.Name
     void ask(HideRecommendAddress, {})
   }
 
   return {
-    ...toRefs(state),
+    bookInfoData,
+    isLoadingInfos,
+    infoFailure: computed(() => info.failure),
+    useTypeList,
+    useTypeIndex,
     activeUseTypeItem,
-    ProcessOrderList,
-    SupplierTypeInfos,
+    ProcessOrderList: computed(() => bookInfoData.value.ProcessOrderList ?? []),
+    SupplierTypeInfos: computed(() => bookInfoData.value.SupplierTypeInfos ?? []),
     guessedEnd,
     getBookingInfos,
     checkUseType,
-    handleSwitchPrivate: () => checkUseType(state.useTypeList.length - 1),
-    setRecommendationEnd: () => void (trip.endPosition = { ...state.lastStartAddress }),
+    handleSwitchPrivate: () => checkUseType(useTypeList.value.length - 1),
+    setRecommendationEnd: () => void (trip.endPosition = { ...lastEnd.value }),
     closeRecommendationEnd,
   }
 }

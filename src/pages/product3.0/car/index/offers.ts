@@ -4,8 +4,6 @@ import { chosenIn } from '@/mixins/car/ride'
 
 const selectableIn = (group: CarTypeGroup) => group.CarPriceList.filter(offer => offer.IsCanSelected)
 
-export const chosenCodes = (groups: CarTypeGroup[]) => groups.flatMap(group => chosenIn(group).map(offer => codeOf(offer, group)))
-
 /** Marks the offers of an earlier choice. When none of them can be had, the service's own marks stay and the result is false. */
 export function restoreChoice(groups: CarTypeGroup[], codes: string[]): boolean {
   if (!groups.some(group => selectableIn(group).some(offer => codes.includes(codeOf(offer, group))))) return false

@@ -152,7 +152,6 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     if (trip.step === 3) return
     setPlaceType(placeType)
     operateType = operations.marker
-    trip.isChangeStartEndPlace = true
     if (placeType !== 1 || !IsGreenArea.value) return openPlacePage()
     const isLatest = supersede()
     const detail = await store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType })

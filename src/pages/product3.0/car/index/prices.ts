@@ -1,177 +1,184 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { onUnload } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
-import { type CarBookingInfo, type CarStandard, type CarTypeGroup, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
-import { failureText, tellRefusal } from '@/common/refusals'
+import { type CarStandard, type CarTypeGroup, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
-import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
-import { chosenIn, isDidi, privateUse, type UseTypeItem } from '@/mixins/car/ride'
-import { chosenCodes, restoreChoice } from './offers'
-import { hasBothPlaces, type Trip } from './trip'
+import { chosenCodes, layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
+import { chosenIn, isDidi, pointOf, privateUse, type UseTypeItem } from '@/mixins/car/ride'
+import { type Answer, answerMixin } from '@/mixins/common/answer'
+import { restoreChoice } from './offers'
+import { showsRoute, type Trip } from './trip'
 
 interface PricesHost {
   useType(): UseTypeItem
-  bookInfo(): Partial<CarBookingInfo>
+  /** A ride may differ from its travel application. */
+  mayDiffer(): boolean
   /** DiDi's offers do not belong in the list. */
   isFilterDidi(): boolean
   travelForm(): {
-    getTravelInfo(): { DepartmentId?: number | string, travelChangeReason?: string, applyId: string[] }
-    getExternalOrderInfos(): unknown
+    fields: { applyId: string[], DepartmentId: number }
+    travelChangeReason: string
+    getExternalOrderInfos(): Promise<unknown>
   }
 }
 
-/** Checks the ride against the travel standard and prices it, whenever something about it changes. */
+/** Quotes are renewed after so long. */
+const validMs = 540_000
+
+/** Takes each answer once. While a car is being called there is none, and after a failed call it is there again. */
+function onAnswer<Value extends object>(answer: Answer<Value>, take: (value: Value) => void) {
+  let taken: Value | undefined
+  watch(() => answer.value, value => value && value !== taken && take(taken = value), { flush: 'sync' })
+}
+
+/** Whether the travel standard allows the ride as it is now, and what it costs. */
 export function prices(trip: Trip, host: PricesHost) {
   const store = useIndexCarStore()
   const timers = pageTimers()
   const state = reactive({
+    /** The last verdict on this use type: what the form asks for stays while a new one is awaited. */
     validTravelStandardData: {} as CarStandard,
     showConfirmBox: false,
-    /** The groups of offers; the member's choice is marked in them. */
-    selectedPriceList: [] as CarTypeGroup[],
-    priceLoaded: false,
-    priceNoDataMsg: '',
-    enterprisePay: 0,
-    isCanSelfPay: false,
-    unitedPricekey: '',
+  })
+  const held = reactive({
+    /** The travel application for the ride, which has just changed, is being looked up. */
+    isLookingUp: false,
+    /** The member's choice is marked in it. */
+    priceList: [] as CarTypeGroup[],
   })
   /** What he has chosen on this page, which every new price list takes over. */
   let own: OwnOffer[] | undefined = draft('ownOffers', () => own)()
-  const isIncludeDidi = computed(() => state.selectedPriceList.flatMap(chosenIn).some(isDidi))
 
-  let debounce: ReturnType<typeof timers.after> | undefined
-  /** What the changes so far ask for; a later change that asks for less takes nothing back. */
-  const due = { applications: false, prices: false }
-  let applications: unknown
-  let turn = 0
-  const canRun = () => trip.step !== 3 && hasBothPlaces(trip)
-
-  /** Ends the waiting or running check and query; gives the test for whether the next one still counts. */
-  function dropPending() {
-    timers.stop(debounce)
-    const own = ++turn
-    return () => own === turn && canRun()
+  const kind = () => [host.useType().UseType, host.useType().SceneType]
+  /** What an application is looked up for. */
+  function way() {
+    if (!showsRoute(trip) || trip.orderNo || !host.useType().UseType) return
+    const places = [trip.startPosition, trip.endPosition].map(place => [place.Name, pointOf(place)])
+    return JSON.stringify([kind(), store.carUseTimeInfo.timeVal, places])
   }
-  onUnload(dropPending)
 
-  let expiry: ReturnType<typeof timers.after> | undefined
-  watch(() => trip.step, (step, before) => {
-    if (step === 3) {
-      dropPending()
-      timers.stop(expiry)
-    }
-    if (step === 1) state.priceLoaded = false
-    // The call has failed, and had cut a query short.
-    if (step === 2 && before === 3 && due.prices) validateStandardAndPrice()
-  }, { flush: 'sync' })
-
-  function validateStandardAndPrice(refreshApplications = false, withPrices = true) {
-    due.applications ||= refreshApplications
-    due.prices ||= withPrices
-    const counts = dropPending()
+  let lookUps = 0
+  let debounce: ReturnType<typeof timers.after> | undefined
+  /** Changes in quick succession count once. */
+  function lookUpApplication() {
+    const own = ++lookUps
+    held.isLookingUp = true
+    timers.stop(debounce)
     debounce = timers.after(500, async () => {
-      if (!counts()) return
-      if (due.applications) applications = host.travelForm().getExternalOrderInfos()
-      due.applications = false
-      await Promise.allSettled([applications])
-      if (counts() && host.useType().UseType !== privateUse) await validataTravel(counts)
-      if (counts() && due.prices) await queryPrice(counts)
+      await host.travelForm().getExternalOrderInfos()
+      if (own === lookUps) held.isLookingUp = false
     })
   }
+  watch(() => String(kind()), () => (state.validTravelStandardData = {}), { flush: 'sync' })
+  watch(way, way => way && lookUpApplication(), { flush: 'sync' })
 
-  function rideFields() {
+  /** Nothing while something of it is unknown, or while its car is being called. */
+  function ride() {
+    if (!way() || held.isLookingUp || trip.step === 3) return
     const { startPosition: start, endPosition: end } = trip
+    const { UseType, SceneType = 0 } = host.useType()
     const UseTime = store.carUseTimeInfo.timeVal
-    return {
-      TravelStandardType: host.useType().UseType,
-      UseType: UseTime ? 1 : 0,
+    const params = {
+      TravelStandardType: UseType,
+      IsTravelBussiness: Number(UseType !== privateUse),
+      UseType: Number(!!UseTime),
       UseTime,
       PayerType: 1,
-      StartCityCode: start.CityCode || 0,
-      EndCityCode: end.CityCode || 0,
+      StartCityCode: start.CityCode || 0 as const,
+      EndCityCode: end.CityCode || 0 as const,
       StartLongitude: start.Longitude,
       StartLatitude: start.Latitude,
       EndLongitude: end.Longitude,
       EndLatitude: end.Latitude,
-    } as const
+    }
+    return { params, SceneType, names: { StartAddress: start.Name, EndAddress: end.Name }, applyId: host.travelForm().fields.applyId }
   }
 
-  async function validataTravel(counts: () => boolean) {
-    const { DepartmentId, travelChangeReason, applyId } = host.travelForm().getTravelInfo()
-    const ride = rideFields()
-    const reply = await $request({
-      apiName: ValidTravelStandard,
-      params: {
-        ...ride,
-        StartCityId: ride.StartCityCode,
-        EndCityId: ride.EndCityCode,
-        SceneType: host.useType().SceneType ?? 0,
-        ValidType: 1,
-        DepartmentId: DepartmentId || 0,
-        TravelChangeMsg: travelChangeReason,
-        ExternalBusinessOrderId: applyId.length ? applyId : undefined,
-      },
-    }).catch(error => void (counts() && tellRefusal(error)))
-    if (!reply || !counts()) return
-    const standard = state.validTravelStandardData = reply.Data ?? {}
-    trip.isChangeStartEndPlace = trip.isTravelChangeReason = false
-    if (!standard.IsBookable && !host.bookInfo().IsCanChangeTravel) showErrorMsg(standard)
-  }
+  const standard = answerMixin(
+    () => host.useType().UseType === privateUse ? undefined : ride(),
+    async ({ params, SceneType, applyId }) => {
+      const { fields, travelChangeReason } = host.travelForm()
+      const { Data } = await $request({
+        apiName: ValidTravelStandard,
+        params: {
+          ...params,
+          StartCityId: params.StartCityCode,
+          EndCityId: params.EndCityCode,
+          SceneType,
+          ValidType: 1,
+          DepartmentId: fields.DepartmentId,
+          TravelChangeMsg: travelChangeReason,
+          ExternalBusinessOrderId: applyId.length ? applyId : undefined,
+        },
+      }).catch((error) => {
+        tellRefusal(error)
+        throw error
+      })
+      return Data ?? {}
+    },
+  )
+  onAnswer(standard, (verdict) => {
+    takeVerdict(verdict)
+    state.showConfirmBox = !verdict.IsBookable && !host.mayDiffer()
+  })
 
-  function showErrorMsg(standard: CarStandard) {
-    state.validTravelStandardData = standard
+  const takeVerdict = (verdict: CarStandard) => void (state.validTravelStandardData = {
+    ...verdict,
+    UseTypeInfo: verdict.UseTypeInfo ?? state.validTravelStandardData.UseTypeInfo,
+  })
+
+  function showErrorMsg(verdict: CarStandard) {
+    takeVerdict(verdict)
     state.showConfirmBox = true
   }
 
   /** However the box is closed, the member is back at the prices. */
   watch(() => state.showConfirmBox, isOpen => isOpen || trip.step !== 3 || trip.orderNo || (trip.step = 2), { flush: 'sync' })
 
-  async function queryPrice(counts: () => boolean) {
-    if (!counts()) return
+  const quote = answerMixin(ride, async ({ params, names, applyId }) => {
+    const RegulationList = host.useType().ExternalRegulationList?.RegulationList ?? []
+    const more = { RegulationList, ExternalBusinessOrderId: applyId[0] ?? '', IsUsePoint: Number(trip.isPointCar) }
+    return (await $request({ apiName: QueryPrice, params: { ...params, ...names, ...more } })).Data ?? {}
+  })
+  let expiry: ReturnType<typeof timers.after> | undefined
+  onAnswer(quote, ({ PriceList = [] }) => {
     timers.stop(expiry)
-    due.prices = true
-    trip.step = 2
-    Object.assign(state, { priceLoaded: false, selectedPriceList: [], priceNoDataMsg: '', enterprisePay: 0, isCanSelfPay: false })
-    const { UseType, ExternalRegulationList } = host.useType()
-    const reply = await $request({
-      apiName: QueryPrice,
-      params: {
-        ...rideFields(),
-        RegulationList: ExternalRegulationList?.RegulationList ?? [],
-        StartAddress: trip.startPosition.Name,
-        EndAddress: trip.endPosition.Name,
-        ExternalBusinessOrderId: host.travelForm().getTravelInfo().applyId[0] ?? '',
-        IsTravelBussiness: UseType === privateUse ? 0 : 1,
-        IsUsePoint: Number(trip.isPointCar),
-      },
-    }).catch(error => void (counts() && (state.priceNoDataMsg = failureText(error))))
-    if (!counts()) return
-    due.prices = false
-    state.priceLoaded = true
-    if (!reply) return
-
-    const { PriceList = [], ExpendPrice = 0, IsCanSelfPay = false, UnitedPricekey = '' } = reply.Data ?? {}
-    const selectedPriceList = PriceList.map(group =>
+    expiry = timers.after(validMs, quote.outdate)
+    held.priceList = PriceList.map(group =>
       ({ ...group, CarPriceList: group.CarPriceList.filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
-    if (own) layChoice(selectedPriceList, own)
-    const isKept = !!own || restoreChoice(selectedPriceList, store.userSelectedPrice ?? [])
-    Object.assign(state, { selectedPriceList, enterprisePay: ExpendPrice, isCanSelfPay: IsCanSelfPay, unitedPricekey: UnitedPricekey })
-    if (!isKept) recordChoice()
-    if (own && PriceList.length) {
-      tellMissing(selectedPriceList, own)
-      submitChangePrice()
-    }
-    expiry = timers.after(540_000, queryPriceAgain)
-  }
+    if (own) layChoice(held.priceList, own)
+    else if (!restoreChoice(held.priceList, store.userSelectedPrice ?? [])) recordChoice()
+    if (!own || !PriceList.length) return
+    tellMissing(held.priceList, own)
+    submitChangePrice()
+  })
+  // Those that have run out, perhaps while a car was being called in vain.
+  watch(() => ride() && !quote.isUnderWay && !quote.value && !quote.failure, isMissing => isMissing && void quote.load(), { flush: 'post' })
 
-  const queryPriceAgain = () => queryPrice(dropPending())
-  const recordChoice = () => store.recordUserSelectedPrice(chosenCodes(state.selectedPriceList))
+  const recordChoice = () => store.recordUserSelectedPrice(chosenCodes(held.priceList))
   function submitChangePrice() {
-    own = offersIn(state.selectedPriceList)
+    own = offersIn(held.priceList)
     recordChoice()
   }
 
-  return { ...toRefs(state), isIncludeDidi, validateStandardAndPrice, showErrorMsg, queryPriceAgain, submitChangePrice }
+  const selectedPriceList = computed(() => quote.value || trip.step === 3 ? held.priceList : [])
+
+  return {
+    ...toRefs(state),
+    selectedPriceList,
+    priceLoaded: computed(() => !quote.isUnderWay && !!(quote.value || quote.failure)),
+    priceNoDataMsg: computed(() => quote.failure ?? ''),
+    enterprisePay: computed(() => quote.value?.ExpendPrice ?? 0),
+    isCanSelfPay: computed(() => !!quote.value?.IsCanSelfPay),
+    unitedPricekey: computed(() => quote.value?.UnitedPricekey ?? ''),
+    isIncludeDidi: computed(() => selectedPriceList.value.flatMap(chosenIn).some(isDidi)),
+    takeVerdict,
+    showErrorMsg,
+    queryPriceAgain: quote.load,
+    /** For whoever calls a car: verdict and prices are those of the ride as it is now. */
+    demandPrices: async () => await standard.demand() && await quote.demand() && !!quote.value,
+    submitChangePrice,
+  }
 }

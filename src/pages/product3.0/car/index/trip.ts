@@ -12,9 +12,6 @@ export const newTrip = () => reactive({
   orderNo: '',
   /** A private ride that is paid with points. */
   isPointCar: false,
-  /** A place has been changed through its marker since the last check. */
-  isChangeStartEndPlace: false,
-  isTravelChangeReason: false,
   validateStep: 0,
   mapDrawingWithOrderNo: { type: '' } as OrderDrawing,
 })
