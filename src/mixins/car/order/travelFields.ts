@@ -41,7 +41,8 @@ async function tellNoRegulation() {
 export function travelFieldsMixin(host: TravelFieldsHost) {
   const common = useCommonStore()
   const state = reactive({
-    contactPhone: '',
+    /** Until he has typed one, the last one that he used stands. */
+    typedPhone: undefined as string | undefined,
     typedReason: '',
     isOpenFinanceSystem: false,
     passengerList: [] as Rider[],
@@ -67,8 +68,9 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     instanceList: () => applications.instanceList.value,
     isActive: host.isActive,
   })
-  const kept = draft(host.name, () => ({ contactPhone: state.contactPhone, useReason: state.typedReason, costs: costs.changeData }))()
-  const keptPhone = kept?.contactPhone
+  const kept = draft(host.name, () => ({ typedPhone: state.typedPhone, useReason: state.typedReason, costs: costs.changeData }))()
+  state.typedPhone = kept?.typedPhone
+  const contactPhone = computed(() => state.typedPhone ?? host.bookInfoData().LastContacterPhone ?? '')
   state.typedReason = kept?.useReason ?? ''
   kept?.costs.forEach(costs.updateData)
 
@@ -81,7 +83,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   }
 
   watch(host.isActive, isActive => isActive && !state.passengerList.length && reloadParam(), { immediate: true })
-  watch(() => host.bookInfoData().LastContacterPhone, phone => (state.contactPhone = keptPhone || phone || ''), { immediate: true })
 
   /** A newly found application makes the cost fields load again; a check before that would only say so. */
   const costsSettled = () => new Promise<void>((resolve) => {
@@ -92,7 +93,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   /** The first gap is told. */
   function checkFields() {
-    if (host.isPrivate()) return checkContactPhone(state.contactPhone)
+    if (host.isPrivate()) return checkContactPhone(contactPhone.value)
     if (host.regulations()?.length === 0) {
       void tellNoRegulation()
       return false
@@ -100,7 +101,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     costs.retry()
     return passes(!isReasonRequired.value || useReason.value.trim(), '请填写用车事由')
       && applications.checkApplyForm()
-      && checkContactPhone(state.contactPhone)
+      && checkContactPhone(contactPhone.value)
       && department.checkDepartment()
       && passes(costs.isLoaded, host.costsPendingText)
       && costs.check()
@@ -120,7 +121,8 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
     costsSettled,
     checkFields,
-    setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),
+    contactPhone,
+    setPhone: (text: string) => (state.typedPhone = phoneDigits(text)),
     setReason: (text: string) => (useReason.value = text),
   })
 }

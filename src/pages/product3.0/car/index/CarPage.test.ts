@@ -280,7 +280,8 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   chooseUseType(3)
   useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-17 09:00', timeValFormat: '明天' })
   page.endPosition = office
-  Object.assign(page.order.travel.fields, { useReason: '赶飞机', contactPhone: '13911112222', DepartmentId: 12, DepartmentName: '市场部' })
+  page.order.travel.fields.setPhone('13911112222')
+  Object.assign(page.order.travel.fields, { useReason: '赶飞机', DepartmentId: 12, DepartmentName: '市场部' })
   await pass(500)
   expect(await reload()).toBe(2)
   const [before, after] = service.calls(QueryPrice.address).map(({ body }) => body)
