@@ -2,6 +2,8 @@ import type { ConfigType } from 'dayjs'
 import { createApp } from 'vue'
 import { service as addresses } from '../src/common/addresses'
 import { resetGlobalData } from '../src/common/globalData'
+import { changeHotelSearch } from '../src/common/hotel/search'
+import type { HotelSearchData } from '../src/common/hotel/types'
 import { startLuggage } from '../src/common/luggage'
 import { underWay } from '../src/common/members/answers'
 import { takeOverAccounts } from '../src/common/members/login'
@@ -67,6 +69,9 @@ export function leaveSettings({ bookingMethod, ProcessInstanceId, ...settings }:
   if (matter && ProcessInstanceId !== undefined) matter.ProcessInstanceId = ProcessInstanceId
   return changeSettings(settings)
 }
+
+/** Changes a hotel search in the record, which may lack whatever an older version didn't know. */
+export const leaveHotelSearch = (search: HotelSearchData, isInternational = false) => changeHotelSearch(search as object, isInternational)
 
 /**
  * Resets the app to a fresh install and connects it to a new world. An `address` below is the end of a call's path,

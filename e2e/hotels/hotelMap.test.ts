@@ -63,7 +63,8 @@ test('a traveller looks for hotels on the map and opens one', async ({ page, con
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   await button('定位').tap()
-  await expect.poll(() => searches.at(-1)!.ClientLocationGaode).toBe('31.23,121.47')
+  // The map counts otherwise than the phone.
+  await expect.poll(() => searches.at(-1)!.ClientLocationGaode).toBe('31.228,121.4745')
 })
 
 test('a map without an answer says so and asks again', async ({ page, service, signIn }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, keptOfPages, leaveInRecord, test } from '../app'
+import { expect, heldInTab, keptOfPages, leaveInRecord, test } from '../app'
 import { atRest } from '../atRest'
 
 function handsOn(page: Page) {
@@ -55,10 +55,16 @@ test('first generation: from the search through 45 trains to a ticket, with and 
 
 test('second generation: the missing leg of an order is looked for, and a train books by its route', async ({ page, signIn }) => {
   const { button } = handsOn(page)
-  await signIn('owner', '/pages/order3.0/train/detail?orderNo=T20260407')
+  await signIn('owner')
+  const own = { tapDepat: { szm: 'SHA' }, tapArrive: { szm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-24' } }
+  await leaveInRecord(page, own)
+  await page.goto('/index.html#/pages/order3.0/train/detail?orderNo=T20260407')
   await button('补订此程').click()
   await expect(page).toHaveURL(/product2.0\/train\/list\/list\?orderNo=T20260406/)
   await expect(button(/^G\d+次$/).first()).toBeVisible()
+  await page.goBack()
+  await expect(button('补订此程')).toBeVisible()
+  for (const [field, value] of Object.entries(own)) expect(await heldInTab(page, field)).toEqual(value)
 
   await page.goto('/index.html#/pages/product2.0/train/detail/detail?trainid=G2&departId=SHA&arriveId=BJS&departTime=2026-03-17')
   await button('买票').nth(1).click()
@@ -69,7 +75,7 @@ test('second generation: the missing leg of an order is looked for, and a train 
 test('second generation: a transfer is booked for the passengers of the rail account', async ({ page, signIn }) => {
   const { button, openRow, signInToRail } = handsOn(page)
   await signIn('traveller')
-  const search = { requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } }
+  const search = { tapDepat: { szm: 'SHA' }, tapArrive: { szm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } }
   await leaveInRecord(page, { ...search, trainTransferOpen: true })
   await page.goto('/index.html#/pages/product2.0/train/list/list')
   await page.getByRole('tab', { name: '中转换乘' }).click()
@@ -107,7 +113,7 @@ test('second generation: a transfer is booked for the passengers of the rail acc
 test('second generation: the trains push nothing away when they come', async ({ page, signIn }) => {
   const { button } = handsOn(page)
   await signIn('traveller')
-  await leaveInRecord(page, { requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } })
+  await leaveInRecord(page, { tapDepat: { szm: 'SHA' }, tapArrive: { szm: 'BJS' }, DepartDateTrainJson: { fulldate: '2026-03-17' } })
   let send = () => {}
   const isSent = new Promise<void>(resolve => (send = resolve))
   await page.route('**/GetTrainList', route => isSent.then(() => route.continue()))

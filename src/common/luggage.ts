@@ -25,9 +25,9 @@ const settingsFields = [
   // Flights
   'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
-  'changeFlightInfo', 'PlaneModifyApply', 'changeFlightDate', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
+  'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
   // Hotels
-  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+  'hotelCouponFilter', 'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
   // Bills and invoices
   'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
   // Fees of the order that shows
@@ -36,11 +36,11 @@ const settingsFields = [
   'htOrderDetailUrl', 'WXCode',
 ] satisfies (keyof Settings)[]
 
-/** The last search, which search pages and lists share. A form keeps its own. */
+/** The last search, which search pages and lists share, as they do a booked flight's new day. A form keeps its own. */
 const searchFields = [
-  'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'requestTrainlist', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
+  'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
-  'depAddressDataInternational', 'arrAddressDataInternational',
+  'depAddressDataInternational', 'arrAddressDataInternational', 'changeFlightDate',
 ] satisfies (keyof Settings)[]
 
 /** What a web page in the web view is opened with and leaves there. Going back changes none of it. */
@@ -51,6 +51,7 @@ const webFields = [
 const globalFields = [
   'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
   'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
+  'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
   // The claim that is being written, its costs and their invoices
   'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
   'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',

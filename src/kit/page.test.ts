@@ -117,6 +117,28 @@ test('back on a page, what pages leave for one another is as that page has known
   expect(record.train).toBe('G2')
 })
 
+test('behind a form lies the search that led to it', () => {
+  let record = { search: '上海', left: '' }
+  carry({
+    pack: () => ({ ...record }),
+    unpack(packed, reach) {
+      const { search, left } = packed as typeof record
+      record = { search: reach === 'handOvers' ? record.search : search, left }
+    },
+  })
+  const routes = { home: { title: '' }, list: { title: '' }, form: { title: '' }, order: { title: '' } }
+  startPages({ entryPage: 'home', routes, addressBar: { ...noAddressBar, read: () => [{ address: '/home' }] } })
+  currentPage()!.isLoaded = true
+  navigateTo(asAddress('/list'))
+  record = { search: '北京', left: 'a hotel' }
+  navigateTo(asAddress('/form'))
+  setUpAs(currentPage()!, fixLuggage)
+  navigateTo(asAddress('/order'))
+  record.search = '广州'
+  reLaunch(asAddress('/home'))
+  expect(record).toEqual({ search: '北京', left: '' })
+})
+
 test('a secret stays in an address only until its page has it, and the first page\'s until it is used', () => {
   let history: HistoryPage[] = []
   const write = (pages: HistoryPage[]) => void (history = pages)

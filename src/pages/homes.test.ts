@@ -131,8 +131,8 @@ test('an offered hotel opens for the night of its offer', async () => {
   await offers.load()
   const hotel = offers.recommendHotels[0]!
   offers.openHotel({ ...hotel, saleDate: '2030-01-31' })
-  expect([opened(), getHotelSearch().Date, GetSettings().HotelSearchDataTemp?.CityName])
-    .toEqual([`/pages/product3.0/hotel/detail/detail?Hid=${hotel.hotelId}`, ['2030-01-31', '2030-02-01'], '上海'])
+  expect([opened(), getHotelSearch().Date, GetSettings().HotelSearchDataTemp?.CityId])
+    .toEqual([`/pages/product3.0/hotel/detail/detail?Hid=${hotel.hotelId}`, ['2030-01-31', '2030-02-01'], '5_321'])
 })
 
 test('the Huazhu reminder comes once a day', () => {

@@ -11,6 +11,7 @@ import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { reasonPageMixin } from '@/mixins/change/reason'
 import { progressOf } from '@/mixins/orders/seatPoll'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 import { TrainOrderDetail2Page } from './order2.0/train/TrainOrderDetail2Page'
 import { TrainChangeDetailPage } from './train/modifyDetail/TrainChangeDetailPage'
 import { memberNamed, orderWithNo } from '../../service/subjects/orders/orders'
@@ -134,10 +135,8 @@ describe.each([
     const page = await open(logic, { orderNo: 'T20260407' })
     await settle()
     tap(page, 617)
-    expect(GetSettings()).toMatchObject({
-      requestTrainlist: { dName: '南京南', aSzm: 'SHA', aType: 'station', ArriveStationList: ['上海虹桥'] },
-      DepartDateTrainJson: { fulldate: '2026-03-19', week: '' },
-    })
+    expect(searchRecordOf()).toMatchObject({ dName: '南京南', aSzm: 'SHA', aType: 'station', ArriveStationList: ['上海虹桥'] })
+    expect(GetSettings().DepartDateTrainJson!.fulldate).toBe('2026-03-19')
     const firstLeg = generation === 3 && { rechargeBookingInfo: '{"DepStationQuanPin":"beijing","DepCityName":"北京"}' }
     expect(currentPage()!.query).toEqual({ orderNo: 'T20260406', showTrainTabs: 'false', ...firstLeg })
   })
@@ -234,7 +233,13 @@ describe('a change', () => {
     pick('2026/04/10')
     await page.nextStep()
     expect(await reply()).toContain('尚未开售')
+    const arrive = service.slow(calls.TrainValidateChangeable.address)
+    const checked = page.nextStep()
     pick('2026/03/20')
+    arrive()
+    await checked
+    expect([GetSettings().TrainChangeListParam?.DepartTime, GetSettings().DepartDateTrainJson]).toEqual(['2026-03-20', undefined])
+    navigateBack()
     await page.fire('show')
     const again = reloadPage(page, TrainChangeDatePage)
     await again.loaded

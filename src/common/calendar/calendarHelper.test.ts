@@ -69,14 +69,11 @@ test.each([[false, '02:00'], [true, '09:00']])('on the first of a month last nig
   expect(calendarHelper.initDates(['2026-05-03', '2026-05-04'], '2026/05/01', 3, hotel).scrollTop).toBe((80 + 5 * 110) / 2)
 })
 
-test('a flight search saves its dates and keeps its months for the grid', () => {
+test('a flight search keeps its months for the grid, and its dates to the page', () => {
   at('2026-01-31T09:00')
   $dataManager.setMemoryData('HOLIDAYS', [{ holidayDate: '2026-05-01', holidayName: '劳动节', isHoliday: 1, isRest: 2 }])
   const { fullDate } = calendarHelper.CheckDateValidate('2026/01/31', ['2026-03-03'], 12, false, flight)
-  expect(GetSettings()).toMatchObject({
-    DepartDateFlightJson: { fulldate: '2026-03-03', week: '周二' },
-    backDepartDateFlightJson: { fulldate: '2026-03-04', week: '周三' },
-  })
+  expect([fullDate, GetSettings()]).toEqual([['2026-03-03', '2026-03-04'], {}])
 
   const model = calendarHelper.initDates(fullDate, '2026/01/31')
   expect(model.dateList.map(({ month }) => month)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12])

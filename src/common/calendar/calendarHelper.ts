@@ -68,13 +68,9 @@ function withMarks(months: Month<CalendarDay>[], dates: string[]): Month<Calenda
   }))
 }
 
-function setFlightDateCache(
-  [start, end]: string[],
-  [startWeek, endWeek]: string[],
-  field: 'DepartDateFlightJson' | 'changeFlightDate' = 'DepartDateFlightJson',
-) {
+function setFlightDateCache([start, end]: string[], [startWeek, endWeek]: string[]) {
   changeSettings({
-    [field]: { fulldate: start, week: startWeek },
+    DepartDateFlightJson: { fulldate: start, week: startWeek },
     backDepartDateFlightJson: { fulldate: end, week: endWeek },
   })
 }
@@ -90,7 +86,7 @@ export const calendarHelper = {
   GetIsMidnight,
   setFlightDateCache,
 
-  /** Turns a search's dates into a bookable pair. For flights the pair is saved. */
+  /** Turns a search's dates into a bookable pair. */
   CheckDateValidate(
     nowDate: string | undefined,
     dates: DateValue[],
@@ -100,7 +96,6 @@ export const calendarHelper = {
     productType = 0,
     /** Days by which a search abroad may begin earlier (-1) than today. */
     dayOffset = 0,
-    saveFlightDates = true,
   ): DateRange {
     search = {
       productType: productType in endNames ? productType : search.productType,
@@ -108,9 +103,7 @@ export const calendarHelper = {
       isInternational,
       dayOffset,
     }
-    const range = possibleRange(asDay(nowDate || currentTime()), dates, productType)
-    if (productType === flight && saveFlightDates) setFlightDateCache(range.fullDate, range.week)
-    return range
+    return possibleRange(asDay(nowDate || currentTime()), dates, productType)
   },
 
   /** Builds the grid for the dates of the last check. Only hotels (product type 1) offer the previous night. */

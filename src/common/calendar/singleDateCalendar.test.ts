@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { GetSettings, SetSettings } from '../settings'
-import { flightChange, singleDateCalendar, type SingleDateModel, type SingleDay } from './singleDateCalendar'
+import { singleDateCalendar, type SingleDateModel, type SingleDay } from './singleDateCalendar'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-20T09:00:00') })
@@ -17,7 +17,8 @@ test('a train can be booked for as many days as the enterprise allows', () => {
   SetSettings({ DepartDateTrainJson: { fulldate: '2026-03-18' } })
   const calendar = singleDateCalendar()
   expect(calendar.checkDate({ FutureCanBookDays: 30 }, '', train)).toEqual({ monthDay: '03月20日', weekView: '今天', fullDate: '2026/03/20' })
-  expect(GetSettings().DepartDateTrainJson).toEqual({ fulldate: '2026-03-20', week: '今天' })
+  // What the page makes of it is its own affair.
+  expect(GetSettings().DepartDateTrainJson).toEqual({ fulldate: '2026-03-18' })
 
   const model = calendar.initDate()
   expect(model.dateList.map(({ month }) => month)).toEqual([3, 4])
@@ -60,12 +61,4 @@ test('a flight back leaves no earlier than the flight there', () => {
 
   calendar.checkDate(undefined, '', flight, false, 2)
   expect(calendar.initDate(2).dateList[0]!.month).toBe(5)
-})
-
-test('the new day of a booked flight is saved by itself, and only when it may be', () => {
-  const calendar = singleDateCalendar()
-  calendar.checkDate(undefined, '2026-04-01', flightChange, false, 0, false)
-  expect(GetSettings()).toEqual({})
-  calendar.checkDate(undefined, '2026-04-01', flightChange)
-  expect(GetSettings()).toEqual({ changeFlightDate: { fulldate: '2026-04-01', week: '周三' } })
 })

@@ -1,6 +1,6 @@
 import { asDay, asTime, dateHelper, type DateValue } from './date'
 import { productTypeConfig } from '../products'
-import { changeSettings, GetSettings, type SavedDay } from '../settings'
+import { GetSettings } from '../settings'
 import { buildCells, type DayCell, type Month, monthTop, singleLineHeight } from './months'
 
 const { flight, train } = productTypeConfig
@@ -43,19 +43,6 @@ export const initShowDateView = (day: DateValue, today: DateValue): ShownDay => 
   fullDate: dateHelper.formatDateTime(day, 'YYYY/MM/DD'),
 })
 
-/** Saves the day of a train (6) or of a flight's change (51). */
-export function initDateView(day: DateValue, today: DateValue, product?: number): SavedDay {
-  const saved = { fulldate: asDay(day), week: dateHelper.getWeek(day, today) }
-  if (product === train) changeSettings({ DepartDateTrainJson: saved })
-  if (product === flightChange) changeSettings({ changeFlightDate: saved })
-  return saved
-}
-
-export function setShowDate(day: DateValue, today: DateValue, product?: number): ShownDay {
-  initDateView(day, today, product)
-  return initShowDateView(day, today)
-}
-
 /** `lineType` 2 is the return trip. */
 function savedDay(product: number, lineType = 0): string {
   const { DepartDateTrainJson, DepartDateFlightJson, backDepartDateFlightJson, changeFlightDate } = GetSettings()
@@ -67,7 +54,10 @@ function savedDay(product: number, lineType = 0): string {
   return asDay(saved?.fulldate)
 }
 
-/** One page's calendar for a single date: `checkDate` settles the day and the days to choose from, `initDate` builds the grid. */
+/**
+ * One page's calendar for a single date: `checkDate` settles the day and the days to choose from, `initDate` builds the grid. The page
+ * keeps what is chosen.
+ */
 export function singleDateCalendar() {
   let product = 0
   let firstDay = asDay(dateHelper.initCurrentTime())
@@ -87,7 +77,6 @@ export function singleDateCalendar() {
     productType = 0,
     isInternational = false,
     lineType = 0,
-    isSaved = true,
   ): ShownDay {
     const today = asDay(options.startDate || dateHelper.initCurrentTime())
     product = productType
@@ -95,7 +84,7 @@ export function singleDateCalendar() {
     markedToday = options.hideToday || isInternational ? '' : today
     givenDay = asDay(date) || (options.skipSelect ? firstDay : '')
     bookableDays = options.FutureCanBookDays ?? 0
-    return setShowDate(selectedDay(lineType), firstDay, isSaved ? product : undefined)
+    return initShowDateView(selectedDay(lineType), firstDay)
   }
 
   function initDate(lineType = 0): SingleDateModel {

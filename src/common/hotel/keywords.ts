@@ -5,10 +5,10 @@ import { globalData } from '../globalData'
 import { productTypeConfig } from '../products'
 import { $request } from '../request'
 import { changeSettings, GetSettings } from '../settings'
-import { getCurrentCity } from '../travel/position'
+import { getCurrentCity, type MapPoint } from '../travel/position'
 import { trackedRequest } from '../analytics/trackedRequest'
 import { getHotelSearch } from './search'
-import { noKeyword, searchAroundPhone } from './searchForm'
+import { searchAroundPhone } from './searchForm'
 import type { FilterGroup, FilterItem } from './types'
 
 /** A hotel, place, brand or word that a search was narrowed by. */
@@ -43,8 +43,8 @@ declare module '@/common/globalData' {
     HotelBrandList?: FilterGroup & { Level: 3 }
     /** What the page of business areas shows. */
     HotelPoiData?: FilterItem[]
-    /** Where the phone was when a search was last made around it: latitude, longitude. */
-    HotelTempLocation?: number[]
+    /** Where the phone was when a search was last made around it. */
+    HotelTempLocation?: MapPoint
   }
 }
 
@@ -94,7 +94,7 @@ export async function getKeywordCity(isInternational: boolean): Promise<string> 
   if (isInternational || city()) return city() || '5_3187'
   const timeUp = new Promise<void>(resolve => setTimeout(resolve, longestLocating))
   const located = await Promise.race([getCurrentCity(productTypeConfig.hotel).catch(() => {}), timeUp])
-  if (located && !city()) searchAroundPhone(located, { DestId: located.Value, DestName: located.Name, IndexKey: noKeyword })
+  if (located && !city()) searchAroundPhone(located)
   return city() || '5_226'
 }
 

@@ -4,7 +4,8 @@ import { globalData } from '../globalData'
 import { onSignOut } from '../members/onSignOut'
 import { productTypeConfig } from '../products'
 import { $request } from '../request'
-import { GetSettings } from '../settings'
+import { searcher } from '../store/search'
+import { cityOf } from './place'
 import { getHotelSearch } from './search'
 
 const productType = productTypeConfig.hotel
@@ -32,7 +33,7 @@ export async function addOftenUsedHotel(
   globalData.hotelOftenUsedList = [HotelId, ...globalData.hotelOftenUsedList ?? []]
 }
 
-/** What was answered in this run, by member and subject. */
+/** What was answered in this run, by member, purpose and subject. */
 const answers = new Map<string, unknown>()
 onSignOut(() => answers.clear())
 
@@ -41,7 +42,7 @@ onSignOut(() => answers.clear())
  * content, which would jump just as the user taps it if they appeared late.
  */
 export async function showOftenUsed<Answer>(subject: string, ask: () => Promise<Answer>, show: (answer: Answer) => void) {
-  const key = `${GetSettings().MemberInfo?.MemberId} ${subject}`
+  const key = `${searcher()} ${subject}`
   if (answers.has(key)) show(answers.get(key) as Answer)
   try {
     const answer = await ask()
@@ -59,5 +60,5 @@ interface City {
 
 export const showOftenUsedCities = (show: (cities: City[]) => void) => showOftenUsed('cities', async () => {
   const { data } = await $request({ apiName: frequentlyUsedCityListApi, params: { productType } })
-  return (data ?? []).map(({ cityName: Name, cityCode }) => ({ Name, Value: `5_${cityCode}`, CityId: `5_${cityCode}` }))
+  return (data ?? []).map(({ cityName, cityCode }) => ({ ...cityOf(cityCode, cityName), CityId: cityOf(cityCode).Value }))
 }, show)

@@ -1,5 +1,6 @@
 import { changeSettings, GetSettings } from '../settings'
 import type { Rate } from './rooms'
+import type { HotelSearchData } from './types'
 
 /** What a rate is booked for. */
 export interface BookedStay {
@@ -45,8 +46,8 @@ declare module '@/common/settings' {
 
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** The rooms that the hotel's page shows are out of date. */
-    reloadRoomList?: boolean
+    /** The rooms that the hotel's page shows are out of date, or for another stay than was chosen since. */
+    reloadRoomList?: boolean | Pick<HotelSearchData, 'Date' | 'personRooms'>
     /** The rate that the second generation's form books. */
     hotelPolicyInfo?: Rate
   }

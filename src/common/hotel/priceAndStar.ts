@@ -1,4 +1,4 @@
-import type { HotelSearchData } from './types'
+import type { HotelCondition, HotelSearchData } from './types'
 
 /** A class of hotels: domestic ones have stars, those abroad diamonds. */
 export interface StarLevel {
@@ -53,6 +53,10 @@ export function priceOf(Price: number[] = [], isInternational = false): PriceRan
   return getPriceData(isInternational).find(range => range.minval === minval && range.maxval === maxval)
     ?? { minval, maxval, name: maxval === noLimit ? `￥${minval}以上` : `￥${minval}-${maxval}` }
 }
+
+export const starConditions = (Stars: number[] = [], isInternational = false): HotelCondition[] => getStarData(isInternational)
+  .filter(({ val }) => Stars.includes(val))
+  .map(({ val, name }) => ({ Value: `8_${val}`, Name: name, Type: 'star' }))
 
 /** "￥150-300/三星/准四、四星/准五"; empty without a choice. */
 export function priceAndStarText({ Price, Stars = [] }: PriceAndStars, isInternational: boolean): string {

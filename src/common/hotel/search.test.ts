@@ -35,11 +35,11 @@ test('the same hotels in the same order: whether the request was stored or not',
 
 test('a change leaves the fields of others alone', () => {
   SetSettings({ HotelSearchData: { CityId: '5_321', personRooms: [{ NumberOfAdults: 2 }] }, CompanyName: '江畔科技' })
-  changeHotelSearch({ CityId: '5_53' })
-  changeHotelSearch({ CityName: '新加坡' }, true)
+  changeHotelSearch({ Rank: 3 })
+  changeHotelSearch({ Stars: [4] }, true)
   expect(GetSettings()).toEqual({
-    HotelSearchData: { CityId: '5_53', personRooms: [{ NumberOfAdults: 2 }] },
-    internationalHotelSearchData: { CityName: '新加坡' },
+    HotelSearchData: { CityId: '5_321', Rank: 3, personRooms: [{ NumberOfAdults: 2 }] },
+    internationalHotelSearchData: { Stars: [4] },
     CompanyName: '江畔科技',
   })
 })

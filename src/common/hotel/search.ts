@@ -1,5 +1,6 @@
 import { currentDay } from '../calendar/date'
 import { changeSettings, GetSettings } from '../settings'
+import type { HotelPlace } from './place'
 import type { FilterValue, HotelCondition, HotelKeyword, HotelSearchData, HotelSearchParams } from './types'
 
 declare module '@/common/settings' {
@@ -26,8 +27,10 @@ const fieldOf = (isInternational: boolean) => isInternational ? 'internationalHo
 
 export const getHotelSearch = (isInternational = false): HotelSearchData => GetSettings()[fieldOf(isInternational)] ?? {}
 
-/** Reads the search afresh and changes some of its fields; the others keep what other pages have written. */
-export function changeHotelSearch(change: Partial<HotelSearchData>, isInternational = false) {
+type NoPlace = { [Field in keyof HotelPlace]?: never }
+
+/** Reads the search afresh and changes some of its fields, of its place all or none; the others keep what other pages have written. */
+export function changeHotelSearch(change: Omit<HotelSearchData, keyof HotelPlace> & (HotelPlace | NoPlace), isInternational = false) {
   const field = fieldOf(isInternational)
   const dated = change.Date && { DatedOn: currentDay() }
   changeSettings(settings => void (settings[field] = { ...settings[field], ...dated, ...change }))
@@ -44,6 +47,7 @@ const order: HotelCondition['Type'][] = [
   'people',
   'screen',
   'price',
+  'star',
   'header',
   'savingBonus',
 ]

@@ -1,53 +1,57 @@
+import type { HotelDestination } from '../endpoints/hotel/cities'
 import { globalData } from '../globalData'
 import { GetSettings } from '../settings'
 import type { LocatedCity } from '../travel/position'
-import { changeHotelSearch, getHotelSearch } from './search'
+import { type HotelPlace, hotelPlace, placeAround, placeOf } from './place'
+import { changeHotelSearch, getHotelSearch, IsAreaId } from './search'
 import type { HotelKeyword, HotelSearchData } from './types'
 
 declare module '@/common/settings' {
   interface Settings {
     /** Where the phone is; the home's recommendations lead to its hotels. */
-    HotelSearchDataTemp?: Pick<HotelSearchData, 'DestId' | 'DestName' | 'CityId' | 'CityName'>
+    HotelSearchDataTemp?: HotelPlace
   }
 }
 
 export const noKeyword: HotelKeyword = { Id: '', Name: '' }
 
 /** The fields that a search form writes to the stored search: fills in missing ones and resets the sort order. */
-export function formFields(
-  { CityId = '', CityName = '', DestId, DestName, IndexKey = noKeyword, Stars = [], Price, postion, rooms }: HotelSearchData,
-  Date: string[],
-  isInternational: boolean,
-): HotelSearchData {
-  // A keyword is looked for in the whole city.
-  const isPartOfCity = !!DestId && !IndexKey.Id
+export function formFields(search: HotelSearchData, Date: string[], isInternational: boolean) {
+  const { IndexKey = noKeyword, Stars = [], Price, rooms } = search
+  const place = placeOf(search)
   return {
-    CityId,
-    CityName,
-    DestId: isPartOfCity ? DestId : CityId,
-    DestName: isPartOfCity ? DestName : CityName,
+    ...place,
+    // A keyword is looked for in the whole city.
+    ...(IndexKey.Id || !place.DestId) && { DestId: place.CityId, DestName: place.CityName },
     Date,
     IndexKey,
     Stars,
     Price: Number.isFinite(Price?.[0]) ? Price : [],
     Rank: 1,
-    // Searches abroad never use the phone's position.
-    postion: !isInternational && postion?.Location?.length === 2 ? postion : {},
     ...isInternational && { rooms: rooms?.length ? rooms : [{ personCount: 1 }] },
   }
 }
 
-/** Sets the phone's location as the destination. `place` holds further fields for the search. */
-export function searchAroundPhone({ Value, Name = '', locationInfo }: LocatedCity, place: HotelSearchData) {
-  const { latitude, longitude, type: CoordType = 'gcj02' } = locationInfo
-  const Location = [latitude, longitude]
-  globalData.HotelTempLocation = Location
-  changeHotelSearch({ CityId: Value, CityName: Name, postion: { Name: `13_${Name}`, Location, CoordType }, ...place })
+/** Searches in a city, or in a part of it whose `Name` is "上海，陆家嘴". */
+export function searchIn({ Name, Value, CityId }: HotelDestination, country?: string, isInternational = false) {
+  const [city = '', partName = Name] = Name.split('，')
+  const part = IsAreaId(Value) ? { Value, Name: partName } : undefined
+  const isOtherCity = Value !== getHotelSearch(isInternational).CityId
+  changeHotelSearch({
+    ...hotelPlace({ city: { Value: CityId, Name: part ? city : Name }, part, country }),
+    ...part ? { IndexKey: { Id: Value, Name: partName } } : isOtherCity && { IndexKey: noKeyword },
+  }, isInternational)
+}
+
+/** Searches where the user is. `name` calls the place otherwise than its city or district. */
+export function searchAroundPhone(located: LocatedCity, name?: string) {
+  globalData.HotelTempLocation = located.point
+  changeHotelSearch({ ...placeAround(located, name), IndexKey: noKeyword })
 }
 
 /** For a list that the home's recommendations open. A keyword or a position in another city means nothing there. */
 export function searchRecommendedCity(isInternational = false) {
   const city = GetSettings().HotelSearchDataTemp
   if (!city || city.CityId === getHotelSearch(isInternational).CityId) return
-  changeHotelSearch({ ...city, IndexKey: noKeyword, postion: {} }, isInternational)
+  changeHotelSearch({ ...city, IndexKey: noKeyword }, isInternational)
 }

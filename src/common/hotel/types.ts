@@ -185,16 +185,12 @@ export interface HotelSearchData {
   /** The city, or a part of it. */
   DestId?: FilterValue
   DestName?: string
-  /** Written by the first destination page: the kind of its choice, whether that is another city, and 1. */
-  DestType?: number
-  isChange?: boolean
-  checkCity?: number
   /** First and last day, "YYYY-MM-DD" */
   Date?: string[]
   /** The day on which they were chosen. */
   DatedOn?: string
   IndexKey?: HotelKeyword
-  /** Empty unless the phone was located: "13_" and the place, [latitude, longitude]. */
+  /** Empty unless he looks around himself: "13_" and the place, [latitude, longitude]. */
   postion?: { Name?: FilterValue, Location?: number[], CoordType?: string }
   /** Lowest and highest price. */
   Price?: number[]

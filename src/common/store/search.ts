@@ -5,7 +5,7 @@ import { GetFlightListV2 } from '../endpoints/flight/list'
 import { HotelSearch } from '../endpoints/hotel/search'
 import { GetTrainList, SearchTransferTrains } from '../endpoints/train/search'
 import { $request } from '../request'
-import { GetSettings } from '../settings'
+import { GetSettings, isBusinessBooking } from '../settings'
 import { $Sensors } from '../analytics/sensors'
 
 /** The endpoint of each list. */
@@ -21,8 +21,8 @@ export type Answer<List extends SearchList> = ReturnType<NonNullable<typeof sear
 
 interface SearchEntry<List extends SearchList> {
   searchParams: object
-  /** For whom: prices hang on his enterprise. */
-  memberId?: string
+  /** Prices hang on it. */
+  asker?: string
   /** The whole reply; an empty list when nothing is held. */
   searchResult: Answer<List> | []
   loading: boolean
@@ -36,6 +36,9 @@ interface SearchEntry<List extends SearchList> {
 
 const nothing = () => ({ searchResult: [] as [], timestamp: 0 })
 const entry = (expiration?: number) => ({ ...nothing(), searchParams: {}, loading: false, fetches: 0, expiration })
+
+/** Whoever searches, and what for: his enterprise, on business or privately. */
+export const searcher = () => `${GetSettings().MemberInfo?.MemberId} ${Number(isBusinessBooking())}`
 
 /** Search results that a form prefetches for its list page. */
 export const useSearchStore = defineStore('search', {
@@ -69,7 +72,7 @@ export const useSearchStore = defineStore('search', {
       const entry = this.modules[module]
       if (!entry) return void console.warn('模块 ', module, ' 不存在或 API 未定义')
       const fetch = entry.fetches + 1
-      Object.assign(entry, nothing(), { fetches: fetch, loading: true, memberId: GetSettings().MemberInfo?.MemberId })
+      Object.assign(entry, nothing(), { fetches: fetch, loading: true, asker: searcher() })
 
       const apiName = searchEndpoints[module] as Endpoint
       const track = $Sensors.requestTrackCurry()

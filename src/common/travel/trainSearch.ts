@@ -18,8 +18,6 @@ export interface TrainSearchRecord {
 
 declare module '@/common/settings' {
   interface Settings {
-    /** The last train search. */
-    requestTrainlist?: TrainSearchRecord
     /** The last nine, the newest first. */
     historyCityList1?: TrainSearchRecord[]
     /** High-speed trains only. */

@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { openPage } from '@/kit/page'
 import { GetExternalOrderInfos, type TravelApplication } from '@/common/endpoints/applications/applications'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
-import { ok, refuse, startService } from '../../../service/testing'
+import { leaveHotelSearch, ok, refuse, startService } from '../../../service/testing'
 import { applyDetail } from './applyDetail'
 
 const { hotel, flight, train } = productTypeConfig
@@ -16,14 +16,14 @@ let service: ReturnType<typeof startService>
 beforeEach(() => {
   service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
-  changeHotelSearch({ CityId: '5_321' })
+  leaveHotelSearch({ CityId: '5_321' })
 })
 
 const application = (ProcessInstanceId: string, ProductType: number) =>
   ({ ProcessInstanceId, ProductType, BusinessTripReason: '', TravelList: [] }) as TravelApplication
 const answerNext = (...ProcessInstanceList: TravelApplication[]) => service.answerNext(address, ok({ ProcessInstanceList }))
 
-function open(productType: number, id = '') {
+function open(productType: number, id?: string) {
   const processInstanceId = ref(id)
   const searchFilled = vi.fn()
   return { apply: openPage(() => applyDetail(productType, processInstanceId, searchFilled)), processInstanceId, searchFilled }
@@ -35,13 +35,14 @@ test('the only application is taken at once and fills the search', async () => {
   await apply.init()
   expect(processInstanceId.value).toBe('SQ20260001')
   await vi.waitFor(() => expect(searchFilled).toHaveBeenCalled())
-  expect(getHotelSearch()).toEqual({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
 })
 
 test.each([
-  ['there are two', ['SQ20260001', 'another'], '', false],
+  ['there are two', ['SQ20260001', 'another'], undefined, false],
+  ['the member has taken it off', ['SQ20260001'], '', false],
   ['it was taken before', ['SQ20260001'], 'SQ20260001', false],
-  ['the member has been on another page', ['SQ20260001'], '', true],
+  ['the member has been on another page', ['SQ20260001'], undefined, true],
 ])('the search stays as it is when %s', async (_, applications, id, isLeft) => {
   answerNext(...applications.map(id => application(id, hotel)))
   const { apply, processInstanceId } = open(hotel, id)
@@ -60,7 +61,8 @@ test('an application chosen for the train never fills the flight\'s search', asy
   trains.apply.selectApplyCallback({ ProcessInstanceId: 'SQ20260001' })
   await vi.waitFor(() => expect(trains.searchFilled).toHaveBeenCalled())
   expect(GetSettings().tapArrive).toMatchObject({ cityName: '北京' })
-  expect([GetSettings().arrAddressData, flights.processInstanceId.value, flights.searchFilled.mock.calls]).toEqual([undefined, '', []])
+  expect([GetSettings().arrAddressData, flights.processInstanceId.value]).toEqual([undefined, undefined])
+  expect(flights.searchFilled).not.toHaveBeenCalled()
 })
 
 test('a trip tells its way and its vehicle; the analytics hear of every reply', async () => {

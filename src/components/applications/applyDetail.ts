@@ -8,9 +8,10 @@ import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
 import { getApplicationsFor } from '@/mixins/home/applications'
 
 /** The travel application under which a search is made: a chosen one fills the search with its places and days. */
-export function applyDetail(productType: number, processInstanceId: Ref<string>, searchFilled: () => void) {
+export function applyDetail(productType: number, processInstanceId: Ref<string | undefined>, searchFilled: (isAbroad: boolean) => void) {
   const common = useCommonStore()
-  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType, setApplyShowData: searchFilled })
+  let isAbroad = false
+  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType, setApplyShowData: (_, filled) => void (isAbroad = filled) })
 
   const productExtendOrderList = ref<ShownApplication[]>([])
   const hasFailed = ref(false)
@@ -38,7 +39,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
     hasFailed.value = !applications
     productExtendOrderList.value = (applications ?? []).filter(({ ProductType }) => !ProductType || ProductType === productType)
     const [only, second] = productExtendOrderList.value
-    if (only && !second && !billDetail.value && isUntouched) await selectApplyCallback(only)
+    if (only && !second && processInstanceId.value === undefined && isUntouched) await selectApplyCallback(only)
   }
 
   async function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
@@ -46,7 +47,9 @@ export function applyDetail(productType: number, processInstanceId: Ref<string>,
     Loading()
     const isFilled = await getAreaByProcessInstanceCode(productType, false, ProcessInstanceId)
     // Else the search would not be what its chip says.
-    if (isFilled) processInstanceId.value = ProcessInstanceId
+    if (!isFilled) return
+    processInstanceId.value = ProcessInstanceId
+    searchFilled(isAbroad)
   }
 
   return reactive({

@@ -32,7 +32,8 @@ test.each([
   expect(position.status).toBe('正在获取定位...')
   await finding
   expect([position.status, position.city?.Value, position.isDenied]).toEqual([status, value, false])
-  if (value) expect(position.city!.locationInfo).toEqual(place)
+  // Where the map counts from, which only hotels need.
+  if (value) expect(position.city!.point).toEqual(value === '5_549' ? { Latitude: 29.998, Longitude: 122.2045 } : undefined)
   expect(service.calls(address)[0]!.body).toMatchObject({
     CoordType: 'type' in place ? 'wgs84' : 'gcj02',
     CurrentLat: place.latitude,

@@ -4,8 +4,8 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 
 function searchedCodes(productType: number) {
-  const { requestTrainlist: search, depAddressData, arrAddressData, lineType } = GetSettings()
-  if (productType === productTypeConfig.train) return [search?.dSzm, search?.aSzm]
+  const { tapDepat, tapArrive, depAddressData, arrAddressData, lineType } = GetSettings()
+  if (productType === productTypeConfig.train) return [tapDepat?.szm, tapArrive?.szm]
   if (productType !== productTypeConfig.flight) return undefined
   const codes = [depAddressData?.airCode, arrAddressData?.airCode]
   return Number(lineType) === 2 ? codes.toReversed() : codes

@@ -97,7 +97,7 @@ test('a train leaves tomorrow, and arrives when its travel time is over', async 
   expect(GetSettings()).toMatchObject({
     trainParams: { TrainId: 'G2', DepCode: 'SHA', ArrCode: 'BJS', DepDate: '2026-03-17 07:00', IsTravelBussiness: 1 },
     tapArrive: { CityId: 53, name: '北京南', szm: 'BJS', isStation: true },
-    requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS', ArriveStationList: ['北京南'] },
+    tapDepat: { szm: 'SHA' },
   })
   expect(globalData.trainDetailEntity).toMatchObject({
     DepartDate: '2026-03-17',

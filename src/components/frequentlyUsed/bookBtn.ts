@@ -13,8 +13,8 @@ import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
 import { beginTrip } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import type { FlightPlace, TrainPlace } from '@/mixins/search/bookingSearch'
-import { searchRecordOf } from '@/mixins/search/trainRoute'
+import type { FlightPlace } from '@/mixins/search/bookingSearch'
+import { stationPlace } from '@/mixins/search/trainRoute'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -91,22 +91,9 @@ function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 })
 }
 
-const station = (cityId = '', cityName = '', name = '', szm = ''): TrainPlace => ({
-  type: 'station',
-  isStation: true,
-  CityId: Number(cityId),
-  cityName,
-  name,
-  szm,
-})
-
 function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const { departureCityName, arrivalCityName, departureCode, arrivalCode } = item
   const DepartDate = isUseCacheDate ? fromToday(GetSettings().DepartDateTrainJson?.fulldate) : dayAfter(today())
-  const route = {
-    tapDepat: station(item.departureCity, departureCityName, item.departureInfo, departureCode),
-    tapArrive: station(item.arrivalCity, arrivalCityName, item.arrivalInfo, arrivalCode),
-  }
   changeSettings({
     trainParams: {
       DepCode: departureCode,
@@ -117,9 +104,9 @@ function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
       departureCityName,
       arrivalCityName,
     },
-    ...route,
     // The form looks for other trains on this route.
-    requestTrainlist: searchRecordOf(route),
+    tapDepat: { ...stationPlace(item.departureInfo ?? '', departureCode, departureCityName), CityId: Number(item.departureCity) },
+    tapArrive: { ...stationPlace(item.arrivalInfo ?? '', arrivalCode, arrivalCityName), CityId: Number(item.arrivalCity) },
   })
   globalData.trainDetailEntity = trainDetail(item, DepartDate)
   useIndexTrainStore().setTrainIsTransfer(false)

@@ -44,7 +44,12 @@ export function unpackFor(page: OpenPage | undefined, closed: OpenPage[]) {
   if (!page || !closed.length || !isHis(page)) return
   const isChoice = closed.every(({ settings }) => settings.isPicker)
   const isWhole = !page.isLoaded || [page, ...closed].some(({ isFixed }) => isFixed)
-  if (!isChoice && page.luggage) luggage.unpack(page.luggage, isWhole ? 'search' : 'handOvers')
+  if (!isChoice && page.luggage) {
+    // The last search is that of the page from which a form was opened.
+    const searched = !page.isFixed && closed[closed.findIndex(({ isFixed }) => isFixed) - 1]?.luggage
+    if (searched) luggage.unpack(searched, 'search')
+    luggage.unpack(page.luggage, isWhole && !searched ? 'search' : 'handOvers')
+  }
   else if (isChoice && page.isFixed) page.luggage = luggage.pack()
 }
 

@@ -6,6 +6,11 @@ export interface TravelApplyBill extends TravelApplication {
   isSelect?: boolean
 }
 
+/** What a line says of it: some have no reason. */
+export const applicationName = (
+  { BusinessTripReason, BusinessNo, ProcessInstanceId }: Partial<Omit<TravelApplication, 'TravelList'>> = {},
+) => BusinessTripReason || BusinessNo || ProcessInstanceId || ''
+
 /** Gives each trip, as fields, what the member has filled in under labels. */
 export function withTripFields(application: TravelApplication): TravelApplyBill {
   return {

@@ -1,24 +1,9 @@
 import { ref } from 'vue'
-import type { Position } from '@/kit/phone/types'
-import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
+import { SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { Loading, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-
-let convertRequestCount = 0
-
-/** The phone's position as the map counts it. One that names no system is in the map's, which is what the phone is asked for. */
-export async function convertPosition({ longitude: Lon, latitude: Lat, type = 'gcj02' }: Position) {
-  const { Data } = await $request({
-    apiName: ConvertCoordinate,
-    params: { Coordinates: [{ Lon, Lat }], CoordType: type, GetTimes: ++convertRequestCount },
-    config: { notNeedAbort: true },
-  })
-  const [point] = Data.Coordinates
-  if (!point) throw undefined
-  return { Longitude: point.Lon, Latitude: point.Lat }
-}
 
 /** How the older pages ask what lies at "longitude,latitude"; `CarBoardType` 1 for a start, 2 for a destination. */
 export function lookUpParams(location: string, CarBoardType: number, GetTimes: number) {

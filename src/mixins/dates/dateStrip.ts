@@ -84,7 +84,8 @@ export function DateStripMixin(host: DateStripHost) {
     else if (host.isChangeTicket) changeSettings({ changeFlightDate: { fulldate, week } })
     else {
       const dates = flightDatesWith(fulldate, currentLineType.value)
-      calendarHelper.CheckDateValidate(currentDay(), dates, 0, host.isInternational?.(), host.productType)
+      const range = calendarHelper.CheckDateValidate(currentDay(), dates, 0, host.isInternational?.(), host.productType)
+      calendarHelper.setFlightDateCache(range.fullDate, range.week)
     }
     initDateList(true)
   }

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateTo, usePage } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { pageTimers } from '@/kit/timers'
@@ -26,6 +27,10 @@ export interface HotelSearchPage {
   isTravelBussiness(): number
   /** The phone's location has become the destination. */
   located?(): void
+  /** Nobody wants a travel application, so there is no row for it. */
+  hidesApplication?(): boolean
+  /** It has no row for prices and stars, so they narrow nothing. */
+  ignoresPrices?: boolean
   /** A position that the browser denies is told like any other failure. */
   tellsDenial?: boolean
   /** Whether a travel application covers a business search. Without it the list opens unasked. */
@@ -53,14 +58,15 @@ export function hotelSearchMixin(page: HotelSearchPage) {
   const timers = pageTimers()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const isInternational = computed(page.isInternational)
-  const change = (fields: HotelSearchData) => changeHotelSearch(fields, isInternational.value)
+  const change = (fields: Parameters<typeof changeHotelSearch>[0]) => changeHotelSearch(fields, isInternational.value)
   const stay = hotelStayMixin({ ...page, dateChosen: save })
 
   const state = reactive({
-    /** The travel application under which the member travels. */
-    processInstanceId: '',
+    /** The travel application under which the member travels; an empty text is none, and undefined not chosen yet. */
+    processInstanceId: undefined as string | undefined,
     isLocating: false,
   })
+  state.processInstanceId = draft(`application${Number(isInternational.value)}`, () => state.processInstanceId)()
   const search = computed((): HotelSearchData =>
     shownSettings.value[isInternational.value ? 'internationalHotelSearchData' : 'HotelSearchData'] ?? {})
 
@@ -74,7 +80,8 @@ export function hotelSearchMixin(page: HotelSearchPage) {
 
   /** Whichever search was saved last, domestic or abroad, is the current one. */
   function save(): void {
-    change(formFields(getHotelSearch(isInternational.value), stay.Date.value, isInternational.value))
+    const search = formFields(getHotelSearch(isInternational.value), stay.Date.value, isInternational.value)
+    change({ ...search, ...page.ignoresPrices && { Price: [], Stars: [] } })
     changeSettings({ isInternationalHotel: isInternational.value })
   }
 
@@ -83,8 +90,10 @@ export function hotelSearchMixin(page: HotelSearchPage) {
   const getDest = () => navigateTo('/pages/product3.0/hotel/destination/city', { isInternational: Number(isInternational.value) })
 
   function getBusiness() {
-    if (search.value.CityId) navigateTo('/pages/product3.0/hotel/business/business', { isInternational: Number(isInternational.value) })
-    else Toast('请先选择城市')
+    if (!search.value.CityId) return Toast('请先选择城市')
+    // The page of keywords is for the current search.
+    save()
+    navigateTo('/pages/product3.0/hotel/business/business', { isInternational: Number(isInternational.value) })
   }
 
   const clearBusiness = () => change({ IndexKey: noKeyword })
@@ -103,7 +112,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
       const city = await getCurrentCity(productTypeConfig.hotel)
       // The member may have chosen a city in the meantime.
       if (search.value.CityId !== CityId) return
-      searchAroundPhone(city, { DestId: city.Value, DestName: city.Name, IndexKey: noKeyword })
+      searchAroundPhone(city)
       page.located?.()
     }
     catch (error) {
@@ -124,8 +133,8 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const { isMidnight, simpleDate: [start, end] } = stay.stay.value!
     if (isSearching || isLeft()) return
     if (!isMidnight && start === end) return Toast('当天往返的出差行程无法预订酒店')
-    // A private search shows none.
-    trip.ProcessInstanceId = page.isTravelBussiness() ? state.processInstanceId : ''
+    // What no row shows is not searched under.
+    trip.ProcessInstanceId = (page.isTravelBussiness() && !page.hidesApplication?.() && state.processInstanceId) || ''
     isSearching = true
     await new Promise<void>(resolve => timers.after(200, resolve))
     await toList(hotelId).finally(() => (isSearching = false))

@@ -1,6 +1,7 @@
 import { reactive, toRefs, watch } from 'vue'
 import { navigateTo, redirectTo } from '@/kit/page'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
+import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { HotelRow } from '@/common/hotel/types'
 import { $request } from '@/common/request'
@@ -18,7 +19,7 @@ export function nearbyHotelsMixin(rooms: Rooms) {
     const params = {
       ArrivalDate: hotelShowDate.fullStart,
       DepartureDate: hotelShowDate.fullEnd,
-      DestCode: `5_${hotel.City?.Id}`,
+      DestCode: cityOf(hotel.City?.Id).Value,
       FilterList: [`1_${hotel.HotelId}`, ...isTravelBussiness === 1 ? ['17_1'] : []],
       Rank: '1',
       IsRecommend: true,
@@ -36,7 +37,7 @@ export function nearbyHotelsMixin(rooms: Rooms) {
   function lookMore() {
     const { HotelId, HotelName = '', City } = rooms.hotel
     if (state.hasMore || rooms.isChangeRoomTypeAction) {
-      changeHotelSearch({ IndexKey: { Id: `1_${HotelId}`, Name: HotelName }, CityId: `5_${City?.Id}`, CityName: City?.Name })
+      changeHotelSearch({ ...hotelPlace({ city: cityOf(City?.Id, City?.Name) }), IndexKey: { Id: `1_${HotelId}`, Name: HotelName } })
       changeSettings({ isInternationalHotel: false })
     }
     if (!rooms.leaveForm) return redirectTo(hotelListPage)

@@ -42,7 +42,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   const isChangeRoomTypeAction = !!host.leaveForm
   const stay = hotelStayMixin({
     isInternational: () => !!host.hotel().IsInternational,
-    dateChosen: searchChanged,
+    dateChosen: getList,
     listsForDays: !isChangeRoomTypeAction,
   })
   const state = reactive({
@@ -83,11 +83,15 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     CheckInRoomList: state.hotelRooms.map((room, index) => ({ ...room, RoomIndex: index + 1 })),
     StandardAmount: host.StandardAmount?.() ?? 0,
   })
-  const saveSearch = () => changeHotelSearch({ Date: stay.Date.value, personRooms: state.hotelRooms })
+  const shownStay = () => ({ Date: stay.Date.value, personRooms: state.hotelRooms })
+  const saveSearch = () => changeHotelSearch(shownStay())
 
   const booking = roomBookingMixin({
     params,
-    saveSearch,
+    saveSearch() {
+      saveSearch()
+      if (isChangeRoomTypeAction) globalData.reloadRoomList = shownStay()
+    },
     nights: () => stay.hotelShowDate.value.days,
     shownRooms: () => showRoomList.value,
     isBusiness: () => state.isTravelBussiness === 1,
@@ -144,14 +148,9 @@ export function hotelDetail3Mixin(host: RoomListHost) {
 
   // ---- what the rooms are narrowed by
 
-  function searchChanged(): Promise<void> {
-    if (isChangeRoomTypeAction) globalData.reloadRoomList = true
-    return getList()
-  }
-
   function saveHotelPerson(rooms: Adults) {
     state.hotelRooms = rooms
-    return searchChanged()
+    return getList()
   }
 
   function handleFastTag({ Code, Type, IsSelect }: FastTag) {

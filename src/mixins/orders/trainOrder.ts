@@ -1,7 +1,8 @@
 import { computed, ref, type Ref, watch } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { inChannel } from '@/common/channels'
-import { dateHelper } from '@/common/calendar/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
+import { searchDay } from '@/common/calendar/searchDates'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
 import { Confirm, Toast } from '@/common/feedback'
@@ -9,6 +10,7 @@ import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { stationPlace } from '@/mixins/search/trainRoute'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 import { type PassengerButton, setTrainItem } from './passengers'
 import { isOccupying, seatPollMixin } from './seatPoll'
@@ -78,16 +80,15 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
 
   function bookMissingLeg() {
     if (!firstTrain.value) return
-    const { DepartStationName: from, DepartStationCode, ArriveStationName: to, ArriveStationCode, DepartTime } = firstTrain.value
-    changeSettings({
-      requestTrainlist: {
-        ...{ DepartStationList: [from], dName: from, dcityName: from, dSzm: DepartStationCode, dType: 'station' },
-        ...{ ArriveStationList: [to], aName: to, acityName: to, aSzm: ArriveStationCode, aType: 'station' },
-      },
-      DepartDateTrainJson: { fulldate: dateHelper.formatDateTime(DepartTime, 'YYYY-MM-DD'), week: '' },
-    })
+    const { DepartStationName, DepartStationCode, ArriveStationName, ArriveStationCode, DepartTime } = firstTrain.value
     const query = { orderNo: resData.value?.OtherTrip?.OrderSerialNo ?? '', showTrainTabs: 'false', ...own.supplementQuery?.() }
     page.leaveFor('/pages/product2.0/train/list/list', query)
+    // Left for the list alone: behind it he finds his own search again.
+    changeSettings({
+      tapDepat: stationPlace(DepartStationName, DepartStationCode),
+      tapArrive: stationPlace(ArriveStationName, ArriveStationCode),
+      DepartDateTrainJson: searchDay(asDay(DepartTime)),
+    })
   }
 
   const changeDate = (SerialNo: string, personId: number | string = '') =>

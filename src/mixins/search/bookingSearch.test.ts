@@ -83,14 +83,15 @@ test('a stay abroad leaves the search at home as it was; without a way back a fl
 
   service.answerNext(address, okFields({ Result: { arriveResponse, departTime: '2026-03-19' } }))
   await page.getAreaByProcessInstanceCode(flight)
-  expect(GetSettings()).toMatchObject({ depAddressData: {}, backDepartDateFlightJson: {} })
+  const { depAddressData, arrAddressDataInternational, backDepartDateFlightJson } = GetSettings()
+  expect([depAddressData, arrAddressDataInternational?.cityName, backDepartDateFlightJson]).toEqual([undefined, '新加坡', {}])
 })
 
 test('a page that shows the application loads by itself, also after a failure', async () => {
   const setApplyShowData = vi.fn()
   const { page, loaded } = open(hotel, { setApplyShowData })
   await page.getAreaByProcessInstanceCode(hotel, false, application)
-  expect(setApplyShowData).toHaveBeenCalledWith(hotel, expect.objectContaining({ departTime: '2026-03-19' }))
+  expect(setApplyShowData).toHaveBeenCalledWith(hotel, false)
   service.failNext(address)
   await page.getAreaByProcessInstanceCode(hotel, false, application)
   expect([loaded, page.isLoaded.value, setApplyShowData.mock.calls.length]).toEqual([[], true, 1])

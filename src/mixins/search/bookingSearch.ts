@@ -1,6 +1,8 @@
 import { reactive, toRef, toRefs } from 'vue'
 import { onLoad, onUnload } from '@/kit/page'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
+import { currentDay } from '@/common/calendar/date'
+import { hotelPlace } from '@/common/hotel/place'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -30,6 +32,11 @@ export interface TrainPlace {
   ArriveStationList?: string[]
 }
 
+/** The settings fields of departure and arrival. */
+export const flightPlaceFields = (isInternational: boolean) => isInternational
+  ? ['depAddressDataInternational', 'arrAddressDataInternational'] as const
+  : ['depAddressData', 'arrAddressData'] as const
+
 declare module '@/common/settings' {
   interface Settings {
     depAddressData?: FlightPlace
@@ -46,13 +53,17 @@ declare module '@/common/settings' {
 /** The hooks that a search page gives to the mixin; each product loads in its own way. */
 export interface BookingSearchPage {
   productType: number
+  /** Its one pair of flight places is also for flights abroad. */
+  hasOneSide?: boolean
   loadDate?(): void
   loadParam?(): void
   checkDate?(): void
   loadDest?(): void
   getDate?(): void
-  /** Shows a travel application, and loads the search by itself. */
-  setApplyShowData?(productType: number, area: TravelArea): void
+  /** Shows a travel application, and loads the search by itself. `isAbroad`: it is the search abroad that was filled. */
+  setApplyShowData?(productType: number, isAbroad: boolean): void
+  /** A flight search abroad was filled. */
+  openAbroad?(): void
 }
 
 const { hotel, flight, train } = productTypeConfig
@@ -107,25 +118,29 @@ export function bookingSearchMixin(page: BookingSearchPage) {
 
   function showArea(productType: number, area: TravelArea) {
     if (!keepArea(productType, area)) return
-    if (page.setApplyShowData) return page.setApplyShowData(productType, area)
+    if (page.setApplyShowData) return page.setApplyShowData(productType, isAbroad(productType, area))
+    if (isAbroad(productType, area)) page.openAbroad?.()
     if (productType === flight) page.loadDest?.()
     defaultLoadParam(productType)
   }
 
   /** Makes the application's places and days the stored search; false when it has nothing for the product. */
-  function keepArea(productType: number, { departResponse, arriveResponse, departTime, arriveTime }: TravelArea): boolean {
+  function keepArea(productType: number, area: TravelArea): boolean {
+    const { departResponse, arriveResponse, departTime, arriveTime } = area
     if (productType === hotel && arriveResponse) {
-      const { Value: CityId, CityName, IsInternational } = arriveResponse
+      const { Value, CityName: Name, IsInternational } = arriveResponse
       state.Date = departTime ? [departTime, ...(arriveTime ? [arriveTime] : [])] : []
+      const search = { ...hotelPlace({ city: { Value, Name } }), Date: state.Date, DatedOn: currentDay() }
       changeSettings({
-        [IsInternational ? 'internationalHotelSearchData' : 'HotelSearchData']: { CityId, CityName, Date: state.Date },
+        [IsInternational ? 'internationalHotelSearchData' : 'HotelSearchData']: search,
         isInternationalHotel: IsInternational,
       })
     }
     else if (productType === flight) {
+      const [from, to] = flightPlaceFields(!page.hasOneSide && isAbroad(productType, area))
       changeSettings({
-        depAddressData: flightPlace(departResponse),
-        arrAddressData: flightPlace(arriveResponse),
+        [from]: flightPlace(departResponse),
+        [to]: flightPlace(arriveResponse),
         DepartDateFlightJson: { fulldate: departTime },
         backDepartDateFlightJson: { fulldate: arriveTime },
       })
@@ -147,6 +162,9 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     getAreaByProcessInstanceCode,
   }
 }
+
+const isAbroad = (productType: number, { departResponse, arriveResponse }: TravelArea) =>
+  productType !== train && [productType === flight && departResponse, arriveResponse].some(place => place && place.IsInternational)
 
 function flightPlace(city?: TravelPlace): FlightPlace {
   return city

@@ -53,7 +53,9 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
     const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
     const saved = [DepartDateFlightJson?.fulldate ?? '', backDepartDateFlightJson?.fulldate ?? '']
     state.systemTime = dateHelper.getCurrentTime()
-    return state.dates = calendarHelper.CheckDateValidate(state.systemTime, saved, 12, isInternational(), flight, 0, isSaved)
+    const dates = state.dates = calendarHelper.CheckDateValidate(state.systemTime, saved, 12, isInternational(), flight)
+    if (isSaved) calendarHelper.setFlightDateCache(dates.fullDate, dates.week)
+    return dates
   }
 
   /** `isOwnDate`: a list chooses the one day of its leg. */
@@ -66,7 +68,7 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
       return host.open({ ...request, controlType: 2, JsonDate, dateScrollTop: JsonDate.scrollTop })
     }
     const ownDate = titleSearch.open ? titleSearch.depDate : host.departDate?.()
-    calendar.checkDate({}, isOwnDate ? ownDate : '', mode, isInternational(), 0, false)
+    calendar.checkDate({}, isOwnDate ? ownDate : '', mode, isInternational())
     const JsonDate = state.oneJsonDate = calendar.initDate(lineType())
     host.open({ ...request, controlType: 1, JsonDate, dateScrollTop: JsonDate.scrollTop })
   }
@@ -100,7 +102,6 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
     ProductType: flight,
     lineType: lineType(),
     isInternational: isInternational(),
-    needSaveToSetting: false,
   }))
 
   const operations = { checkDate, openDateControl, dateControlCheck, setListDateControl, checkDateInControl }

@@ -6,7 +6,7 @@ import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import type { FlightPlace } from './bookingSearch'
+import { type FlightPlace, flightPlaceFields } from './bookingSearch'
 import { type SearchFormHost, searchFormMixin } from './searchForm'
 
 declare module '@/common/settings' {
@@ -15,11 +15,6 @@ declare module '@/common/settings' {
     selectedCity1?: { depAddressData: FlightPlace, arrAddressData: FlightPlace }[]
   }
 }
-
-/** The settings fields of departure and arrival. */
-export const flightPlaceFields = (isInternational: boolean) => isInternational
-  ? ['depAddressDataInternational', 'arrAddressDataInternational'] as const
-  : ['depAddressData', 'arrAddressData'] as const
 
 /** The one city with flights between its own airports. */
 const cityWithInnerFlights = 401

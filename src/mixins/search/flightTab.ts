@@ -6,9 +6,9 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { bookingSearchMixin } from './bookingSearch'
+import { bookingSearchMixin, flightPlaceFields } from './bookingSearch'
 import { flightCalendarMixin } from './flightCalendar'
-import { flightPlaceFields, FlightSearchFormMixin, problemOf } from './flightSearch'
+import { FlightSearchFormMixin, problemOf } from './flightSearch'
 
 interface FlightTabHost {
   isInternational(): boolean
@@ -17,6 +17,8 @@ interface FlightTabHost {
   processInstanceId(): string
   /** The page has filled the search from an application of its own choice. */
   isFilled?(): boolean
+  /** The application that came with the page leads abroad. */
+  openAbroad?(): void
   open(request: DateRequest): void
 }
 
@@ -27,7 +29,8 @@ export function flightTabMixin(host: FlightTabHost) {
   const days = () => calendar.dates.value?.fullDate.map(fulldate => ({ fulldate })) ?? []
   const form = FlightSearchFormMixin({ ...host, dates: days })
   const calendar = flightCalendarMixin({ ...host, lineType: (): number => form.currentLineType.value })
-  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: flight, checkDate: calendar.checkDate })
+  const { checkDate } = calendar
+  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: flight, checkDate, openAbroad: host.openAbroad })
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const trip = useTrip()
   let isLoadInitApi = false

@@ -3,16 +3,21 @@ import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { changeAccount } from '@/common/members/login'
 import { GetSettings } from '@/common/settings'
 import { useSearchStore } from '@/common/store/search'
-import { ok, startService } from '../../../service/testing'
+import { leaveSettings, ok, startService } from '../../../service/testing'
 import { prefetched } from './prefetched'
 
-test('what was found in one enterprise counts in no other', async () => {
+test('what was found serves once, and neither another enterprise nor another purpose', async () => {
   const service = startService()
   service.signIn('traveller')
-  service.answerNext(HotelSearch.address, ok({}))
-  await useSearchStore().fetchData('hotelList')
   const found = () => prefetched('hotelList', () => true)
-  expect(await found()).toBeDefined()
-  changeAccount(GetSettings().Customers![1]!, {})
-  expect(await found()).toBeUndefined()
+  for (const [change, isFound] of [
+    [() => {}, true],
+    [() => leaveSettings({ bookingMethod: 0 }), false],
+    [() => changeAccount(GetSettings().Customers![1]!, {}), false],
+  ] as const) {
+    service.answerNext(HotelSearch.address, ok({}))
+    await useSearchStore().fetchData('hotelList')
+    change()
+    expect([!!await found(), await found()]).toEqual([isFound, undefined])
+  }
 })

@@ -1,14 +1,13 @@
 import { toRaw, watch } from 'vue'
-import { GetSettings } from '@/common/settings'
-import { type Answer, type SearchList, useSearchStore } from '@/common/store/search'
+import { type Answer, searcher, type SearchList, useSearchStore } from '@/common/store/search'
 
 /** How long, in ms, to wait for a prefetched reply before searching again. */
 const patience = 5000
 
-/** The reply that a search form has asked for ahead, if it was for the same search. */
+/** The reply that a search form has asked for ahead, if it was for the same search. It serves once: who searches again wants a new one. */
 export async function prefetched<List extends SearchList>(list: List, isSameSearch: (params: object) => boolean) {
   const entry = useSearchStore().modules[list]
-  if (entry.memberId !== GetSettings().MemberInfo?.MemberId || !isSameSearch(entry.searchParams)) return undefined
+  if (entry.asker !== searcher() || !isSameSearch(entry.searchParams)) return undefined
   if (entry.loading) {
     await new Promise<unknown>((resolve) => {
       watch(() => entry.loading, resolve, { once: true })
@@ -16,5 +15,7 @@ export async function prefetched<List extends SearchList>(list: List, isSameSear
     })
   }
   const { searchParams, searchResult } = entry
-  return Array.isArray(searchResult) || !isSameSearch(searchParams) ? undefined : toRaw(searchResult) as Answer<List>
+  if (Array.isArray(searchResult) || !isSameSearch(searchParams)) return undefined
+  entry.searchResult = []
+  return toRaw(searchResult) as Answer<List>
 }

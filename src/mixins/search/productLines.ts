@@ -5,6 +5,7 @@ import { onHide, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { applicationName } from '@/mixins/applications/trips'
 import { bookingSearchMixin } from './bookingSearch'
 
 const { hotel, flight, train, car } = productTypeConfig
@@ -83,7 +84,10 @@ export function homeProductLineMixin<Offered extends Application>(
   // Revoked since, or used up.
   watch(extendOrderList, (offered) => {
     for (const [type, { ProcessInstanceId }] of chosen) {
-      if (offered?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) deleteApplyInfo(type)
+      if (ProcessInstanceId && offered?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) {
+        chosen.delete(type)
+        reloadParam()
+      }
     }
   })
 
@@ -107,7 +111,7 @@ export function homeProductLineMixin<Offered extends Application>(
   async function getAreaByTravelOrder(before: typeof chosen) {
     const type = currentType()
     const application = chosen.get(type)
-    if (!application || application.isLoadedExtendInfo || type === car) return
+    if (!application?.ProcessInstanceId || application.isLoadedExtendInfo || type === car) return
     const isFilled = await getAreaByProcessInstanceCode(type, false, application.ProcessInstanceId)
     if (isFilled !== false || chosen.get(type) !== application) return
     const earlier = before.get(type)
@@ -115,14 +119,17 @@ export function homeProductLineMixin<Offered extends Application>(
     else chosen.delete(type)
   }
 
-  function setApplyShowData(type: number) {
+  /** What it has filled, at home or abroad, shows. */
+  function setApplyShowData(type: number, isAbroad: boolean) {
     const application = chosen.get(type)
     if (application) application.isLoadedExtendInfo = true
+    if (type === currentType()) state.isInternational = isAbroad
     reloadParam()
   }
 
+  /** "None" is a choice too, and stays. */
   function deleteApplyInfo(type: number) {
-    chosen.delete(type)
+    chosen.set(type, { ProcessInstanceId: '' })
     reloadParam()
   }
 
@@ -131,7 +138,7 @@ export function homeProductLineMixin<Offered extends Application>(
     productTypes: computed(() => productLines.map(line => ({
       ...line,
       extendOrderNo: chosen.get(line.type)?.ProcessInstanceId ?? '',
-      extendReason: chosen.get(line.type)?.BusinessTripReason ?? '',
+      extendReason: applicationName(chosen.get(line.type)),
       applyCount: extendOrderList() && fitting(line.type).length,
       applyFailure: applicationsFailure(),
     }))),

@@ -13,6 +13,8 @@ export interface SearchFormHost {
   isTravelBussiness(): number
   /** The travel application to search under. */
   processInstanceId?(): string
+  /** It has a row for that, so it can ask for one. */
+  hasApplicationRow?(): boolean
   /** 1: books with points. */
   ispoint?(): number
   /** The two places have been swapped. */
@@ -38,7 +40,7 @@ export function searchFormMixin(host: SearchFormHost) {
     isChecking = true
     try {
       const [TravelDate = '', BackDate = ''] = host.dates().map(({ fulldate }) => fulldate)
-      const mayGoOn = !host.isTravelBussiness() || await checkTravelFormBeforeSearch({ ...trip, TravelDate, BackDate })
+      const mayGoOn = !host.hasApplicationRow?.() || await checkTravelFormBeforeSearch({ ...trip, TravelDate, BackDate })
       if (mayGoOn && currentPage() === page) checkLogin(address)
     }
     finally {

@@ -3,12 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
 import { globalData } from '@/common/globalData'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
-import { startService, leaveSettings } from '../../../service/testing'
+import { leaveHotelSearch, leaveSettings, okFields, startService } from '../../../service/testing'
 import type { FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
@@ -38,7 +39,7 @@ test('the hotel tab needs a destination but no application, and books for the pu
   const tab = openHotelTab()
   await tab.toHotelList()
   expect(dialogs.toast?.title).toBe('请选择目的地')
-  changeHotelSearch({ CityId: '5_321', CityName: '上海' })
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海' })
   await tab.toHotelList()
   expect([opened(), GetSettings().bookingMethod, GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/hotel/list/list', 0, ''])
 })
@@ -55,7 +56,7 @@ test.each([
 })
 
 test('a search abroad starts from the domestic days', () => {
-  changeHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
+  leaveHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
   expect(openHotelTab(true).Date).toEqual(['2026-03-20', '2026-03-22'])
 })
 
@@ -63,7 +64,7 @@ test('a late position leaves the city that was chosen meanwhile', async () => {
   phone.position = async () => ({ latitude: 31.236, longitude: 121.505, type: 'gcj02' })
   const arrive = service.slow(GetCommonCurrentLocation.address)
   const locating = openHotelTab().postion(true)
-  changeHotelSearch({ CityId: '5_53', CityName: '北京' })
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
   arrive()
   await locating
   expect(getHotelSearch().CityName).toBe('北京')
@@ -102,6 +103,21 @@ test('the only application is chosen for each line when it shows, and fills its 
   expect(chosenOf(lines)).toBe('1,1,,')
   lines.deleteApplyInfo(5)
   expect(chosenOf(lines)).toBe('1,,,')
+})
+
+test('an application abroad opens that side, with its places and days; one that was taken off stays off', async () => {
+  leaveHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
+  const lines = openLines(application('SQ20260001'))
+  const arriveResponse = { Value: '5_3187', Name: '曼谷', CityName: '曼谷', CityId: 3187, MatchCityId: 3187, IsInternational: true }
+  service.answerNext(GetTravelArea.address, okFields({ Result: { arriveResponse, departTime: '2026-04-01', arriveTime: '2026-04-03' } }))
+  lines.initApplyToOrder()
+  await vi.waitFor(() => expect(lines.isInternational).toBe(true))
+  expect([openHotelTab(true).Date, getHotelSearch(true).CityName]).toEqual([['2026-04-01', '2026-04-03'], '曼谷'])
+
+  lines.deleteApplyInfo(1)
+  lines.checkProductTypeHandle(1)
+  lines.checkProductTypeHandle(0)
+  expect(chosenOf(lines)).toBe(',1,,')
 })
 
 test('of two applications none is chosen, and one for a product stays with it', () => {

@@ -6,15 +6,15 @@ import {
   type SingleDateModel,
   type SingleDateOptions,
 } from '@/common/calendar/singleDateCalendar'
-import { dateHelper } from '@/common/calendar/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { clampSearchDate } from '@/common/calendar/searchDates'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, type SavedDay } from '@/common/settings'
 
-/** The day of a train search whose page has a `OneDateControl`. */
-export function trainDateMixin() {
+/** A day on which trains can be booked, in a page with a `OneDateControl`. A search form gives `store` for its own. */
+export function trainDateMixin(store: (day: SavedDay) => void = () => {}) {
   const calendar = singleDateCalendar()
   const today = dateHelper.getCurrentTime()
   const dateDate = ref(initShowDateView(clampSearchDate(GetSettings().DepartDateTrainJson?.fulldate, today), today))
@@ -25,21 +25,30 @@ export function trainDateMixin() {
   let config: SingleDateOptions & { SystemDate: string } | undefined
 
   async function getDate() {
-    config = await $request({ apiName: GetCommonConfig, config: { notNeedAbort: true } })
-    SysDate.value = config.SystemDate
-    checkDateEvent(calendar.checkDate(config, '', productTypeConfig.train))
+    await loadConfig()
+    setDay()
   }
 
-  function checkDateEvent(day: ShownDay) {
-    dateDate.value = day
+  async function loadConfig() {
+    config = await $request({ apiName: GetCommonConfig, config: { notNeedAbort: true } })
+    SysDate.value = config.SystemDate
+  }
+
+  /** Without a day, that of the search. */
+  function mark(day?: string) {
+    dateDate.value = calendar.checkDate(config, day, productTypeConfig.train)
     dateListView.value = calendar.initDate()
   }
 
-  /** Marks a day in the calendar without saving it. */
-  async function setDateControlData(day?: string) {
-    if (!config) await getDate()
-    checkDateEvent(calendar.checkDate(config, day, productTypeConfig.train, false, 0, false))
+  function setDay(day?: string) {
+    mark(day)
+    store({ fulldate: asDay(dateDate.value.fullDate), week: dateDate.value.weekView })
   }
 
-  return { dateDate, dateListView, SysDate, getDate, setDateControlData, checkDateEvent }
+  async function setDateControlData(day?: string) {
+    if (!config) await loadConfig()
+    mark(day)
+  }
+
+  return { dateDate, dateListView, SysDate, getDate, setDateControlData, checkDateEvent: ({ fullDate }: ShownDay) => setDay(fullDate) }
 }

@@ -1,21 +1,27 @@
+import { GetSettings } from '@/common/settings'
 import type { TrainSearchRecord } from '@/common/travel/trainSearch'
 import type { TrainPlace } from './bookingSearch'
 
+/** Where a train search goes from and to, as the record keeps it: what lists, titles and forms show and ask is derived from it. */
 export interface TrainRoute {
   tapDepat?: TrainPlace
   tapArrive?: TrainPlace
 }
 
-/** The stations of its city that a search from or to the place is narrowed to. */
-export const stationListOf = ({ type, name = '' }: TrainPlace = {}) => type ? [type === 'station' ? name : '不限'] : []
+export const stationPlace = (name: string, szm?: string, cityName = name): TrainPlace =>
+  ({ type: 'station', isStation: true, name, szm, cityName })
 
-export const searchRecordOf = ({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute): TrainSearchRecord => ({
-  dId: from.CityId,
+/** The stations of its city that a search from or to the place is narrowed to. In the history names have lost their "站". */
+export const stationListOf = ({ type, name = '', DepartStationList, ArriveStationList }: TrainPlace = {}) =>
+  DepartStationList ?? ArriveStationList ?? (type ? [type === 'station' ? name : '不限'] : [])
+
+export const searchRecordOf = ({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute = GetSettings()): TrainSearchRecord => ({
+  dId: from.CityId ?? from.id,
   dSzm: from.szm,
   dName: from.name?.replace(/站$/, ''),
   dType: from.type,
   dcityName: from.cityName,
-  aId: to.id,
+  aId: to.id ?? to.CityId,
   aSzm: to.szm,
   aName: to.name?.replace(/站$/, ''),
   aType: to.type,
@@ -32,14 +38,13 @@ export function routeOf(record: TrainSearchRecord): TrainRoute {
   }
 }
 
-export function swappedRoute({ tapDepat: from = {}, tapArrive: to = {} }: TrainRoute): TrainRoute {
-  const moved = ({ CityId, szm, name, type, cityName }: TrainPlace) =>
-    ({ CityId, szm, name, type, cityName, isStation: type === 'station' })
-  return {
-    tapDepat: { ...moved(to), id: to.id, DepartStationList: stationListOf(to) },
-    tapArrive: { ...moved(from), id: from.CityId, ArriveStationList: stationListOf(from) },
-  }
+/** What a list asks for. */
+export function routeParams() {
+  const { dSzm: DepartStationCode = '', aSzm: ArriveStationCode = '', DepartStationList = [], ArriveStationList = [] } = searchRecordOf()
+  return { DepartStationCode, ArriveStationCode, DepartStationList, ArriveStationList }
 }
+
+export const swappedRoute = ({ tapDepat, tapArrive }: TrainRoute): TrainRoute => ({ tapDepat: tapArrive, tapArrive: tapDepat })
 
 /** The history with a search at its head, and no other between the same codes. */
 export const withSearch = (history: TrainSearchRecord[], record: TrainSearchRecord) =>

@@ -16,11 +16,8 @@ import { routeOf, searchRecordOf, swappedRoute, trainRouteProblem, withSearch } 
 const { train } = productTypeConfig
 const nameOf = ({ cityName, name }: TrainPlace = {}) => (cityName && name) || ''
 
-/** A train search form. It shows the places of the settings record, to which the picker and the list write as well. */
-export function trainSearchMixin(host: SearchFormHost) {
-  const { animation, swapped, openList } = searchFormMixin(host)
-  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
-  const trip = useTrip()
+/** The places of a train search form are those of the settings record, to which the picker and the list write as well. */
+export function trainRouteMixin(swapped = () => {}) {
   /** High-speed trains only; off at every visit. */
   const TrainTypeIndex = ref(false)
   TrainTypeIndex.value = draft('highSpeed', () => TrainTypeIndex.value)() ?? false
@@ -33,18 +30,44 @@ export function trainSearchMixin(host: SearchFormHost) {
     swapped()
   }
 
-  async function query() {
-    if (!checkStandard(train)) return
+  function mayQuery() {
+    if (!checkStandard(train)) return false
     const problem = trainRouteProblem(departArea.value, arriveArea.value)
-    if (problem) return Toast(problem)
-    if (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay()) return
+    Toast(problem)
+    return !problem
+  }
 
-    const record = searchRecordOf(GetSettings())
+  function keepSearch() {
+    const record = searchRecordOf()
     changeSettings({
       historyCityList1: withSearch(GetSettings().historyCityList1 ?? [], record),
       TrainTypeIndex: TrainTypeIndex.value,
-      requestTrainlist: record,
     })
+    return record
+  }
+
+  return {
+    departArea,
+    arriveArea,
+    TrainTypeIndex,
+    historyCityList: computed(() => shownSettings.value.historyCityList1 ?? []),
+    selRecord: (record: TrainSearchRecord) => void changeSettings(routeOf(record)),
+    changeArea,
+    mayQuery,
+    keepSearch,
+  }
+}
+
+/** A train search form. */
+export function trainSearchMixin(host: SearchFormHost) {
+  const { animation, swapped, openList } = searchFormMixin(host)
+  const { checkNeedBindALiPay } = aliPayBindCheckMixin()
+  const trip = useTrip()
+  const route = trainRouteMixin(swapped)
+
+  async function query() {
+    if (!route.mayQuery() || (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay())) return
+    const record = route.keepSearch()
     trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
     await openList(withQuery('/pages/product3.0/train/list', { ispoint: host.ispoint?.() ?? 0 }), {
       ProductType: train,
@@ -55,15 +78,10 @@ export function trainSearchMixin(host: SearchFormHost) {
   }
 
   return {
-    departArea,
-    arriveArea,
-    TrainTypeIndex,
+    ...route,
     animation,
-    historyCityList: computed(() => shownSettings.value.historyCityList1 ?? []),
     /** 0 departure, 1 arrival */
     selectDeparture: (titleType: 0 | 1) => navigateTo('/pages/product3.0/train/departure/departure', { titleType }),
-    selRecord: (record: TrainSearchRecord) => void changeSettings(routeOf(record)),
-    changeArea,
     query,
   }
 }

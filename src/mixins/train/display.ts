@@ -31,8 +31,9 @@ export const descriptionOf = (Desc = '', seats: object[]) => Desc.split(/\{([^{}
   ? { text: priceText(sumYuan(...seats.map(seat => (seat as Record<string, Amount>)[text]))), isPrice: true }
   : { text, isPrice: false })
 
-/** "上海-北京", of the last search. */
-export function searchedCities() {
+/** "上海-北京": of the train, else of the last search. */
+export function searchedCities({ DepCityName, ArrCityName }: { DepCityName?: string, ArrCityName?: string } = {}) {
   const { tapDepat, tapArrive } = GetSettings()
-  return tapDepat && tapArrive ? `${tapDepat.cityName ?? ''}-${tapArrive.cityName ?? ''}` : ''
+  const cities = [DepCityName || tapDepat?.cityName, ArrCityName || tapArrive?.cityName]
+  return cities.every(Boolean) ? cities.join('-') : ''
 }

@@ -1,9 +1,9 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, usePage } from '@/kit/page'
-import { initDateView } from '@/common/calendar/singleDateCalendar'
+import { searchDay } from '@/common/calendar/searchDates'
 import { $dataManager } from '@/common/dataManager'
-import { dateHelper } from '@/common/calendar/date'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import {
   GetTrainDetail,
   type GrabPackage,
@@ -14,11 +14,11 @@ import {
 } from '@/common/endpoints/train/tickets'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { changeTicketMixin } from './changeTicket'
 import { displayTimes, lostSeatText } from './display'
 import { ownAccount, setOrderParam, trainListPage, trainOrderForm } from './handOver'
@@ -58,7 +58,7 @@ export interface TicketListHost {
 /** A class of seats. Its place in the list differs from day to day. */
 export type SeatClass = Partial<Pick<Ticket, 'SeatCode' | 'SeatName'>>
 
-/** The data cache's key under which the order form's list tells a detail page below to load again. */
+/** The data cache's key under which the order form's list tells a detail page below what was chosen there. */
 export const reloadDetailKey = 'updateTrainDetailPage'
 
 const defaultGrabedTips = '尊敬的用户，根据公司政策，员工不允许使用抢票功能。'
@@ -123,7 +123,7 @@ export function ticketListMixin(host: TicketListHost) {
     setOrderParam({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
     if (host.source === 'writeOrder') {
       globalData.trainNumberDetail = train
-      $dataManager.setMemoryData(reloadDetailKey, true)
+      $dataManager.setMemoryData(reloadDetailKey, requestParam)
     }
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }
@@ -150,7 +150,7 @@ export function ticketListMixin(host: TicketListHost) {
 
   /** Opens the list of the other trains of that day. */
   function changeTrain() {
-    initDateView(requestParam.DepartDate, dateHelper.getCurrentTime(), productTypeConfig.train)
+    saveTrainDay(searchDay(asDay(requestParam.DepartDate)))
     host.leaveForm?.()
     const orderNo = host.orderNo?.()
     navigateTo(trainListPage, orderNo ? { orderNo, rechargeBookingInfo: host.rechargeBookingInfo?.(), showTrainTabs: 'false' } : {})

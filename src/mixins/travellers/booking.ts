@@ -29,8 +29,8 @@ export function bookingOf(productType: number, settings: Settings): Booking {
       return { noun: '旅客', maxCount: passengers && maxcount, chosen: passengers }
     }
     case train: {
-      const { dSzm: from, aSzm: to } = settings.requestTrainlist ?? {}
-      return { noun: '乘车人', maxCount: settings.trainParams?.MaxBookCount, chosen, from, to }
+      const { trainParams, tapDepat, tapArrive } = settings
+      return { noun: '乘车人', maxCount: trainParams?.MaxBookCount, chosen, from: tapDepat?.szm, to: tapArrive?.szm }
     }
     case flight:
       return flying(settings.planeMaxCount, settings.planeSzm)

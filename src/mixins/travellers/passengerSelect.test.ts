@@ -193,7 +193,7 @@ test('no page is skipped or listed twice, and a late reply changes nothing', asy
 })
 
 test('the older list sends the trip, toasts a message, and leaves the flights\' travellers alone for a hotel', async () => {
-  changeSettings({ requestTrainlist: { dSzm: 'SHH', aSzm: 'BJP' }, ExternalIds: ['SQ20260001'], selectedPassengerList: [] })
+  changeSettings({ tapDepat: { szm: 'SHH' }, tapArrive: { szm: 'BJP' }, ExternalIds: ['SQ20260001'], selectedPassengerList: [] })
   const train = await open({ productType: '6' }, 'older')
   expect(lastBody(GetPassengerListV2)).toMatchObject({ ProductType: '6', DepartAirportCode: 'SHH', ExternalIds: ['SQ20260001'] })
   train.tick(row(train, '张建国'))

@@ -1,13 +1,14 @@
 import { dateHelper } from '@/common/calendar/date'
 import { Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
+import { routeOf } from '@/mixins/search/trainRoute'
 
 /** Days on which a ticket is to be grabbed, as the train order form will choose them. */
 export function DemoPage() {
   const today = dateHelper.getCurrentTime('YYYY-MM-DD')
   const chosenDay = '2024-07-05'
   // The popup looks for trains on the way that was searched last.
-  changeSettings(settings => void (settings.requestTrainlist ??= { dSzm: 'SHA', aSzm: 'BJS' }))
+  changeSettings(settings => void Object.assign(settings, routeOf({ dSzm: 'SHA', aSzm: 'BJS' })))
 
   return {
     customConfig: [

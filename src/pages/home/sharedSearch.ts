@@ -2,8 +2,10 @@ import type { PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
 import { calendarHelper } from '@/common/calendar/calendarHelper'
 import { asDay, asTime, dateHelper } from '@/common/calendar/date'
+import { searchDay } from '@/common/calendar/searchDates'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
 import type { SharedTrip } from '@/common/endpoints/orders/shared'
+import { hotelPlace } from '@/common/hotel/place'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
@@ -26,8 +28,8 @@ function hotelSearch(trip: SharedTrip): Lead {
   const days = daysOf(trip)
   const { fullDate } = calendarHelper.CheckDateValidate(dateHelper.getCurrentTime(), days, 3, false, hotel)
   const isExpired = fullDate[0] !== days[0]
-  const { DepartureCityName: CityName, DepartureCityCode: CityId, ResourceCode: Hid } = trip
-  changeSettings({ HotelSearchData: { CityName, CityId, Date: isExpired ? fullDate : days } })
+  const { DepartureCityName: Name = '', DepartureCityCode: Value = '', ResourceCode: Hid } = trip
+  changeSettings({ HotelSearchData: { ...hotelPlace({ city: { Value, Name } }), Date: isExpired ? fullDate : days } })
   return { target: withQuery('/pages/product3.0/hotel/detail/detail', { Hid }), message: isExpired ? expired : undefined }
 }
 
@@ -74,11 +76,11 @@ function trainSearch(trip: SharedTrip): Lead {
   const departs = asTime(trip.DepartureDate)
   if (departs.isBefore(dateHelper.getCurrentTime(), 'day')) return { target: '/pages/product2.0/train/list/list' }
   const departTime = departs.format('YYYY-MM-DD HH:mm:ss')
-  const { DepartureCityName: dName, ArrivalCityName: aName, DepartureCitySZM: dSzm, ArrivalCitySZM: aSzm } = trip
-  const anyStation = { DepartStationList: ['不限'], ArriveStationList: ['不限'] }
+  const cityPlace = (name?: string, szm?: string) => ({ type: 'city' as const, name, cityName: name, szm })
   changeSettings({
-    requestTrainlist: { dSzm, aSzm, dName, aName, dcityName: dName, acityName: aName, ...anyStation },
-    DepartDateTrainJson: { fulldate: departTime },
+    tapDepat: cityPlace(trip.DepartureCityName, trip.DepartureCitySZM),
+    tapArrive: cityPlace(trip.ArrivalCityName, trip.ArrivalCitySZM),
+    DepartDateTrainJson: searchDay(asDay(departTime)),
   })
   const query = { trainid: trip.ResourceCode, departId: trip.DepStationCode, arriveId: trip.ArrivalStationCode, departTime }
   return { target: withQuery('/pages/product2.0/train/detail/detail', query) }

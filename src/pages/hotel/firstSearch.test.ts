@@ -3,9 +3,9 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { HotelSearch, ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService, leaveSettings } from '../../../service/testing'
+import { leaveHotelSearch, leaveSettings, startService } from '../../../service/testing'
 import { HotelDestinationV1Page } from './destination/HotelDestinationV1Page'
 import { HotelListPage } from './list/HotelListPage'
 import { HotelIndexPage } from './index/HotelIndexPage'
@@ -38,7 +38,7 @@ test('the home falls back to a city on each side, and a brand opens the list wit
 
   page.toList(page.Brand[0])
   expect([currentPage()!.route, getHotelSearch().IndexKey!.Id]).toEqual(['pages/product3.0/hotel/list/list', page.Brand[0]!.Value])
-  changeHotelSearch({ Date: ['2026-05-20', '2026-05-22'] })
+  leaveHotelSearch({ Date: ['2026-05-20', '2026-05-22'] })
   await page.fire('show')
   expect([page.Date, getHotelSearch().Date![0]]).toEqual([['2026-05-20', '2026-05-22'], '2026-05-20'])
   expect(service.calls(ScatteredGetHotelFilter.address)).toHaveLength(1)
@@ -51,7 +51,7 @@ test('the home falls back to a city on each side, and a brand opens the list wit
 test('the address may name another city than the phone is in', async () => {
   phone.position = async () => ({ latitude: 31.23, longitude: 121.47, type: 'gcj02' })
   const page = await open(HotelIndexPage, { cityId: '5_53', cityName: '北京' })
-  await vi.waitFor(() => expect(page.search).toMatchObject({ CityName: '北京', DestName: '北京' }))
+  await vi.waitFor(() => expect(page.search).toMatchObject({ CityId: '5_53', CityName: '北京' }))
   expect(getHotelSearch().postion).toEqual({})
 })
 
@@ -64,10 +64,10 @@ test('a member who may book no hotels searches abroad and privately', async () =
 
 test.each([
   ['上海，陆家嘴', '3_32101', { CityName: '上海', DestId: '3_32101', DestName: '陆家嘴', IndexKey: { Id: '3_32101', Name: '陆家嘴' } }],
-  ['黄浦区', '4_32102', { CityName: '黄浦区', DestId: '4_32102', DestName: '黄浦区', IndexKey: { Id: '' } }],
-  ['上海', '5_321', { CityName: '上海', DestId: '', DestName: '', IndexKey: { Id: '6_1' }, isChange: false }],
+  ['黄浦区', '4_32102', { CityName: '黄浦区', DestId: '4_32102', DestName: '黄浦区', IndexKey: { Id: '4_32102' } }],
+  ['上海', '5_321', { CityName: '上海', DestId: '', DestName: '', IndexKey: { Id: '6_1' } }],
 ])('the destination %s becomes the search', async (Name, Value, stored) => {
-  changeHotelSearch({ ...shanghai, DestId: '4_1', DestName: '旧', IndexKey: { Id: '6_1', Name: '品牌' } })
+  leaveHotelSearch({ ...shanghai, DestId: '4_1', DestName: '旧', IndexKey: { Id: '6_1', Name: '品牌' } })
   const page = await open(HotelDestinationV1Page, { isInternational: 'false' })
   page.checkCity({ Name, Value, CityId: '5_321' })
   expect(getHotelSearch()).toMatchObject(stored)
@@ -82,7 +82,7 @@ test('destinations abroad have a history of their own, of eight different ones',
 })
 
 test('the first list asks for one page, with a coupon\'s chip, and also when the filters fail', async () => {
-  changeHotelSearch(shanghai)
+  leaveHotelSearch(shanghai)
   changeSettings({ hotelCouponFilter: '17_2' })
   await open(HotelListPage)
   service.failNext(ScatteredGetHotelFilter.address)

@@ -11,9 +11,8 @@ import {
   SelMileageById,
 } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
-import { getCurrentLocation } from '@/common/travel/position'
+import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { $request, type Envelope } from '@/common/request'
-import { convertPosition } from '@/mixins/car/lookup'
 import { agrees, journeyOf } from '@/mixins/mileage/journey'
 import { signedInMember } from './mileageSetup'
 

@@ -4,6 +4,7 @@ import { addressOf, currentPage, navigateTo, openPage, type Query } from '@/kit/
 import { changeSettings, GetSettings } from '@/common/settings'
 import { cityPolicies } from '@/components/epidemic/cityPolicies'
 import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/places/olderStationPicker'
+import { routeOf } from '@/mixins/search/trainRoute'
 import { signInToRail } from '../../../service/subjects/railAccounts/accounts'
 import { refuse, startService } from '../../../service/testing'
 import { TrainDetailPageV1 } from './detail/TrainDetailPageV1'
@@ -54,8 +55,8 @@ test('a search keeps ids and station names through a swap and the history', asyn
 
 describe('the list', () => {
   function openList(own = {}) {
-    const requestTrainlist = { dSzm: 'SHA', aSzm: 'NKG', DepartStationList: ['不限'], ArriveStationList: ['不限'], ...own }
-    changeSettings({ requestTrainlist, DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' } })
+    const search = { dSzm: 'SHA', aSzm: 'NKG', DepartStationList: ['不限'], ArriveStationList: ['不限'], ...own }
+    changeSettings({ ...routeOf(search), DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' } })
     return open(TrainListPageV1)
   }
   const lastSearch = () => service.calls('GetTrainList').at(-1)!.body
@@ -96,7 +97,7 @@ describe('the list', () => {
   })
 
   test('has the rules of the searched cities', async () => {
-    changeSettings({ requestTrainlist: { dSzm: 'BJS', aSzm: 'HRB' } })
+    changeSettings(routeOf({ dSzm: 'BJS', aSzm: 'HRB' }))
     expect(await cityPolicies(6)).toMatchObject([{ CityName: '哈尔滨', policyInfos: [{ content: expect.stringContaining('。<br>如') }] }])
     expect(await cityPolicies(1)).toBeUndefined()
   })

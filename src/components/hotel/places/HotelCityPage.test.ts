@@ -5,7 +5,7 @@ import { phone } from '@/kit/phone'
 import { abroadHotelRegionSearch, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { okFields, refuse, startService } from '../../../../service/testing'
+import { refuse, startService } from '../../../../service/testing'
 import { HotelCityPage } from './HotelCityPage'
 
 let service: ReturnType<typeof startService>
@@ -113,37 +113,36 @@ test('cities stand under their letters; a list that failed says so and comes whe
 })
 
 const district = { Value: '4_32101', Name: '浦东新区' }
-const locationInfo = { latitude: 31.23, longitude: 121.47, type: 'gcj02' } as const
+const point = { Latitude: 31.23, Longitude: 121.47 }
 
 test.each([
   ['newest', { Value: '5_321', Name: '上海' }, { DestId: '', DestName: '', IndexKey: { Id: '', Name: '' } }, 1],
-  ['second', district, { DestId: '4_32101', DestName: '浦东新区', IndexKey: keyword }, 0],
+  ['second', district, { DestId: '4_32101', DestName: '浦东新区', IndexKey: { Id: '', Name: '' } }, 0],
 ])('the position chosen on the %s page', async (generation, place, expected, confirmations) => {
   changeSettings({ HotelSearchData: { CityId: '5_53', IndexKey: keyword }, isInternationalHotel: true })
   const page = await open(undefined, generation === 'second')
   vi.useFakeTimers()
   const [reloaded, confirmed] = [vi.fn(), vi.fn()]
   const stops = [onEvent('reloadIndexPageParam', reloaded), onEvent('confirmSelectHotelCity', confirmed)]
-  page.checkPosition({ ...place, locationInfo } as never)
+  page.checkPosition({ ...place, CityId: 321, CityName: '上海', point } as never)
   vi.advanceTimersByTime(50)
   for (const stop of stops) stop()
   vi.useRealTimers()
   const postion = { Name: `13_${place.Name}`, Location: [31.23, 121.47], CoordType: 'gcj02' }
   expect(GetSettings()).toMatchObject({
     isInternationalHotel: false,
-    HotelSearchData: { CityId: place.Value, CityName: place.Name, postion, ...expected },
+    HotelSearchData: { CityId: '5_321', CityName: '上海', postion, ...expected },
   })
   expect([reloaded.mock.calls.length, confirmed.mock.calls.length]).toEqual([1, confirmations])
 })
 
-test('the second page keeps a position without a name, also when locating again fails', async () => {
-  phone.position = async () => locationInfo
-  service.answerNext('Common/GetCurrentLocation', okFields({ Result: { Value: '5_321' } }))
+test('the second page keeps its position when locating again fails', async () => {
+  phone.position = async () => ({ latitude: 31.23, longitude: 121.47 })
   const page = await open(undefined, true)
   await vi.waitFor(() => expect(page.located).toBeDefined())
   service.failNext('Common/GetCurrentLocation')
   await page.locate()
-  expect(page.located).toEqual({ Value: '5_321', locationInfo })
+  expect(page.located).toMatchObject({ CityId: 321, point })
 })
 
 test.each([

@@ -4,8 +4,7 @@ import { navigateBack, onLoad } from '@/kit/page'
 import { abroadHotelRegionSearch, type Destination } from '@/common/endpoints/hotel/cities'
 import { cityLists } from '@/common/travel/cityLists'
 import { showOftenUsedCities } from '@/common/hotel/oftenUsed'
-import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/search'
-import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
+import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -72,8 +71,8 @@ export function HotelCityPage(isSecond = false) {
     internationalFlag: 0,
     oftenUsedCities: [] as Choice[],
     showAllOftenUsed: false,
-    /** Only in the second generation; the newest shows `CityPosition`. */
-    located: undefined as LocatedCity | undefined,
+    /** Only in the second generation; the newest shows `CityPosition`. Null: the phone has a position, but no city is known there. */
+    located: undefined as LocatedCity | null | undefined,
   })
   const atHome = citySide(citiesAtHome)
   const abroad = citySide(citiesAbroad)
@@ -82,7 +81,7 @@ export function HotelCityPage(isSecond = false) {
 
   /** Fails silently: the user can still choose from the lists. */
   async function locate() {
-    state.located = await getCurrentCity(productTypeConfig.hotel).catch(() => state.located)
+    state.located = await getCurrentCity(productTypeConfig.hotel).catch(error => state.located ?? (error === null ? null : undefined))
   }
 
   const store = useCommonStore()
@@ -113,23 +112,14 @@ export function HotelCityPage(isSecond = false) {
   }
 
   function checkCity({ Name, Value, CityId, international = state.isInternational, countryNameZh, Country }: Choice) {
-    const [city, part = Name] = Name.split('，')
-    const isOtherCity = Value !== getHotelSearch(international).CityId
-    changeHotelSearch({
-      CityId,
-      postion: {},
-      ...international && { countryName: countryNameZh || Country || '' },
-      ...IsAreaId(Value)
-        ? { CityName: city, DestId: Value, DestName: part, IndexKey: { Id: Value, Name: part } }
-        : { CityName: Name, DestId: '', DestName: '', ...isOtherCity && { IndexKey: noKeyword } },
-    }, international)
+    searchIn({ Name, Value, CityId }, countryNameZh || Country, international)
     if (!international) store.addHistory({ type: 'hotel', data: { Name, Value, CityId } })
     leave(international)
   }
 
-  function checkPosition(city: LocatedCity) {
-    const part = IsAreaId(city.Value) ? { DestId: city.Value, DestName: city.Name } : { DestId: '', DestName: '' }
-    searchAroundPhone(city, { ...part, ...!isSecond && { IndexKey: noKeyword } })
+  function checkPosition(city: LocatedCity | null) {
+    if (!city) return locate()
+    searchAroundPhone(city)
     leave(false, !isSecond)
   }
 

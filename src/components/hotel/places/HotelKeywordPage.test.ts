@@ -132,6 +132,7 @@ test('a hotel becomes often used once the service agrees, once for two taps, and
 })
 
 test('the hotel group\'s own search offers only hotels, opens them and keeps its own history', async () => {
+  changeSettings({ isInternationalHotel: true })
   const page = await open({ isVeldra: '1' })
   expect(page).toMatchObject({ BrandData: [], oftenLiveData: [] })
   const found = await search(page, '外滩')

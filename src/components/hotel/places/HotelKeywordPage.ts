@@ -67,9 +67,9 @@ export function HotelKeywordPage(generation: 1 | 2 | 3 = 3) {
   /** The first generation reloads each time it shows. */
   const onOpen = isFirst ? onShow : onLoad
   onOpen(async () => {
-    const { isInternationalHotel = false } = changeSettings({ isHotelDetailBack: true })
-    state.isInternational = isInternationalHotel
-    state.cityId = await getKeywordCity(isInternationalHotel)
+    const { isInternationalHotel } = changeSettings({ isHotelDetailBack: true })
+    state.isInternational = !!isInternationalHotel && !isVeldra
+    state.cityId = await getKeywordCity(state.isInternational)
     state.HistoryData = getKeywordHistory(kind()).filter(({ CityId }) => CityId === state.cityId)
     await Promise.all([
       isNewest && getNearHotel(),

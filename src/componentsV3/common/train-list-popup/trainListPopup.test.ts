@@ -4,6 +4,7 @@ import { openPage } from '@/kit/page'
 import type { Train } from '@/common/endpoints/train/search'
 import { changeSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { routeOf } from '@/mixins/search/trainRoute'
 import { startService } from '../../../../service/testing'
 import { searchDay, trainListPopup } from './trainListPopup'
 
@@ -14,7 +15,7 @@ const highSpeed = { type: 1, value: [1, 2] } as const
 function openPopup() {
   const service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
-  changeSettings({ requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] } })
+  changeSettings(routeOf({ dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] }))
   useIndexTrainStore().SETMAINTRAINNO('G2_SHA_BJS')
   const popup = openPage(() => trainListPopup({
     DepartTime: '2026-03-18 07:00',

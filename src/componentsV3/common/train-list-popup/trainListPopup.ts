@@ -5,7 +5,7 @@ import { GetTrainList, type Train } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { routeParams } from '@/mixins/search/trainRoute'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { type Condition, conditionsOf, type FilterResult } from '../search-filter/filterLists'
 import type { SelectValue } from '../search-filter/sortAndChips'
@@ -81,13 +81,9 @@ export function trainListPopup(props: Required<TrainListPopupProps>) {
 
   /** Searches for the route of the last train search. Filters of an earlier opening stay; the order starts over, as the bar does. */
   function open() {
-    const { aSzm = '', dSzm = '', DepartStationList = [], ArriveStationList = [] } = GetSettings().requestTrainlist ?? {}
     Object.assign(requestParam, {
       DepartDate: searchDay(props.DepartTime, props.selectedDate),
-      ArriveStationCode: aSzm,
-      DepartStationCode: dSzm,
-      DepartStationList,
-      ArriveStationList,
+      ...routeParams(),
       Rank: 0,
     })
     return fetchTrains()

@@ -1,6 +1,5 @@
 import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
-import { getCurrentLocation } from '@/common/travel/position'
-import { convertPosition } from '../lookup'
+import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { type DrawnPoint, type OrderDrawing, pointOf } from '../ride'
 
 const { calling, accepted, arrived, driving, toPay, timedOut } = carOrderStatus

@@ -4,7 +4,7 @@ import type { FilterItem, HotelCondition } from '@/common/hotel/types'
 type Type = HotelCondition['Type']
 export type Choice = Pick<FilterItem, 'Name' | 'Value'>
 
-export const moreFilters: Type[] = ['brand', 'bedFood', 'people', 'screen', 'price']
+export const moreFilters: Type[] = ['brand', 'bedFood', 'people', 'screen', 'price', 'star']
 const brandPanels: Type[] = ['protocol', ...moreFilters]
 
 const isBrand = (value: string) => value.startsWith('6_')

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, toRefs } from 'vue'
 import { closeOnBack } from '@/kit/closeOnBack'
-import { getStarData, type PriceAndStars, priceAndStarText, priceOf } from '@/common/hotel/priceAndStar'
+import { type PriceAndStars, priceAndStarText, priceOf, starConditions } from '@/common/hotel/priceAndStar'
 import type { FilterItem, HotelCondition, HotelFilters, RankOption } from '@/common/hotel/types'
 import { choose, chosenOf, drop, dropKeyword, has, removeNoLimit, toggle } from './choices'
 
@@ -46,13 +46,12 @@ export function hotelFilterMixin({ getList, isInternational }: FilterPage) {
 
   /** All that a search is made with, in the order in which it is sent. */
   const conditions = computed(() => {
-    const { Price, Stars = [] } = state.priceAndStar
+    const { Price, Stars } = state.priceAndStar
     const price = priceOf(Price, isInternational())
     const all: HotelCondition[] = [
       ...state.chosen,
       ...price ? [{ Value: `9_${price.minval},${price.maxval}`, Name: price.name, Type: 'price' as const }] : [],
-      ...getStarData(isInternational()).filter(({ val }) => Stars.includes(val))
-        .map(({ val, name }) => ({ Value: `8_${val}`, Name: name, Type: 'star' as const })),
+      ...starConditions(Stars, isInternational()),
     ]
     return order.flatMap(type => all.filter(({ Type }) => Type === type))
   })

@@ -1,10 +1,11 @@
-import { type Reactive, shallowReactive, toRefs, watch } from 'vue'
+import { computed, type Reactive, shallowReactive, toRefs, watch } from 'vue'
 import { navigateTo, onShow, type PageAddress, scrollPageTo, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { abroadHotelGetHotelFilter } from '@/common/endpoints/hotel/abroad'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
 import { priceOf } from '@/common/hotel/priceAndStar'
+import { placeOf } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch, keywordCondition } from '@/common/hotel/search'
 import { noKeyword } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelSearchData } from '@/common/hotel/types'
@@ -25,13 +26,11 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
   const isSecond = generation === 2
   const state = shallowReactive({
     isInternational: !!GetSettings().isInternationalHotel,
-    CityId: '',
-    CityName: '',
+    place: placeOf({}),
     /** What the shown hotels were searched with, as chips. */
     checkConditions: [] as HotelCondition[],
     filterFailure: undefined as string | undefined,
   })
-  let position: HotelSearchData['postion']
   let needLoadPage = false
 
   const isInternational = () => state.isInternational
@@ -41,9 +40,9 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
   watch(() => results.list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
 
   /** Takes over the stored search; of the page's own choices only the chip under the tabs stays. */
-  function loadParam({ CityId = '', CityName = '', Date, Rank = 1, Price, Stars, IndexKey, postion }: HotelSearchData) {
-    Object.assign(state, { CityId, CityName })
-    position = postion
+  function loadParam(search: HotelSearchData) {
+    const { Date, Rank = 1, Price, Stars, IndexKey } = search
+    state.place = placeOf(search)
     stay.getSystemTime(Date)
     filter.hotelCheckRank.value = String(Rank)
     filter.priceAndStar.value = { Price, Stars }
@@ -51,7 +50,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
   }
 
   function located() {
-    const { Name = '', Location = [], CoordType } = position ?? {}
+    const { Name = '', Location = [], CoordType } = state.place.postion
     return Location.length === 2 ? { FilterList: [Name], ClientLocation: Location.join(), CoordType } : { FilterList: [] }
   }
 
@@ -64,7 +63,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
     const place = conditions.some(({ Type }) => Type === 'IndexKey' || Type === 'Area') ? { FilterList: [] } : located()
     const [ArrivalDate = '', DepartureDate = ''] = stay.Date.value
     return results.search({
-      DestCode: state.CityId,
+      DestCode: state.place.CityId,
       ArrivalDate,
       DepartureDate,
       Rank: filter.hotelCheckRank.value,
@@ -79,8 +78,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
     const price = priceOf(Price, state.isInternational)
     const keyword = filter.keyword.value
     changeHotelSearch({
-      CityId: state.CityId,
-      CityName: state.CityName,
+      ...state.place,
       Date: stay.Date.value,
       Rank: filter.hotelCheckRank.value,
       Price: price ? [price.minval, price.maxval] : [],
@@ -104,12 +102,12 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
 
   /** A failure shows only in the panels, which offer another try. */
   async function GetSearchParamData() {
-    const { CityId } = state
+    const { CityId } = state.place
     state.filterFailure = undefined
     const filters = await askFilters(CityId).catch((error): undefined => {
-      if (CityId === state.CityId) state.filterFailure = failureText(error)
+      if (CityId === state.place.CityId) state.filterFailure = failureText(error)
     })
-    if (CityId !== state.CityId) return
+    if (CityId !== state.place.CityId) return
     filter.hotelFilters.value = filters
     // A coupon's chip takes effect with the next search.
     const tags = filter.HeaderProtocolBudget.value
@@ -138,7 +136,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
     if (!hasPicked) return
     state.isInternational = !!GetSettings().isInternationalHotel
     const stored = getHotelSearch(state.isInternational)
-    if ((stored.CityId ?? '') === state.CityId) loadParam(stored)
+    if ((stored.CityId ?? '') === state.place.CityId) loadParam(stored)
     else changeCity(stored)
     return getList()
   }
@@ -153,6 +151,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
 
   return {
     ...toRefs(state),
+    CityName: computed(() => state.place.CityName),
     ...stay,
     ...filter,
     ...results,

@@ -4,6 +4,7 @@ import { GetTrainList, type Train, type TrainFilter } from '@/common/endpoints/t
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { highSpeedTypes, unfilteredSearch } from '@/componentsV3/common/search-filter/trainFilters'
+import { routeParams } from '@/mixins/search/trainRoute'
 import { failureOf } from '../listFilters'
 
 interface Variant {
@@ -36,11 +37,8 @@ export function directTrainsMixin({ firstRows, moreRows, replied }: Variant) {
   }
 
   function takeStoredSearch() {
-    const { requestTrainlist: search, TrainTypeIndex } = GetSettings()
-    if (TrainTypeIndex) requestParam.TrainTypeList = [...highSpeedTypes]
-    if (!search) return
-    const { dSzm: DepartStationCode = '', aSzm: ArriveStationCode = '', DepartStationList = [], ArriveStationList = [] } = search
-    Object.assign(requestParam, { DepartStationCode, ArriveStationCode, DepartStationList, ArriveStationList })
+    if (GetSettings().TrainTypeIndex) requestParam.TrainTypeList = [...highSpeedTypes]
+    Object.assign(requestParam, routeParams())
   }
 
   async function getTrainlist(): Promise<void> {

@@ -30,7 +30,7 @@ export function FlightIndexPage(openCalendar: (request: DateRequest) => void = (
     isInternational: () => isInternational.value,
   })
   const dates = () => calendar.dates.value?.fullDate.map(fulldate => ({ fulldate })) ?? []
-  const booking = bookingSearchMixin({ productType, checkDate: () => void calendar.checkDate() })
+  const booking = bookingSearchMixin({ productType, hasOneSide: true, checkDate: () => void calendar.checkDate() })
   const { currentLineType: planeType, depAddress, arrAddress, animation, exchangeCity }
     = FlightSearchFormMixin({ dates, isTravelBussiness: () => booking.IsTravelBussiness.value })
 

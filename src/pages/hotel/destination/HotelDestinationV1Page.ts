@@ -5,8 +5,7 @@ import { initBookMethod } from '@/common/members/bookingPermission'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { changeHotelSearch, getHotelSearch, IsAreaId } from '@/common/hotel/search'
-import { noKeyword, searchAroundPhone } from '@/common/hotel/searchForm'
+import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
@@ -104,30 +103,14 @@ export function HotelDestinationV1Page() {
 
   function checkCity({ Name, Value, CityId, Type, Province, Country }: HotelDestination) {
     const { isInternational } = state
-    const isChange = Value !== getHotelSearch(isInternational).CityId
-    const [city, part] = Name.split('，')
-    const place = IsAreaId(Value)
-      ? { DestId: Value, DestName: part ?? Name, ...part && { CityName: city, IndexKey: { Id: Value, Name: part } } }
-      : { DestId: '', DestName: '' }
-    changeHotelSearch({
-      CityId,
-      CityName: Name,
-      DestType: Type,
-      isChange,
-      checkCity: 1,
-      postion: {},
-      ...isChange && { IndexKey: noKeyword },
-      // The newest hotel home shows the country beside the city.
-      ...isInternational ? { countryName: Country ?? '' } : place,
-    }, isInternational)
+    searchIn({ Name, Value, CityId }, Country, isInternational)
     const history = [{ Name, Value, CityId, Type, Province, Country }, ...historyCityList.value.filter(other => other.Value !== Value)]
     changeSettings({ isInternationalHotel: isInternational, [scope().history]: history.slice(0, longestHistory) })
     navigateBack()
   }
 
   function checkPosition(city: LocatedCity) {
-    searchAroundPhone(city, IsAreaId(city.Value) ? { DestId: city.Value, DestName: city.Name } : { DestId: '', DestName: '' })
-    changeHotelSearch({ postion: { ...getHotelSearch().postion, Name: `13_${city.Address}` } })
+    searchAroundPhone(city, city.Address)
     changeSettings({ isInternationalHotel: false })
     navigateBack()
   }

@@ -7,8 +7,9 @@ import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import type { PriceAndStars } from '@/common/hotel/priceAndStar'
+import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
-import type { FilterItem, HotelSearchData } from '@/common/hotel/types'
+import type { FilterItem } from '@/common/hotel/types'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -19,7 +20,7 @@ import { hotelSearchMixin, noFilters } from '@/mixins/hotel/hotelSearch'
 import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
 
 const { hotel } = productTypeConfig
-const city = (CityId: string, CityName: string) => ({ CityId, CityName, DestId: CityId, DestName: CityName })
+const city = (Value: string, Name: string) => hotelPlace({ city: { Value, Name } })
 
 /** The first generation's hotel search, at home and abroad. It leads to the newer lists. */
 export function HotelIndexPage() {
@@ -43,11 +44,11 @@ export function HotelIndexPage() {
     located() {
       const { cityId, cityName } = page.query
       // The phone is in another city, so it is near none of these hotels.
-      if (cityId && cityName && cityId !== CityId.value) changeHotelSearch({ ...city(cityId, cityName), postion: {} })
+      if (cityId && cityName && cityId !== CityId.value) changeHotelSearch(city(cityId, cityName))
     },
   })
   const CityId = computed(() => form.search.value.CityId)
-  const change = (fields: HotelSearchData) => changeHotelSearch(fields, state.isInternational)
+  const change = (fields: Parameters<typeof changeHotelSearch>[0]) => changeHotelSearch(fields, state.isInternational)
 
   onLoad(async () => {
     const { isInternationalHotel, isLogin, IsPermittedBookHotel } = GetSettings()
@@ -105,6 +106,7 @@ export function HotelIndexPage() {
   /** This calendar offers no day before today, not even in the small hours. */
   function ShowDateControlEvent() {
     form.reloadParam()
+    form.getSystemTime(form.Date.value, 0)
     form.HotelDateJson.value = calendarHelper.initDates(form.Date.value, form.SysDate.value)
   }
 

@@ -10,18 +10,14 @@ import {
 } from '@/common/endpoints/home/recommendations'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
 import type { HotelRow } from '@/common/hotel/types'
-import { getCurrentLocation } from '@/common/travel/position'
+import { convertPosition, getCurrentLocation, type MapPoint } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-
-interface Position {
-  latitude: number
-  longitude: number
-}
 
 const fromHere = { 'from-private-recommend': 'true' }
 const inDays = (days: number) => dateHelper.add(currentTime(), days)
@@ -40,30 +36,30 @@ export function privateOffers() {
   async function load() {
     if (isInitialized) return
     isInitialized = true
-    const position = GetSettings().isLogin && await getCurrentLocation().catch(() => undefined)
+    const position = GetSettings().isLogin && await getCurrentLocation().then(convertPosition).catch(() => undefined)
     if (position) await Promise.all([getHotels, getFlights, getPlace].map(get => get(position).catch(tellRefusal)))
     isInitialized = !!position
     state.isLoading = false
   }
 
-  async function getHotels({ latitude, longitude }: Position) {
+  async function getHotels({ Latitude: latitude, Longitude: longitude }: MapPoint) {
     const where = { poiType: 'gcj02', latitude, longitude, radius: 300 }
     const params = { ...where, limitNum: 10, checkInTime: inDays(3), departureTime: inDays(7), recommendType: 1 }
     state.recommendHotels = (await $request({ apiName: privateRecommendHotelsApi, params })).data ?? []
   }
 
-  async function getFlights({ latitude: Latitude, longitude: Longitude }: Position) {
+  async function getFlights({ Latitude, Longitude }: MapPoint) {
     const reply = await $request({ apiName: GetFlightRecommendByLocation, params: { Latitude, Longitude } })
     state.recommendFlights = reply.FlightRecommendList ?? []
   }
 
-  async function getPlace({ latitude: CurrentLat, longitude: CurrentLon }: Position) {
+  async function getPlace({ Latitude: CurrentLat, Longitude: CurrentLon }: MapPoint) {
     const reply = await ask(GetCommonCurrentLocation, { CoordType: 'gcj02', CurrentLat, CurrentLon, ProductType: productTypeConfig.hotel })
     if (!reply) return
     if (!GetResultState(reply)) return void Confirm('提示', reply.Msg ?? '', '知道了')
-    const { Value, Name, CityName } = reply.Result
+    const { CityId, CityName } = reply.Result
     state.cityName = CityName
-    changeSettings({ HotelSearchDataTemp: { DestId: Value, DestName: Name, CityId: Value, CityName } })
+    if (CityId) changeSettings({ HotelSearchDataTemp: hotelPlace({ city: cityOf(CityId, CityName) }) })
   }
 
   function openHotel({ hotelId, hotelName, logo, saleDate }: RecommendedHotel) {

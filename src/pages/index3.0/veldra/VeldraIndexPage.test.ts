@@ -73,7 +73,7 @@ test('the hotel search begins where the member is', async () => {
     isInternationalHotel: false,
     HotelSearchData: {
       CityId: '5_321',
-      DestName: '上海',
+      CityName: '上海',
       Date: [],
       Rank: 1,
       postion: { Name: '13_上海', Location: [31.236, 121.505], CoordType: 'gcj02' },

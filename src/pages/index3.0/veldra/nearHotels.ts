@@ -2,7 +2,10 @@ import { reactive, toRefs } from 'vue'
 import { currentPage, usePage } from '@/kit/page'
 import { GetHotelsNearby, type NearbyHotel } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
-import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/travel/position'
+import { cityOf, hotelPlace, placeAround } from '@/common/hotel/place'
+import { noKeyword } from '@/common/hotel/searchForm'
+import { changeHotelSearch } from '@/common/hotel/search'
+import { getCurrentCity, isPositionDenied, latLonOf, type LocatedCity } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
@@ -18,8 +21,7 @@ declare module '@/common/globalData' {
 export function nearHotels() {
   const page = usePage()
   const state = reactive({ nearHotelList: globalData.IndexNearHotelList ?? [], isLocating: false, hasLocated: false })
-  /** Beijing, until the member is located. */
-  let position: Pick<LocatedCity, 'Value' | 'Name'> & Partial<LocatedCity> = { Value: '5_53', Name: '北京' }
+  let located: LocatedCity | undefined
 
   async function loadNearHotels() {
     Object.assign(state, { isLocating: true, hasLocated: false })
@@ -31,7 +33,7 @@ export function nearHotels() {
   async function locate(): Promise<LocatedCity | undefined> {
     let city: LocatedCity | undefined
     try {
-      city = position = await getCurrentCity(productTypeConfig.hotel, { isHighAccuracy: false })
+      city = located = await getCurrentCity(productTypeConfig.hotel, { isHighAccuracy: false })
     }
     catch (error) {
       // The user denied the location permission, or there is no network.
@@ -42,32 +44,16 @@ export function nearHotels() {
     return city
   }
 
-  async function getNearHotels({ Value, locationInfo: { latitude, longitude } }: LocatedCity) {
-    const reply = await ask(GetHotelsNearby, { DestCode: Value, ClientLocation: `${latitude},${longitude}` })
+  async function getNearHotels({ CityId, point }: LocatedCity) {
+    const reply = await ask(GetHotelsNearby, { DestCode: cityOf(CityId).Value, ClientLocation: point ? latLonOf(point) : '' })
     if (GetResultState(reply)) state.nearHotelList = globalData.IndexNearHotelList = reply!.HotelList ?? []
   }
 
   /** The hotel pages begin where the member is, with nothing else chosen. */
   function startHotelSearch() {
-    const { Value, Name, locationInfo } = position
-    changeSettings((settings) => {
-      settings.isInternationalHotel = false
-      settings.HotelSearchData = {
-        ...settings.HotelSearchData,
-        DestId: Value,
-        DestName: Name,
-        CityId: Value,
-        CityName: Name,
-        Date: [],
-        Stars: [],
-        Price: [],
-        IndexKey: { Id: '', Name: '' },
-        Rank: 1,
-        postion: locationInfo
-          ? { Name: `13_${Name}`, Location: [locationInfo.latitude, locationInfo.longitude], CoordType: locationInfo.type }
-          : {},
-      }
-    })
+    const place = located ? placeAround(located) : hotelPlace({ city: cityOf(53, '北京') })
+    changeHotelSearch({ ...place, IndexKey: noKeyword, Date: [], Stars: [], Price: [], Rank: 1 })
+    changeSettings({ isInternationalHotel: false })
   }
 
   return { ...toRefs(state), loadNearHotels, startHotelSearch }

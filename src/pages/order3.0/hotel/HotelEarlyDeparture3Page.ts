@@ -16,7 +16,7 @@ function calendarFor({ SystemTime, CheckIn, CheckOut }: EarlyDeparture) {
   const startDate = asDay(CheckIn) > SysDate ? asDay(CheckIn) : SysDate
   const options = { FutureCanBookDays: dateHelper.diffDate(startDate, CheckOut), startDate, hideToday: true, skipSelect: true }
   const calendar = singleDateCalendar()
-  calendar.checkDate(options, '', calendarProduct, false, 0, false)
+  calendar.checkDate(options, '', calendarProduct)
   const dateListView = calendar.initDate()
   // It would mark its first day as a train's departure.
   for (const day of dateListView.dateList.flatMap(({ days }) => days)) day.isSelect = false

@@ -4,6 +4,7 @@ import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query 
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { routeOf } from '@/mixins/search/trainRoute'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
@@ -23,7 +24,7 @@ beforeEach(() => {
   leaveSettings({
     bookingMethod: 1,
     trainTransferOpen: true,
-    requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS' },
+    ...routeOf({ dSzm: 'SHA', aSzm: 'BJS' }),
     DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' },
   })
 })

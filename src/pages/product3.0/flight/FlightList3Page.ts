@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { reactive } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TripFlight } from '@/common/endpoints/flight/segments'
@@ -35,13 +35,9 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     dayChosen: () => strip.initDateList(true),
   })
   const { titleSearch } = calendar
-  // What was picked there and not confirmed stays until the list gets another day.
-  watch(strip.currentDateObj, ({ date, week }) => Object.assign(titleSearch, { depDate: date, depWeek: week }), { flush: 'sync' })
 
   onLoad((query) => {
     strip.currentLineType.value = Number(query.lineType) || 0
-    const { depAddressData = {}, arrAddressData = {} } = GetSettings()
-    Object.assign(titleSearch, { depAddressData, arrAddressData })
     // After a reload the saved day may have passed.
     calendar.checkDate()
     strip.initDateList(false)
@@ -57,8 +53,13 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     picked => [picked.depAddressData, picked.arrAddressData],
   )
 
+  /** Every opening begins with what the list shows. */
   function handleTitleSearchChange(isOpen: boolean) {
-    if (lineType() === 0) titleSearch.open = isOpen
+    if (lineType()) return
+    const { depAddressData = {}, arrAddressData = {} } = GetSettings()
+    const { date: depDate, week: depWeek } = strip.currentDateObj.value
+    if (isOpen) Object.assign(titleSearch, { depAddressData, arrAddressData, depDate, depWeek })
+    titleSearch.open = isOpen
   }
 
   function handleTitleSearchConfirm() {

@@ -114,15 +114,20 @@ describe('the list', () => {
     expect(list).toMatchObject({ isLoaded: true, hasFailed: true, noDataMsg: '网络异常，请检查网络' })
   })
 
-  test('the form behind the title keeps its day until the list gets another', async () => {
+  test('the form behind the title begins with what the list shows', async () => {
     const list = await openList()
     list.handleTitleSearchChange(true)
     list.openDateControl(true)
     list.setListDateControl({ fullDate: ['2026-05-20', ''], simpleDate: ['', ''], week: ['周三', ''], dateCount: 1, isMidnight: false })
+    list.handleSelectCity(2)
+    emitEvent('selectAddressData', { arrAddressData: kashgar })
+    const { depDate, arrAddressData } = list.titleSearch
+    expect([depDate, arrAddressData.cityName, service.calls(listCall).length]).toEqual(['2026-05-20', '喀什', 1])
     list.handleTitleSearchChange(false)
     list.handleTitleSearchChange(true)
-    expect([list.titleSearch.depDate, service.calls(listCall).length]).toEqual(['2026-05-20', 1])
+    expect(list.titleSearch).toMatchObject({ depDate: '2026-05-12', arrAddressData: { cityName: '北京' } })
     list.checkHeaderDate(list.dateList[2]!)
+    list.handleTitleSearchChange(true)
     expect(list.titleSearch).toMatchObject({ depDate: '2026-05-13', depWeek: '后天' })
   })
 

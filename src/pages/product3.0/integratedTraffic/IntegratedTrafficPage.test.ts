@@ -8,6 +8,7 @@ import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/freque
 import { getCustomerIndex } from '@/common/members/login'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 import { okFields, reloadPage, startService } from '../../../../service/testing'
 import { IntegratedTrafficPage } from './IntegratedTrafficPage'
 
@@ -147,6 +148,14 @@ test.each<[Partial<Settings>, Query, string]>([
   expect([dialogs.toast?.title, pages.length]).toEqual([message, 2])
 })
 
+test('an application abroad belongs to the tab for flights abroad', async () => {
+  await open({}, {}, 'applicant')
+  page.applications['domestic-flight'] = 'SQ20260001'
+  page.takeApplication('domestic-flight', true)
+  expect(page.tabActiveKey).toBe('international-flight')
+  expect(page.applications).toEqual({ 'domestic-flight': '', 'international-flight': 'SQ20260001' })
+})
+
 test('one flight place alone is not swapped', async () => {
   await open({}, { depAddressData: shanghai })
   page.forms['domestic-flight'].exchangeCity()
@@ -159,13 +168,13 @@ test('a train search is handed over and remembered once; a swap takes the statio
   void page.handleSearch()
   await search()
   expect(pages.slice(2).map(addressOf)).toEqual(['/pages/product3.0/train/list?ispoint=0'])
-  expect(GetSettings().requestTrainlist).toMatchObject({ dId: 321, dName: '上海', DepartStationList: ['上海站'], aId: 10053 })
+  expect(searchRecordOf()).toMatchObject({ dId: 321, dName: '上海', DepartStationList: ['上海站'], aId: 10053 })
   expect(GetSettings().historyCityList1!.map(({ dSzm }) => dSzm).join('')).toBe('SHAABCDEFGH')
 
   navigateBack()
   page.forms.train.changeArea()
   await search()
-  expect(GetSettings().requestTrainlist).toMatchObject({ dId: 53, aId: 321, DepartStationList: ['不限'], ArriveStationList: ['上海站'] })
+  expect(searchRecordOf()).toMatchObject({ dId: 53, aId: 321, DepartStationList: ['不限'], ArriveStationList: ['上海站'] })
   expect(GetSettings().historyCityList1!.map(({ dSzm }) => dSzm).join('')).toBe('BJSSHAABCDEFG')
   expect(sent(frequentlyUsedBusinessIndexApi.address).at(-1)).toMatchObject({ departureCity: '53', departureCode: '', arrivalCode: 'SHA' })
 })
@@ -187,6 +196,10 @@ test('a member who needs an application must choose one that fits, unless he tra
   expect([here(), GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/flight/list?lineType=0', 'SQ20260001'])
 
   navigateBack()
+  expect(page.processInstanceId).toBe('SQ20260001')
+  page.onTabClick({ key: 'train' })
+  expect(page.processInstanceId).toBe('')
+  page.onTabClick({ key: 'domestic-flight' })
   page.travelBussinessType = 0
   await search()
   expect([pages.length, GetSettings().ProcessInstanceId]).toEqual([3, ''])

@@ -43,13 +43,13 @@ export function IntegratedTrafficPage() {
     tabActiveKey: (query.isInternational === 'true' ? 'international-flight' : startsWithTrains ? 'train' : 'domestic-flight') as TabKey,
     /** 1 business, 0 private */
     travelBussinessType: toRef(useTrip(), 'bookingMethod'),
-    /** The travel application that each form has chosen. */
-    applications: { 'domestic-flight': '', 'international-flight': '', 'train': '' },
+    /** The travel application that each form has chosen; an empty text is none. */
+    applications: {} as { [Key in TabKey]?: string },
   })
   Object.assign(state, draft('search', () => state)())
   const productType = computed(() => state.tabActiveKey === 'train' ? train : flight)
   const needTravelForm = computed(() => state.travelBussinessType === 1 && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
-  const applicationOf = (key: TabKey) => needTravelForm.value ? state.applications[key] : ''
+  const applicationOf = (key: TabKey) => needTravelForm.value && state.applications[key] || ''
 
   const { preferences, fetchPreference } = routePreferences()
   const refreshCards = () => void fetchPreference(productType.value, state.travelBussinessType)
@@ -64,6 +64,7 @@ export function IntegratedTrafficPage() {
     dates: () => days.dates.value,
     isTravelBussiness: () => state.travelBussinessType,
     processInstanceId: () => applicationOf(key),
+    hasApplicationRow: () => !!needTravelForm.value,
   })
   const forms = reactive({
     'domestic-flight': FlightSearchFormMixin({ ...hostOf('domestic-flight'), exchanged: refreshCards }),
@@ -114,6 +115,15 @@ export function IntegratedTrafficPage() {
     reloadParam()
   }
 
+  /** An application that leads abroad belongs to that tab, and one at home to the other. */
+  function takeApplication(tab: TabKey, isAbroad: boolean) {
+    const own = tab === 'train' ? tab : isAbroad ? 'international-flight' : 'domestic-flight'
+    if (own === tab) return reloadParam()
+    state.applications[own] = state.applications[tab]
+    state.applications[tab] = ''
+    if (tab === state.tabActiveKey) onTabClick({ key: own })
+  }
+
   function handleTripTypeChange(lineType: number) {
     if (state.tabActiveKey !== 'train') forms[state.tabActiveKey].changeTab(lineType)
     reloadParam()
@@ -135,7 +145,7 @@ export function IntegratedTrafficPage() {
     needTravelForm,
     tabItems: tabs.filter(({ key }) => key !== 'train' || !isChannel || startsWithTrains),
     showTabHeader: !(isChannel && startsWithTrains),
-    processInstanceId: computed(() => applicationOf('domestic-flight')),
+    processInstanceId: computed(() => applicationOf(state.tabActiveKey)),
     /** Only under a one-way search in the country. */
     cards: computed(() => {
       if (isRoundTrip() || state.tabActiveKey === 'international-flight') return undefined
@@ -143,6 +153,7 @@ export function IntegratedTrafficPage() {
     }),
     reloadParam,
     onTabClick,
+    takeApplication,
     handleTripTypeChange,
     handleSearch,
   })

@@ -5,11 +5,13 @@ import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import type { FilterEntry, Train } from '@/common/endpoints/train/search'
 import { Toast } from '@/common/feedback'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { tapEntry, withoutRestrictions } from '@/componentsV3/common/search-filter/filterLists'
 import { filterCountOf } from '@/componentsV3/common/search-filter/trainFilters'
+import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 import { directTrainsMixin } from '@/mixins/train/older/directTrains'
 import { type FilterSection, filtersOf, sectionsOf, withEntry } from '@/mixins/train/older/filters'
 import { detailQueryOf } from '@/mixins/train/older/rows'
@@ -46,7 +48,8 @@ export function TrainListPageV1() {
   onLoad(calendar.getDate)
   onReachBottom(list.showMore)
   onShow(() => {
-    const { requestTrainlist: { dName = '', aName = '' } = {}, TrainTypeIndex, DepartDateTrainJson: saved } = GetSettings()
+    const { TrainTypeIndex, DepartDateTrainJson: saved } = GetSettings()
+    const { dName = '', aName = '' } = searchRecordOf()
     list.takeStoredSearch()
     list.setTitle(dName, aName)
     Object.assign(state, { departName: dName, arriveName: aName, hasDot: !!TrainTypeIndex })
@@ -56,8 +59,8 @@ export function TrainListPageV1() {
 
   // ---- days
 
-  function searchOn(day: string, week: string) {
-    requestParam.DepartDate = day
+  function searchOn(fulldate: string, week: string) {
+    requestParam.DepartDate = fulldate
     state.week = week
     return list.getTrainlist()
   }
@@ -67,8 +70,11 @@ export function TrainListPageV1() {
   function stepDay(step: 1 | -1) {
     if (step < 0 && isDisabled.value) return
     const fulldate = dateHelper.add(asDay(requestParam.DepartDate), step)
-    const week = dateFormatHelper.DateToWeek(fulldate)
-    changeSettings({ DepartDateTrainJson: { fulldate, week } })
+    return chooseDay(fulldate, dateFormatHelper.DateToWeek(fulldate))
+  }
+
+  function chooseDay(fulldate: string, week: string) {
+    saveTrainDay({ fulldate, week })
     return searchOn(fulldate, week)
   }
 
@@ -110,7 +116,7 @@ export function TrainListPageV1() {
     isDisabled,
     DepartDate2: computed(() => asDay(requestParam.DepartDate).slice(5)),
     stepDay,
-    checkDateEvent: ({ fullDate, weekView }: ShownDay) => searchOn(fullDate, weekView),
+    checkDateEvent: ({ fullDate, weekView }: ShownDay) => chooseDay(asDay(fullDate), weekView),
     tapFilter,
     confirmFilter,
     clearFilter,

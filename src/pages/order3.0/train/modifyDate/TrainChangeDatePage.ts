@@ -10,6 +10,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $api, $request, GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { shownTicketMixin } from '@/mixins/change/train'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { dayName } from '@/mixins/dates/dayName'
 import type { TrainPlace } from '@/mixins/search/bookingSearch'
@@ -34,7 +35,6 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
   const calendar = singleDateCalendar()
   const dateListView = shallowRef<SingleDateModel>()
   let config: SingleDateOptions | undefined
-  let isValidating = false
 
   const { ticket, failure, load } = shownTicketMixin(getChangePassengerInfo)
   const booked = computed(() => ticket.value?.TrainNoInfo)
@@ -42,6 +42,12 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
   const ArriveStation = computed(() => state.arrival
     ? pickedStation(state.arrival)
     : station(booked.value?.ArriveStationName ?? '', booked.value?.ArrivalCity.Code ?? ''))
+
+  const check = answerMixin(
+    () => ({ ...tickets, DepartDateTime: day.value.DepartDateTime, ArrCode: ArriveStation.value.Code }),
+    params => $api({ apiName: TrainValidateChangeable, params }),
+    { isOnDemand: true },
+  )
 
   const entries = useEntries()
   entries.keep(state, 'day', 'arrival')
@@ -89,17 +95,18 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
   }
 
   async function nextStep() {
-    if (!ticket.value || isValidating) return
+    if (!ticket.value || check.isUnderWay) return
     const { TrainNoInfo: train, ApiUpgradeVersion } = ticket.value
-    const { DepartDateTime, week } = day.value
     const DepartStation = station(train.DepartStationName, train.DepartureCity.Code)
     if (DepartStation.Code === ArriveStation.value.Code) return Toast('出发城市与到达城市不能相同')
 
-    isValidating = true
-    const params = { ...tickets, DepartDateTime, ArrCode: ArriveStation.value.Code }
-    const reply = await $api({ apiName: TrainValidateChangeable, params }).finally(() => (isValidating = false))
+    // What he chooses meanwhile is checked too.
+    const isKnown = await check.load()
     if (currentPage() !== page) return
+    if (!isKnown) return Toast(check.failure!)
+    const reply = check.value!
     if (!GetResultState(reply) || !reply.IsChangeable) return void Confirm('提示', reply.Msg ?? '', '知道了')
+    const { DepartDateTime, week } = day.value
     const search = { DepartStation, ArriveStation: ArriveStation.value, DepartTime: asDay(DepartDateTime), week, Title: train.Title }
     changeSettings({ TrainChangeListParam: search })
     navigateTo(trainListPage, { showTrainTabs: false, isChangeTicket: true, ApiUpgradeVersion })

@@ -13,7 +13,7 @@ export function FlightIndex2Page(openCalendar: (request: DateRequest) => void = 
   const productType = productTypeConfig.flight
   const ispoint = Number(query.ispoint) || 0
   const calendar = flightCalendarMixin({ open: openCalendar, lineType: (): number => form.currentLineType.value })
-  const booking = bookingSearchMixin({ productType, checkDate: () => void calendar.checkDate() })
+  const booking = bookingSearchMixin({ productType, hasOneSide: true, checkDate: () => void calendar.checkDate() })
   const form = FlightSearchFormMixin({
     dates: () => (calendar.dates.value?.fullDate ?? []).slice(0, lineCount()).map(fulldate => ({ fulldate })),
     isTravelBussiness: () => booking.IsTravelBussiness.value,

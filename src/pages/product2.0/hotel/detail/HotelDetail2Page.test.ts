@@ -3,10 +3,10 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import type { Rate } from '@/common/hotel/rooms'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { GetSettings } from '@/common/settings'
 import { arrangeOlderRooms } from '@/mixins/hotel/detail/olderRooms'
-import { startService } from '../../../../../service/testing'
+import { leaveHotelSearch, startService } from '../../../../../service/testing'
 import { HotelDetail2Page } from './HotelDetail2Page'
 import { recommendedLines, servicePolicyOf } from './parts/rateTexts'
 
@@ -27,7 +27,7 @@ async function open(query: Query) {
 }
 
 test('abroad the rooms are asked for once, for checked dates and the stored rooms, and a rate is handed over', async () => {
-  changeHotelSearch({ CityId: '5_3102', Date: ['2026-04-01', '2026-04-03'] }, true)
+  leaveHotelSearch({ CityId: '5_3102', Date: ['2026-04-01', '2026-04-03'] }, true)
   const page = await open(abroad)
   const [ArrivalDate, DepartureDate] = page.Date
   expect(ArrivalDate! >= '2026-05-10').toBe(true)
@@ -57,7 +57,7 @@ test('the rooms follow the day: at home until six in the morning, abroad for a d
   const ends = [[{ Hid: '321001' }, '2026-05-12T05:59', '2026-05-12T06:00'], [abroad, '2026-05-12T23:59', '2026-05-13T00:00']] as const
   for (const [query, now, last] of ends) {
     vi.setSystemTime('2026-05-11T21:00')
-    changeHotelSearch({ Date: ['2026-05-11', '2026-05-12'] }, 'isInternational' in query)
+    leaveHotelSearch({ Date: ['2026-05-11', '2026-05-12'] }, 'isInternational' in query)
     const page = await open(query)
     vi.setSystemTime(now)
     await page.fire('show')

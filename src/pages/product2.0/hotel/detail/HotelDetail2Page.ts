@@ -18,7 +18,7 @@ export function HotelDetail2Page() {
   const { query } = usePage()
   const ispoint = Number(query.ispoint) || 0
   const opensAbroad = query.isInternational === '1'
-  const [Lat = null, Lon = null] = globalData.HotelTempLocation ?? []
+  const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
   const SearchTrack = sethotelConditions()
 
   if (opensAbroad && !getHotelSearch(true).rooms?.length) changeHotelSearch({ rooms: [{ personCount: 1 }] }, true)
@@ -35,8 +35,7 @@ export function HotelDetail2Page() {
   const offer = supplierOfferMixin(HotelId)
 
   function askRooms({ params, isInternational }: RoomQuestion) {
-    // The lists look for the days here, at home too.
-    changeHotelSearch({ Date: [params.ArrivalDate, params.DepartureDate] }, true)
+    changeHotelSearch({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
     const asked = { ...params, Lon, Lat, SearchTrack }
     if (!isInternational) return ask(GetRoomList, { ...asked, roomOccupancyList: [] })
     const roomOccupancyList = internationalRooms.value

@@ -2,11 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { cityOf, hotelPlace } from '@/common/hotel/place'
+import { getHotelSearch } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { panel } from '@/mixins/hotel/list/hotelFilter'
-import { okFields, refuse, startService } from '../../../../../service/testing'
+import { leaveHotelSearch, okFields, refuse, startService } from '../../../../../service/testing'
 import { HotelList2Page } from './HotelList2Page'
 
 let service: ReturnType<typeof startService>
@@ -27,7 +28,7 @@ const pagesAsked = () => searches().map(({ Page }) => (Page as { Index: number }
 
 async function open(search: HotelSearchData = bangkok, isInternationalHotel = true) {
   changeSettings({ isInternationalHotel })
-  changeHotelSearch({ Date: stay, ...search }, isInternationalHotel)
+  leaveHotelSearch({ Date: stay, ...search }, isInternationalHotel)
   const page = openPage(HotelList2Page)
   await page.fire('load')
   await page.fire('show')
@@ -138,14 +139,15 @@ test('back from other pages, only what changed there starts a search', async () 
 
   page.checkBusiness()
   expect(await back(true)).toEqual([])
-  changeHotelSearch({ Date: stay }, true)
+  // A hotel abroad has days of its own.
+  leaveHotelSearch({ Date: ['2026-05-25', '2026-05-26'] }, true)
   expect(await back(true)).toEqual([])
-  changeHotelSearch({ Date: ['2026-05-20', '2026-05-21'] }, true)
+  leaveHotelSearch({ Date: ['2026-05-20', '2026-05-21'] })
   expect(await back(true)).toEqual([['8_4']])
 
   await searchesOf(page, () => page.checkArea(page.AreaList[0]!.List[0]!))
   page.checkBusiness()
-  changeHotelSearch({ IndexKey: { Id: '6_302', Name: '澜庭酒店' } })
+  leaveHotelSearch({ IndexKey: { Id: '6_302', Name: '澜庭酒店' } })
   expect(await back(false)).toEqual([['6_302', '8_4']])
 
   page.getDest()
@@ -158,8 +160,8 @@ test('back from other pages, only what changed there starts a search', async () 
 
 test('a recommendation leads to its own city, without the keyword and the position of another', async () => {
   const postion = { Name: '13_上海', Location: [31.2, 121.4], CoordType: 'gcj02' }
-  changeSettings({ isInternationalHotel: false, HotelSearchDataTemp: { CityId: '5_53', CityName: '北京' } })
-  changeHotelSearch({ ...shanghai, Date: stay, IndexKey: { Id: '1_321001', Name: '酒店' }, postion })
+  changeSettings({ isInternationalHotel: false, HotelSearchDataTemp: hotelPlace({ city: cityOf(53, '北京') }) })
+  leaveHotelSearch({ ...shanghai, Date: stay, IndexKey: { Id: '1_321001', Name: '酒店' }, postion })
   await openPage(HotelList2Page, { 'from-private-recommend': 'true' }).fire('load')
   expect(searches()[0]).toMatchObject({ DestCode: '5_53', FilterList: [] })
 })

@@ -18,9 +18,8 @@ export function HotelList2Page() {
     return Promise.all([hotels.GetSearchParamData(), hotels.getList()])
   })
 
-  /** The detail page leaves its days in the search abroad, for domestic hotels too. */
   function backFromDetail(): Promise<void> | undefined {
-    const { Date } = getHotelSearch(true)
+    const { Date } = getHotelSearch(isInternational.value)
     if (String(Date) === String(hotels.Date.value)) return
     hotels.getSystemTime(Date)
     return hotels.getList()

@@ -1,10 +1,12 @@
 import { reactive, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
+import { asDay } from '@/common/calendar/date'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
 import { GetSettings } from '@/common/settings'
+import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { trainOrderForm } from '@/mixins/train/handOver'
 import { searchedCities } from '@/mixins/train/display'
@@ -34,14 +36,16 @@ export function TrainDetailPageV2() {
 
   let hasShown = false
   onShow(() => {
-    page.title = searchedCities() || page.title
     const mustReload = hasShown && GetSettings().needReloadTrainDetail
     hasShown = true
     if (mustReload) return rows.getTrainDetail()
   })
 
-  function checkDateEvent({ fullDate }: ShownDay) {
+  watch(rows.traindetailData, train => (page.title = searchedCities(train) || page.title), { immediate: true })
+
+  function checkDateEvent({ fullDate, weekView }: ShownDay) {
     rows.requestParam.DepartDate = fullDate
+    saveTrainDay({ fulldate: asDay(fullDate), week: weekView })
     globalData.needReloadTrainList = true
     return rows.getTrainDetail()
   }

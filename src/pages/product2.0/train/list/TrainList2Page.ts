@@ -1,7 +1,9 @@
 import { computed, reactive, ref } from 'vue'
+import { fixLuggage } from '@/kit/frame/luggage'
 import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, scrollPageTo, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
-import { dateHelper } from '@/common/calendar/date'
+import type { ShownDay } from '@/common/calendar/singleDateCalendar'
+import { asDay, dateHelper } from '@/common/calendar/date'
 import {
   SearchTransferTrains,
   type Train,
@@ -18,8 +20,9 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { pick } from '@/common/utils/pick'
 import { filterCountOf, highSpeedTypes, without } from '@/componentsV3/common/search-filter/trainFilters'
-import { DateStripMixin } from '@/mixins/dates/dateStrip'
+import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 import { directTrainsMixin } from '@/mixins/train/older/directTrains'
 import { filtersOf } from '@/mixins/train/older/filters'
 import { detailQueryOf } from '@/mixins/train/older/rows'
@@ -48,6 +51,8 @@ export function TrainList2Page() {
   const store = useIndexTrainStore()
   const { orderNo = '', rechargeBookingInfo, showTrainTabs: tabsWanted = 'true' } = page.query
   const ispoint = Number(page.query.ispoint) || 0
+  // The missing leg of an order is no search of his own.
+  if (orderNo) fixLuggage(true)
   const showTrainTabs = !!GetSettings().trainTransferOpen && tabsWanted === 'true'
   const trainTabIndex = ref(0)
 
@@ -75,13 +80,13 @@ export function TrainList2Page() {
   })
 
   onShow(() => {
-    const { dName, aName } = GetSettings().requestTrainlist ?? {}
+    const { dName, aName } = searchRecordOf()
     direct.setTitle(dName, aName)
     store.setTrainIsTransfer(!!trainTabIndex.value)
     const [hasOtherDay, areRoutesOutdated] = [globalData.needReloadTrainList, store.transferListRefresh]
     globalData.needReloadTrainList = false
     store.setTransferListRefresh(false)
-    if (hasOtherDay) return checkDateEvent()
+    if (hasOtherDay) return showDay()
     if (areRoutesOutdated) return getTransferList()
   })
 
@@ -104,8 +109,13 @@ export function TrainList2Page() {
     return searchActiveTab()
   }
 
+  function checkDateEvent({ fullDate, weekView }: ShownDay) {
+    saveTrainDay({ fulldate: asDay(fullDate), week: weekView })
+    return showDay()
+  }
+
   /** Another day has been saved. */
-  function checkDateEvent() {
+  function showDay() {
     strip.initDateList(false)
     return searchActiveTab()
   }

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pages, pressBack, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import type { HotelRow } from '@/common/hotel/types'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { ok, reloadPage, startService } from '../../../../../service/testing'
+import { leaveHotelSearch, ok, reloadPage, startService } from '../../../../../service/testing'
 import { HotelDetail3Page } from './HotelDetail3Page'
 
 let service: ReturnType<typeof startService>
@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T09:00:00') })
   service = startService({ now: '2026-05-11 09:00' })
   service.signIn('traveller')
-  changeHotelSearch({ CityId: '5_52', CityName: '北京', Date: ['2026-05-12', '2026-05-14'] })
+  leaveHotelSearch({ CityId: '5_52', CityName: '北京', Date: ['2026-05-12', '2026-05-14'] })
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -78,8 +78,7 @@ test('a hotel that did not come can be asked for again; without pictures it show
 
 test('the rooms follow what the order form has changed, once', async () => {
   const page = await open()
-  changeHotelSearch({ Date: ['2026-05-20', '2026-05-21'], personRooms: [{ NumberOfAdults: 2 }] })
-  globalData.reloadRoomList = true
+  globalData.reloadRoomList = { Date: ['2026-05-20', '2026-05-21'], personRooms: [{ NumberOfAdults: 2 }] }
   await page.fire('show')
   await page.fire('show')
   expect(service.calls('GetRoomList').slice(1)).toMatchObject([
@@ -125,7 +124,7 @@ test('the ways on: reviews with the lowest price, and the list after a payment',
 })
 
 test('left open or reloaded over the end of its first night, it tells that the days have moved, once, and lists their rooms', async () => {
-  changeHotelSearch({ Date: ['2026-05-11', '2026-05-12'] })
+  leaveHotelSearch({ Date: ['2026-05-11', '2026-05-12'] })
   const opened = await open()
   const days = () => service.calls('GetRoomList').map(({ body }) => body.ArrivalDate)
   vi.setSystemTime('2026-05-12T05:59:00')

@@ -5,7 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
-import { getHotelSearch } from '@/common/hotel/search'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
@@ -25,7 +25,7 @@ const longestWait = 500
 export function HotelDetail3Page() {
   const { frompage, standardAmount, isInternational } = usePage().query
   const StandardAmount = Number(standardAmount) || 0
-  const [Lat = null, Lon = null] = globalData.HotelTempLocation ?? []
+  const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
   const SearchTrack = sethotelConditions(isInternational === '1')
 
   const hotel = hotelInfoMixin()
@@ -66,6 +66,7 @@ export function HotelDetail3Page() {
     if (!hotel.isValid) return
     const { reloadRoomList } = globalData
     globalData.reloadRoomList = false
+    if (typeof reloadRoomList === 'object') changeHotelSearch(reloadRoomList)
     if (reloadRoomList) rooms.initOnLoad()
     if (rooms.followDay() || reloadRoomList) return Promise.all([rooms.getList(), reloadRoomList && offer.initBindInfo()])
   })

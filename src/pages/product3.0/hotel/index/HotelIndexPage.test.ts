@@ -6,11 +6,11 @@ import { phone } from '@/kit/phone'
 import { dateRange } from '@/common/calendar/dateRange'
 import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
 import { GetTravelStandardRewardRule, HotelSearch, RecommendDataCity } from '@/common/endpoints/hotel/search'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
-import { leaveSettings, reloadPage, startService } from '../../../../../service/testing'
+import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../../../service/testing'
 import { HotelIndexPage } from './HotelIndexPage'
 
 let service: ReturnType<typeof startService>
@@ -20,7 +20,7 @@ function start(now: string) {
   vi.useFakeTimers({ now: new Date(now) })
   service = startService({ now })
   service.signIn('traveller')
-  changeHotelSearch({ CityId: '5_321', CityName: '上海', Date: ['2026-03-18', '2026-03-20'] })
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海', Date: ['2026-03-18', '2026-03-20'] })
 }
 beforeEach(() => start('2026-03-16T10:00:00'))
 
@@ -74,7 +74,7 @@ test('the list\'s first page is asked for ahead: once for a burst of changes, an
   const [rule] = bonus.savingBonusRuleInfo.Rules!
   bonus.setSavingBonus([{ ...rule!, IsSelected: true }])
   await pass(299)
-  changeHotelSearch({ IndexKey: { Id: '3_32102', Name: '外滩' } })
+  leaveHotelSearch({ IndexKey: { Id: '3_32102', Name: '外滩' } })
   await pass(299)
   expect(searches()).toHaveLength(1)
   await pass(1)
@@ -85,7 +85,7 @@ test('the list\'s first page is asked for ahead: once for a burst of changes, an
   expect(searches()[2]).toMatchObject({ FilterList: ['3_32102'], IsTravelBussiness: 0 })
 
   navigateTo('/pages/product3.0/hotel/list/list')
-  changeHotelSearch({ CityId: '5_53' })
+  leaveHotelSearch({ CityId: '5_53' })
   await pass(1000)
   expect(searches()).toHaveLength(3)
 })
@@ -98,7 +98,7 @@ test('what a city offers shows under no other city', async () => {
   expect(page.showSavingBonus).toBe(true)
 
   const arrive = service.slow(RecommendDataCity.address)
-  changeHotelSearch({ CityId: '5_425', CityName: '敦煌' })
+  leaveHotelSearch({ CityId: '5_425', CityName: '敦煌' })
   await pass(499)
   expect([page.recommended, page.oftenUsed, page.showSavingBonus]).toEqual([{}, [], false])
   arrive()
@@ -117,9 +117,9 @@ test('a district is taken as the keyword, and opens the list after half a second
 test('the phone is located for a member without a destination, and never against his choice', async () => {
   let arrive = () => {}
   phone.position = () => new Promise(resolve => (arrive = () => resolve({ latitude: 39.9, longitude: 116.4 })))
-  changeHotelSearch({ CityId: '', CityName: '' })
+  leaveHotelSearch({ CityId: '', CityName: '' })
   await open()
-  changeHotelSearch({ CityId: '5_321', CityName: '上海' })
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海' })
   arrive()
   await pass()
   expect(getHotelSearch()).toMatchObject({ CityId: '5_321', postion: {} })
@@ -141,11 +141,31 @@ test('the phone is located for a member without a destination, and never against
   expect(dialogs.toast?.title).toBe('定位失败,请手动选择')
 })
 
+test('whoever stands in a district searches its city, around where the map has him', async () => {
+  phone.position = async () => ({ latitude: 31.23, longitude: 121.57, type: 'wgs84' })
+  await open()
+  void page.domestic.postion(true)
+  await pass()
+  expect(getHotelSearch()).toMatchObject({
+    CityId: '5_321',
+    CityName: '上海',
+    DestId: '4_32101',
+    postion: { Name: '13_浦东新区', Location: [31.228, 121.5745], CoordType: 'gcj02' },
+  })
+  await pass(500)
+  expect(searches().at(-1)).toMatchObject({ DestCode: '5_321', FilterList: ['13_浦东新区'], ClientLocation: '31.228,121.5745' })
+
+  // Out at sea there is no city, and the chosen one stays.
+  service.answerNext('Common/GetCurrentLocation', okFields({ Result: { Value: '', Name: '' } }))
+  await page.domestic.postion(true)
+  expect([getHotelSearch().CityId, dialogs.toast?.title]).toEqual(['5_321', '定位失败,请手动选择'])
+})
+
 // ---- days
 
 test('at three in the morning the night that has begun can be searched, though both days read the same', async () => {
   start('2026-03-16T03:00:00')
-  changeHotelSearch({ Date: ['2026-03-15', '2026-03-16'] })
+  leaveHotelSearch({ Date: ['2026-03-15', '2026-03-16'] })
   await open()
   expect(page.domestic.stay).toMatchObject({ simpleDate: ['03月16日', '03月16日'], week: ['今天凌晨', '今天'], dateCount: 1 })
   void page.domestic.toHotelList()
@@ -158,7 +178,7 @@ test('abroad a stay can begin yesterday, which the form keeps until the next day
   await open()
   page.handleInternationalTab({ key: '1' })
   const { international } = page
-  changeHotelSearch({ CityId: '5_3187', CityName: '新加坡' }, true)
+  leaveHotelSearch({ CityId: '5_3187', CityName: '新加坡' }, true)
   international.ShowDateControlEvent()
   const yesterday = international.HotelDateJson!.dateList[0]!.days.find(({ fulldate }) => fulldate === '2026-03-15')!
   expect(yesterday.isBefore).toBe(false)
@@ -191,7 +211,7 @@ test.each<[string, Settings, object, RegExp, boolean]>([
   ['请选择出差单', needsApplication, {}, home, true],
   ['', {}, {}, /hotel\/list\/list$/, true],
 ])('the list waits for: "%s"', async (message, settings, search, address, isEmptied) => {
-  changeHotelSearch(search)
+  leaveHotelSearch(search)
   await open()
   useCommonStore().setNeedTravelFormVuex(2)
   changeSettings({ ...settings, HotelConditions: ['old'] } as Settings)
@@ -222,7 +242,7 @@ test('an application that does not cover the search is told; one that does opens
   await pass(200)
   expect(dialogs.toast?.title).toContain('目的城市是北京')
 
-  changeHotelSearch({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京', Date: ['2026-03-19', '2026-03-21'] })
   page.domestic.reloadParam()
   void page.domestic.toHotelList(53009)
   await pass(200)

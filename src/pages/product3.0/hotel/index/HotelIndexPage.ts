@@ -26,10 +26,10 @@ import { getUnknownMember } from '@/common/members/customer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { hotelSearchMixin } from '@/mixins/hotel/hotelSearch'
 
-/** What the member may like in a city. Each is kept with its city, and shows under no other. */
+/** What the member may like in a city. Each is kept with its city, and with the purpose that it is for, and shows for no other. */
 interface CityOffers {
   recommended: CityRecommendation & { CityId?: string }
-  oftenUsed: FrequentlyUsedLists & { CityId?: string }
+  oftenUsed: FrequentlyUsedLists & { CityId?: string, isWork?: number }
 }
 
 /** The hotel home page, with a domestic and an international search. */
@@ -50,21 +50,27 @@ export function HotelIndexPage() {
   } as CityOffers & { travelBussinessType: Ref<number>, isInternational: boolean })
   Object.assign(state, draft('search', () => pick(state, ['isInternational']))())
 
+  const isBusiness = computed(() => state.travelBussinessType === 1)
+  const needTravelForm = computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
+
   const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
     isInternational: () => isInternational,
     isTravelBussiness: () => state.travelBussinessType,
     checkTravelForm: checkTravelFormBeforeSearch,
+    hidesApplication: () => !needTravelForm.value,
+    ignoresPrices: !isInternational,
   }))
   const domestic = formFor(false)
   const international = formFor(true)
 
-  const isBusiness = computed(() => state.travelBussinessType === 1)
   const CityId = computed(() => domestic.search.CityId ?? '')
   const mayHaveSavingBonus = computed(() => config.openSavingBonus && isBusiness.value)
 
   // ---- page lifecycle
 
   onLoad(() => {
+    // The rules that another visit has chosen would narrow this search unseen.
+    bonus.savingBonusCity = ''
     international.reloadParam()
     domestic.reloadParam()
 
@@ -90,6 +96,16 @@ export function HotelIndexPage() {
   function showSide(isInternational: boolean) {
     state.isInternational = isInternational
     reloadParam()
+  }
+
+  /** An application belongs to the side that it has filled, and opens it. */
+  function takeApplication(from: typeof domestic, isAbroad: boolean) {
+    const own = isAbroad ? international : domestic
+    if (own !== from) {
+      own.processInstanceId = from.processInstanceId
+      from.processInstanceId = ''
+    }
+    if (from.isInternational === state.isInternational) showSide(isAbroad)
   }
 
   // The city page says whether its choice is domestic or abroad. Home pages lower in the stack get the event too.
@@ -133,8 +149,9 @@ export function HotelIndexPage() {
 
   function getOftenUsedData() {
     const city = CityId.value
-    const params = { productType: productTypeConfig.hotel, arrivalCity: city.split('_')[1], isWork: state.travelBussinessType }
-    return showOftenUsed(city, () => getFrequentlyUsedIndex(params), ({ data }) => (state.oftenUsed = { ...data, CityId: city }))
+    const isWork = state.travelBussinessType
+    const params = { productType: productTypeConfig.hotel, arrivalCity: city.split('_')[1], isWork }
+    return showOftenUsed(city, () => getFrequentlyUsedIndex(params), ({ data }) => (state.oftenUsed = { ...data, CityId: city, isWork }))
   }
 
   return reactive({
@@ -147,14 +164,15 @@ export function HotelIndexPage() {
     ]),
     handleInternationalTab: ({ key }: { key: string }) => showSide(key === '1'),
 
-    needTravelForm: computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0),
+    needTravelForm,
     mayHaveSavingBonus,
     showSavingBonus: computed(() => mayHaveSavingBonus.value && !!CityId.value && !!bonus.savingBonusRuleInfo.Rules?.length),
     recommended: computed(() => state.recommended.CityId === CityId.value ? state.recommended : {}),
+    takeApplication,
     closeGuess: () => void (state.recommended.hotelName = ''),
     oftenUsed: computed(() => {
-      const { CityId: city, frequentlyUsed = [], frequentlySaw = [] } = state.oftenUsed
-      if (city !== CityId.value) return []
+      const { CityId: city, isWork, frequentlyUsed = [], frequentlySaw = [] } = state.oftenUsed
+      if (city !== CityId.value || isWork !== state.travelBussinessType) return []
       return [
         { title: '常住酒店', icon: 'icon-[tabler--building-community]', list: frequentlyUsed },
         { title: '最近常看', icon: 'icon-[tabler--eye]', list: frequentlySaw },

@@ -5,13 +5,13 @@ import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
-import { changeHotelSearch, getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
+import { getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
 import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
-import { okFields, refuse, startService, leaveSettings } from '../../../../../service/testing'
+import { leaveHotelSearch, leaveSettings, okFields, refuse, startService } from '../../../../../service/testing'
 import { chosenOf } from '@/mixins/hotel/list/choices'
 import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
@@ -25,7 +25,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-11T09:00:00') })
   service = startService({ now: '2026-05-11 09:00' })
   service.signIn('traveller')
-  changeHotelSearch({ CityId: '5_321', CityName: '上海', Date: stay })
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海', Date: stay })
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -130,10 +130,17 @@ test('opened for the hotel group\'s offer, which outlasts a change of city and c
   page.checkHeaderScreen(searchPanel)
   await nextTick()
   page.getDest()
-  changeHotelSearch({ CityId: '5_53', CityName: '北京' })
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
   await page.fire('show')
   expect([await searchesOf(page, page.headerSearchConfirm), page.CityName]).toEqual([[['99_3']], '北京'])
   expect(await searchesOf(page, () => page.hotelCheckProtocolBudget(tag(page, 'Veldra特惠')))).toEqual([[]])
+})
+
+test('the prices and stars of an older search form count, and can be taken off', async () => {
+  leaveHotelSearch({ Price: [1000, 999999], Stars: [4, 5] })
+  const page = await open()
+  expect(filters()).toEqual(['9_1000,1500', '8_4', '8_5'])
+  expect(await searchesOf(page, () => page.deleteHotelCondition(page.checkConditions[1]!))).toEqual([['9_1000,1500', '8_5']])
 })
 
 test('a coupon\'s tag counts from the next search on', async () => {
@@ -158,7 +165,7 @@ test('pages follow one at a time, a failed one is asked for again, and all belon
 })
 
 test('without hotels the reason shows; without a reply it is asked for again, at the latest when the list shows again', async () => {
-  changeHotelSearch({ CityId: '5_543', CityName: '玉树' })
+  leaveHotelSearch({ CityId: '5_543', CityName: '玉树' })
   const page = await open()
   expect([page.list.isEmpty, page.list.answer!.message]).toEqual([true, '玉树暂无可预订的酒店，请您更换目的地'])
   service.failNext(address)
@@ -243,7 +250,7 @@ test.each([
   ['an area', { Id: '3_32102', Name: '外滩' }, 1, ['12_1']],
   ['words', { Id: '11_花园', Name: '花园' }, 0, ['12_1']],
 ])('%s as the keyword shows in its panel and goes with it', async (_, IndexKey, panel, left) => {
-  changeHotelSearch({ IndexKey })
+  leaveHotelSearch({ IndexKey })
   const page = await open()
   expect(page.screenList.filter(({ checkCount }) => checkCount).map(({ checkType }) => checkType)).toEqual(panel ? [panel] : [])
   expect(await searchesOf(page, () => choose(page, 3, 'FilterBreakfastsAndBedTypes/含早餐'))).toEqual([[IndexKey.Id, '12_1']])
@@ -252,7 +259,7 @@ test.each([
 })
 
 test('a keyword unticked in its panel is no longer the keyword', async () => {
-  changeHotelSearch({ IndexKey: { Id: '6_301', Name: 'Veldra酒店' } })
+  leaveHotelSearch({ IndexKey: { Id: '6_301', Name: 'Veldra酒店' } })
   const page = await open()
   expect(await searchesOf(page, () => choose(page, 3, 'FilterBrand/小满旅店'))).toEqual([['6_301', expect.stringMatching(/^6_/)]])
   await searchesOf(page, () => choose(page, 3, 'FilterBrand/Veldra酒店'))
@@ -260,7 +267,7 @@ test('a keyword unticked in its panel is no longer the keyword', async () => {
 })
 
 test('a hotel asked for by name stands alone, its neighbours below', async () => {
-  changeHotelSearch({ IndexKey: { Id: '1_321004', Name: '虹桥枢纽商务酒店' } })
+  leaveHotelSearch({ IndexKey: { Id: '1_321004', Name: '虹桥枢纽商务酒店' } })
   const page = await open()
   expect(page.hotelList.map(({ HotelId }) => HotelId)).toEqual([321004])
   expect([page.recommendHotelList.length, page.isComplete]).toEqual([page.list.rows.length - 1, true])
@@ -278,7 +285,7 @@ test('a city picked in the header counts when it is confirmed, and not before', 
     page.checkHeaderScreen(searchPanel)
     await nextTick()
     page.getDest()
-    changeHotelSearch({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
+    leaveHotelSearch({ CityId: '5_53', CityName: '北京', DestId: '3_5301', DestName: '国贸', IndexKey: { Id: '3_5301', Name: '国贸' } })
     await page.fire('show')
   }
 
@@ -301,7 +308,7 @@ test('back from a hotel the list searches only for other days, and marks what is
   const page = await open()
   const back = (change: HotelSearchData = {}) => {
     changeSettings({ isHotelDetailBack: true })
-    changeHotelSearch(change)
+    leaveHotelSearch(change)
     return page.fire('show')
   }
   globalData.hotelOftenUsedList = [321003]
@@ -319,7 +326,7 @@ test('a keyword chosen on its page takes the place of area and brand; without a 
   const visit = (isHotelDetailBack: boolean) => {
     page.checkBusiness()
     changeSettings({ isHotelDetailBack })
-    if (!isHotelDetailBack) changeHotelSearch({ IndexKey: { Id: '11_花园', Name: '花园' } })
+    if (!isHotelDetailBack) leaveHotelSearch({ IndexKey: { Id: '11_花园', Name: '花园' } })
     return page.fire('show')
   }
   expect(await searchesOf(page, () => visit(true))).toEqual([])
@@ -331,7 +338,7 @@ test.each([
   ['is replaced by words', '6_301', '11_花园', ['11_花园', '17_1']],
   ['is cleared', '6_301', '', ['17_1']],
 ])('when a brand keyword %s, agreements and further filters go and fast tags stay', async (_, before, after, left) => {
-  changeHotelSearch({ IndexKey: { Id: before, Name: '先' } })
+  leaveHotelSearch({ IndexKey: { Id: before, Name: '先' } })
   const page = await open()
   await searchesOf(page, () => {
     page.saveChoices('protocol', [{ Name: '江畔花园酒店', Value: '16_321001' }])
@@ -340,7 +347,7 @@ test.each([
   })
   const chooseOnKeywordPage = () => {
     page.checkBusiness()
-    changeHotelSearch({ IndexKey: { Id: after, Name: '后' } })
+    leaveHotelSearch({ IndexKey: { Id: after, Name: '后' } })
     return page.fire('show')
   }
   expect(await searchesOf(page, after ? chooseOnKeywordPage : page.deleteIndexKey)).toEqual([left])

@@ -3,6 +3,7 @@ import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { type HotelPlace, placeOf } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch, hotelSearchParams, keywordCondition } from '@/common/hotel/search'
 import { noKeyword, searchRecommendedCity } from '@/common/hotel/searchForm'
 import type { HotelCondition, HotelKeyword, HotelSearchData } from '@/common/hotel/types'
@@ -18,6 +19,7 @@ import { foundHotels } from './foundHotels'
 import { headerSearch } from './headerSearch'
 import { bonusPanel, groupOffer, hotelFilter3Mixin } from './hotelFilter3'
 import { listMap } from './listMap'
+import { priceAndStarsOf } from './panels'
 
 export type HotelListPage = ReturnType<typeof HotelList3Page>
 
@@ -28,8 +30,7 @@ export function HotelList3Page() {
   const config = useConfigStore()
 
   const state = shallowReactive({
-    CityId: '',
-    CityName: '',
+    place: placeOf({}),
     isBusiness: true,
     /** What the shown hotels were searched with, as chips. */
     checkConditions: [] as HotelCondition[],
@@ -42,18 +43,20 @@ export function HotelList3Page() {
   const stay = hotelStayMixin({ listsForDays: true })
   const filter = hotelFilter3Mixin({ getList, isBusiness: () => state.isBusiness })
   const { chosen, hotelFilters } = filter
+  const CityId = computed(() => state.place.CityId)
+  const CityName = computed(() => state.place.CityName)
   const keyword = computed(() => chosen.value.find(({ Type }) => Type === 'IndexKey'))
   const { search, ...found } = foundHotels(() =>
     state.checkConditions.some(({ Type, Value }) => Type === 'IndexKey' && Value.startsWith('1_')))
   const { list } = found
   const map = listMap({
-    CityId: () => state.CityId,
+    CityId: () => CityId.value,
     places: () => chosenOf(chosen.value, 'IndexKey', 'Area').map(({ Value }) => Value),
-    changeCity,
+    move,
     clearHotels: list.clear,
     getList,
   })
-  const header = headerSearch({ screenType: filter.screenType, CityName: () => state.CityName, Date: () => stay.Date.value, confirm })
+  const header = headerSearch({ screenType: filter.screenType, CityName: () => CityName.value, Date: () => stay.Date.value, confirm })
 
   watch(() => list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
 
@@ -74,31 +77,28 @@ export function HotelList3Page() {
   function hotelToSetSettings() {
     const [area] = chosen.value.filter(({ Type }) => Type === 'Area')
     changeHotelSearch({
-      CityId: state.CityId,
-      CityName: state.CityName,
+      ...state.place,
       Date: stay.Date.value,
       Rank: filter.hotelCheckRank.value,
-      Price: [],
-      Stars: [],
       IndexKey: keyword.value ? { Id: keyword.value.Value, Name: keyword.value.Name } : noKeyword,
       searchAreaData: area ?? {},
     })
   }
 
   async function GetSearchParamData() {
-    const { CityId } = state
-    const { postion: { Name = '', Location = [], CoordType } = {} } = getHotelSearch()
+    const { place } = state
+    const { CityId: DestCode, postion: { Name = '', Location = [], CoordType } } = place
     const isLocated = Location.length === 2
     state.filterFailure = undefined
     const reply = await ask(ScatteredGetHotelFilter, {
-      DestCode: CityId,
+      DestCode,
       DataType: [4, 5, 6, 7, 8],
       from: 'HotelList',
       FilterList: isLocated ? [Name] : [],
       ExternalId: GetSettings().ProcessInstanceId ?? '',
       ...isLocated && { ClientLocation: Location.join(), CoordType },
     })
-    if (CityId !== state.CityId) return
+    if (DestCode !== CityId.value) return
     if (!GetResultState(reply)) {
       state.filterFailure = failureText(reply ?? null)
       return
@@ -115,17 +115,17 @@ export function HotelList3Page() {
     if (tag) chosen.value = [...chosen.value, { Value: tag.Value, Name: tag.Name, Type: 'header' }]
   }
 
-  /** Of what was chosen in the old city, only the hotel group's offer counts in the new one. */
-  function changeCity(search: HotelSearchData) {
-    const { CityId = '', CityName = '' } = search
-    changeHotelSearch(search)
-    Object.assign(state, { CityId, CityName })
+  /** Of what was chosen in one city, only the hotel group's offer counts in another. */
+  function move(place: HotelPlace) {
+    const isInSameCity = place.CityId === CityId.value
+    state.place = place
+    if (isInSameCity) return
     const offer = chosen.value.filter(({ Value }) => Value === groupOffer.Value)
     filter.clear()
     chosen.value = offer
     hotelFilters.value = undefined
     void GetSearchParamData()
-    if (state.isBusiness) void bonus.getSavingBonusRule(CityId).catch(() => {})
+    if (state.isBusiness) void bonus.getSavingBonusRule(place.CityId).catch(() => {})
   }
 
   function changeKeyword(other: HotelKeyword = noKeyword) {
@@ -136,9 +136,8 @@ export function HotelList3Page() {
   function confirm(Date: string[], picked?: HotelSearchData) {
     filter.hotelMaskClick()
     stay.getSystemTime(Date)
-    if (picked?.CityId !== undefined) {
-      if (picked.CityId === state.CityId) changeHotelSearch(picked)
-      else changeCity(picked)
+    if (picked) {
+      move(placeOf(picked))
       changeKeyword(picked.IndexKey)
     }
     return getList()
@@ -162,11 +161,11 @@ export function HotelList3Page() {
     state.isBusiness = isBusinessBooking()
     if (isFromRecommendation) searchRecommendedCity()
 
-    const { CityId = '', CityName = '', Date, Rank = 1, IndexKey } = getHotelSearch()
-    Object.assign(state, { CityId, CityName })
-    stay.getSystemTime(Date)
-    filter.hotelCheckRank.value = String(Rank)
-    chosen.value = [...keywordCondition(IndexKey), ...veldra === '1' ? [groupOffer] : []]
+    const search = getHotelSearch()
+    state.place = placeOf(search)
+    stay.getSystemTime(search.Date)
+    filter.hotelCheckRank.value = String(search.Rank ?? 1)
+    chosen.value = [...keywordCondition(search.IndexKey), ...priceAndStarsOf(search), ...veldra === '1' ? [groupOffer] : []]
     void GetSearchParamData()
     return getList()
   })
@@ -191,6 +190,8 @@ export function HotelList3Page() {
 
   return reactive({
     ...toRefs(state),
+    CityId,
+    CityName,
     ...stay,
     ...filter,
     ...found,

@@ -18,7 +18,7 @@ const tabs: { checkType: number, defaultText: string, holds: HotelCondition['Typ
   { checkType: 4, defaultText: '舒适优先', holds: [], event: 'rank', name: '排序' },
   { checkType: 1, defaultText: '位置区域', holds: ['Area'], event: 'area', name: '位置区域' },
   { checkType: 2, defaultText: '协议酒店', holds: ['protocol'], event: 'protocol', name: '协议酒店' },
-  { checkType: 3, defaultText: '更多筛选', holds: ['brand', 'bedFood', 'people', 'price'], event: 'more_filter', name: '更多筛选' },
+  { checkType: 3, defaultText: '更多筛选', holds: ['brand', 'bedFood', 'people', 'price', 'star'], event: 'more_filter', name: '更多筛选' },
 ]
 
 /** Panels without a tab: the header's search, and the saving-bonus rules. */

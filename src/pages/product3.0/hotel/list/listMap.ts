@@ -1,16 +1,16 @@
 import { shallowReactive, toRefs, watch } from 'vue'
 import { currentPage, usePage } from '@/kit/page'
 import { Confirm, Toast } from '@/common/feedback'
-import { changeHotelSearch } from '@/common/hotel/search'
-import type { HotelSearchData } from '@/common/hotel/types'
-import { getCurrentCity, isPositionDenied, type LocatedCity } from '@/common/travel/position'
+import { type HotelPlace, placeAround } from '@/common/hotel/place'
+import { getCurrentCity, isPositionDenied, latLonOf, type LocatedCity, type MapPoint } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 
 interface MapHost {
   CityId(): string
   /** The keyword and the area that are chosen. */
   places(): string[]
-  changeCity(search: HotelSearchData): void
+  /** Another place, maybe in the same city. */
+  move(place: HotelPlace): void
   clearHotels(): void
   getList(): Promise<void>
 }
@@ -22,7 +22,7 @@ export function listMap(host: MapHost) {
     isShowMap: false,
     /** "latitude,longitude"; empty for the middle of the city */
     mapDragendPosition: '',
-    personalPosition: undefined as { Longitude: number, Latitude: number } | undefined,
+    personalPosition: undefined as MapPoint | undefined,
     /** True until the user dismisses it. */
     isShowMapTravelStandard: true,
   })
@@ -52,19 +52,14 @@ export function listMap(host: MapHost) {
       city = await getCurrentCity(productTypeConfig.hotel)
     }
     catch (error) {
-      if (error === undefined || isPositionDenied(error)) return
-      state.personalPosition = undefined
-      return Toast('定位失败,请手动选择')
+      return error === undefined || isPositionDenied(error) ? undefined : Toast('定位失败,请手动选择')
     }
     if (currentPage() !== page) return
-    // `Value` and `Name` can be those of a district.
-    const { Name, CityName, locationInfo: { latitude, longitude } } = city
-    const CityId = `5_${city.CityId}`
-    const isElsewhere = CityId !== host.CityId()
-    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${CityName},是否切换`, '是', '否', true)).confirm) return
-    changeHotelSearch({ postion: { Name: `13_${Name}`, Location: [latitude, longitude], CoordType: '' } })
-    if (isElsewhere) host.changeCity({ CityId, CityName, DestId: CityId, DestName: CityName })
-    Object.assign(state, { mapDragendPosition: `${latitude},${longitude}`, personalPosition: { Longitude: longitude, Latitude: latitude } })
+    const place = placeAround(city)
+    const isElsewhere = place.CityId !== host.CityId()
+    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${place.CityName},是否切换`, '是', '否', true)).confirm) return
+    host.move(place)
+    Object.assign(state, { mapDragendPosition: city.point ? latLonOf(city.point) : '', personalPosition: city.point })
     return host.getList()
   }
 

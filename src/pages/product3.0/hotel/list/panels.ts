@@ -1,3 +1,4 @@
+import { type PriceAndStars, priceOf, starConditions } from '@/common/hotel/priceAndStar'
 import type { FilterItem, FilterSubGroup, HotelCondition, HotelFilters } from '@/common/hotel/types'
 import { type Choice, has, removeNoLimit, toggle, without } from '@/mixins/hotel/list/choices'
 
@@ -80,6 +81,15 @@ export function rangeOf(price?: Choice): [min: number, max: number] {
   return [min, max]
 }
 export const rangeText = (price?: Choice) => !price || price.Name.startsWith('￥') ? price?.Name ?? '' : `￥${rangeOf(price).join('-')}`
+
+/** What a search form of the older homes has chosen. */
+export function priceAndStarsOf({ Price, Stars }: PriceAndStars): HotelCondition[] {
+  const price = priceOf(Price)
+  return [
+    ...price ? [{ ...priceBetween(price.minval, Math.min(price.maxval, highestPrice)), Type: 'price' as const }] : [],
+    ...starConditions(Stars),
+  ]
+}
 
 // ---- what the columns show
 

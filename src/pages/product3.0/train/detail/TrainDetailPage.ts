@@ -1,10 +1,9 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
+import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { trainDateMixin } from '@/mixins/search/trainDate'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
@@ -14,19 +13,15 @@ function trainDetailPage(source: 'index' | 'detail') {
   const { query } = usePage()
   const isIndex = source === 'index'
   const isChangeTicket = query.isChangeTicket === 'true'
-  const { getDate } = trainDateMixin()
 
-  const state = shallowReactive({ train: {} as Partial<TrainNoInfo>, navbarTitle: '' })
+  const state = shallowReactive({ train: {} as Partial<TrainNoInfo> })
   const tickets = ticketListMixin({
     source,
     isChangeTicket: () => isChangeTicket,
     isReserve: isIndex ? () => query.IsToBeSold === 'true' : undefined,
     orderNo: () => query.orderNo,
     rechargeBookingInfo: () => query.rechargeBookingInfo,
-    updateData(train) {
-      state.train = { ...state.train, ...train }
-      if (isIndex) state.navbarTitle = `${train.DepCityName}-${train.ArrCityName}`
-    },
+    updateData: train => (state.train = { ...state.train, ...train }),
   })
 
   /** The tapped row shows until the reply has come, unless it is another train's. */
@@ -39,16 +34,17 @@ function trainDetailPage(source: 'index' | 'detail') {
     const { trainid: TrainId, departId: DepartStationCode, arriveId: ArriveStationCode, departTime: DepartDate } = query
     changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
     showListedTrain()
-    state.navbarTitle = searchedCities()
-    return Promise.all([getDate(), tickets.fetchData()])
+    return tickets.fetchData()
   })
 
   let isFirstShow = true
   onShow(() => {
-    const isOutdated = $dataManager.getOnceMemoryData(reloadDetailKey) || GetSettings().needReloadTrainDetail
-    const mustReload = isOutdated && !isFirstShow
+    const chosen = $dataManager.getOnceMemoryData<TicketListParams>(reloadDetailKey)
+    const mustReload = (chosen || GetSettings().needReloadTrainDetail) && !isFirstShow
     isFirstShow = false
     if (!mustReload) return
+    // Of this train another day may have been chosen in the order form.
+    if (chosen?.TrainId === query.trainid) changeSettings({ trainTicketListParams: chosen })
     showListedTrain()
     return tickets.fetchData()
   })
@@ -60,7 +56,8 @@ function trainDetailPage(source: 'index' | 'detail') {
   }
 
   const trainDetailData = computed(() => ({ ...state.train, ...displayTimes(state.train) }))
-  return reactive({ ...toRefs(state), trainDetailData, tickets, handleAddFrequentlyUsed })
+  const navbarTitle = computed(() => searchedCities(state.train))
+  return reactive({ ...toRefs(state), navbarTitle, trainDetailData, tickets, handleAddFrequentlyUsed })
 }
 
 export const TrainDetailIndexPage = () => trainDetailPage('index')

@@ -7,7 +7,7 @@ import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trainOrderForm } from '@/mixins/train/handOver'
-import { ticketListMixin } from '@/mixins/train/ticketList'
+import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
 import { okFields } from '../../../../../service/machinery/answer'
 import { findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { refuse, reloadPage, startService } from '../../../../../service/testing'
@@ -46,6 +46,16 @@ test('a mode hands its seat to an empty order form', async () => {
   })
   expect(GetSettings().costCenter).toEqual({})
   expect(globalData.trainDetailEntity).toMatchObject({ seatName: '一等座', price: 922, DepartTimeWeek: '明天' })
+})
+
+test('back from an order form, the page shows the day that was chosen there, of its own train', async () => {
+  const page = await open('G2')
+  const asked = () => service.calls('GetTrainDetail').at(-1)!.body.DepartDate
+  for (const [TrainId, day] of [['G2', '2026-03-19'], ['G8', '2026-03-20']]) {
+    $dataManager.setMemoryData(reloadDetailKey, { TrainId, DepartStationCode: 'SHA', ArriveStationCode: 'BJS', DepartDate: day })
+    await page.fire('show')
+    expect([asked(), page.navbarTitle]).toEqual(['2026-03-19', '上海-北京'])
+  }
 })
 
 test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed unless the company forbids it: %o', async (logic) => {

@@ -6,6 +6,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { useSearchStore } from '@/common/store/search'
 import { resultOf, tapEntry } from '@/componentsV3/common/search-filter/filterLists'
+import { searchRecordOf } from '@/mixins/search/trainRoute'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
 import { refuse, startService } from '../../../../../service/testing'
@@ -20,7 +21,6 @@ beforeEach(() => {
   service = startService({ now: '2026-03-16 10:00' })
   member = service.signIn('traveller')
   changeSettings({
-    requestTrainlist: { dSzm: 'SHA', aSzm: 'BJS', DepartStationList: any, ArriveStationList: any },
     tapDepat: { szm: 'SHA', name: '上海', cityName: '上海', type: 'city' },
     tapArrive: { szm: 'BJS', name: '北京', cityName: '北京', type: 'city' },
     DepartDateTrainJson: { fulldate: '2026-03-17', week: '明天' },
@@ -147,7 +147,7 @@ test('a re-search changes nothing until it is confirmed, and then both lists', a
   await page.handleTitleSearchConfirm()
   const route = { DepartStationCode: 'BJS', ArriveStationCode: 'HGH', ArriveStationList: ['杭州东'], DepartDate: '2026-03-20' }
   expect([searches().at(-1), searches('SearchTransferTrains').at(-1)]).toMatchObject([route, route])
-  expect(GetSettings().requestTrainlist).toMatchObject({ dSzm: 'BJS', aSzm: 'HGH' })
+  expect(searchRecordOf()).toMatchObject({ dSzm: 'BJS', aSzm: 'HGH' })
 })
 
 test('the change of a ticket has its own route, and no tabs or trains that are not on sale', async () => {
@@ -218,7 +218,7 @@ test.each([
 })
 
 test('without a route both lists end empty', async () => {
-  changeSettings({ requestTrainlist: undefined, DepartDateTrainJson: undefined })
+  changeSettings({ tapDepat: undefined, tapArrive: undefined, DepartDateTrainJson: undefined })
   const { direct, transfer } = await openWithTabs()
   expect([direct, transfer]).toMatchObject([{ isLoaded: true, noDataMsg: '请选择出发地和目的地' }, { isLoaded: true, trainList: [] }])
 })

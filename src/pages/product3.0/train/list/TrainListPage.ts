@@ -9,13 +9,12 @@ import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
-import type { TrainPlace } from '@/mixins/search/bookingSearch'
 import { trainDateMixin } from '@/mixins/search/trainDate'
-import { searchRecordOf } from '@/mixins/search/trainRoute'
+import { routeParams } from '@/mixins/search/trainRoute'
 import { oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { storeSearch } from '@/mixins/train/storeSearch'
 import { trainListMixin } from '@/mixins/train/trainList'
@@ -24,9 +23,12 @@ import { titleSearchMixin } from './titleSearch'
 
 export const trainTabList = [{ key: '0', label: '直达火车' }, { key: '1', label: '中转火车' }]
 
-const routeOf = (from = '', to = '', DepartStationList: string[] = [], ArriveStationList: string[] = []) =>
-  ({ DepartStationCode: from, ArriveStationCode: to, DepartStationList, ArriveStationList })
-const stationsOf = ({ type, name = '' }: TrainPlace) => type === 'station' ? [name] : []
+const routeOfChange = ({ DepartStation: from, ArriveStation: to }: NonNullable<Settings['TrainChangeListParam']>) => ({
+  DepartStationCode: from?.Code ?? '',
+  ArriveStationCode: to?.Code ?? '',
+  DepartStationList: from?.Station ?? [],
+  ArriveStationList: to?.Station ?? [],
+})
 
 async function offerRefresh(refresh: () => unknown) {
   const { confirm } = await Confirm('无法预订', '12306暂未提供票价信息，请选择其他车次或稍后尝试', '刷新票价', '取消', true)
@@ -70,11 +72,9 @@ export function TrainListPageV3() {
   }
 
   onLoad(() => {
-    const { TrainChangeListParam, requestTrainlist: search = {}, TrainTypeIndex, DepartDateTrainJson } = GetSettings()
+    const { TrainChangeListParam, TrainTypeIndex, DepartDateTrainJson } = GetSettings()
     const change = isChangeTicket ? TrainChangeListParam : undefined
-    const route = change
-      ? routeOf(change.DepartStation?.Code, change.ArriveStation?.Code, change.DepartStation?.Station, change.ArriveStation?.Station)
-      : routeOf(search.dSzm, search.aSzm, search.DepartStationList, search.ArriveStationList)
+    const route = change ? routeOfChange(change) : routeParams()
     Object.assign(transfer.requestParam, route)
     Object.assign(direct.requestParam, route, change ? { ApiUpgradeVersion } : { RepairOrderSerialNo: orderNo })
     Object.assign(direct.requestParam, { pageType: isChangeTicket ? 3 : 0, TrainTypeList: TrainTypeIndex ? [...highSpeedTypes] : [] })
@@ -139,21 +139,18 @@ export function TrainListPageV3() {
 
   const prepareCalendar = () => calendar.setDateControlData(titleSearch.open ? titleSearch.depDate : direct.requestParam.DepartDate)
 
-  /** The calendar has saved the day of a search, unless it was opened from the mask. */
   function checkDateEvent({ fullDate, weekView }: ShownDay) {
     if (titleSearch.open) return void Object.assign(titleSearch, { depDate: asDay(fullDate), depWeek: weekView })
-    if (isChangeTicket) saveTrainDay({ fulldate: asDay(fullDate), week: weekView }, true)
+    saveTrainDay({ fulldate: asDay(fullDate), week: weekView }, isChangeTicket)
     strip.initDateList(false)
     return searchActiveTab()
   }
 
   function handleTitleSearchConfirm() {
     const { depAddressData: tapDepat, arrAddressData: tapArrive, depDate: fulldate, depWeek: week } = titleSearch
-    // The order form looks for alternative trains on the route of `requestTrainlist`.
-    const requestTrainlist = searchRecordOf({ tapDepat, tapArrive })
-    changeSettings({ tapDepat, tapArrive, requestTrainlist, DepartDateTrainJson: { fulldate, week } })
+    changeSettings({ tapDepat, tapArrive, DepartDateTrainJson: { fulldate, week } })
     if (tapDepat.cityName && tapArrive.cityName) setTitle(`${tapDepat.cityName} - ${tapArrive.cityName}`)
-    const route = routeOf(tapDepat.szm, tapArrive.szm, stationsOf(tapDepat), stationsOf(tapArrive))
+    const route = routeParams()
     direct.setParams({ ...route, RepairOrderSerialNo: orderNo })
     // The cities between belong to the old route.
     Object.assign(transfer.requestParam, route, { TransferCityList: [] })
