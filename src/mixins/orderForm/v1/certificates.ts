@@ -2,11 +2,10 @@ import { computed, reactive } from 'vue'
 import { Confirm } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { passes } from '../passes'
-import type { FormBase } from './formBase'
 
 /** Pictures that prove the business trip, where the enterprise asks for them. They are kept in the settings record. */
-export function certificatesMixin(form: FormBase) {
-  const IsUploadTravelBusinessCertify = computed(() => !!form.isTravelBussiness && !!shownSettings.value.IsUploadTravelBusinessCertify)
+export function certificatesMixin() {
+  const IsUploadTravelBusinessCertify = computed(() => !!shownSettings.value.IsUploadTravelBusinessCertify)
   /** `TravelBusinessCertifyList` */
   const certificates = computed(() => IsUploadTravelBusinessCertify.value
     ? (shownSettings.value.TravelImgList as { imgSrc: string }[] | undefined ?? []).map(({ imgSrc }) => imgSrc)
