@@ -20,7 +20,13 @@ test('a meal on a business trip is paid and stands in the trips; then a private 
   await page.getByRole('radio', { name: '出差' }).click()
   await button(page, '出差申请').click()
   await expect(page).toHaveURL(/applyBill/)
+  await expect(page.getByText('CC20260002')).toBeVisible()
   await page.goBack()
+  // The first day of his trip.
+  const now = '2026-03-19T10:00:00+08:00'
+  await page.request.post('/desk/clock', { data: { now } })
+  await page.clock.setSystemTime(now)
+  await page.reload()
   await expect(button(page, '北京客户拜访')).toBeVisible()
   await button(page, '所属部门').click()
   await page.getByText('市场部').click()

@@ -11,7 +11,7 @@ import { asOrderCosts, objectionToCosts } from '../costs/costFields'
 import { departmentsOf } from '../members/departments'
 import type { Member } from '../members/members'
 import { people } from '../members/people'
-import { hasFinanceSystem } from '../orderForm/firstGeneration'
+import { attributionInfoOf, hasFinanceSystem } from '../orderForm/firstGeneration'
 import type { Business } from '../orders/record'
 import { bindingOf, isUnfinished, orderingPageOf, restaurant, savedMealsOf } from './meals'
 
@@ -28,7 +28,7 @@ answer(WaimaiGetBookingInfo, (_, { world, member }) => ok({
   processOrderList: [...savedMealsOf(world).values()]
     .filter(meal => meal.member === member && isUnfinished(world, meal))
     .map(meal => ({ id: meal.id, description: `您有一笔${meal.order ? '待支付' : '未完成'}的外卖订单：${restaurant}`, returnUrl: orderingPageOf(meal) })),
-  FinanceCheckInfo: hasFinanceSystem(member) ? { IsProjectCenterRequired: true, FinanceConfig: { needTripReason: 1 } } : null,
+  FinanceCheckInfo: attributionInfoOf(member).FinanceCheckInfo,
 }))
 
 /** The enterprise's record of the meal, or why it is refused. */

@@ -16,8 +16,8 @@ interface Trip {
   /** Whether the form has a row for applications; unknown before the first verdict. */
   hasRow(): boolean | undefined
   isPerTraveller?(): boolean
-  /** It can't be changed, and covers whoever travels. */
-  isFixed?(): boolean
+  /** It stays, whoever travels. */
+  isFixed?(application: TravelApplyBill): boolean
 }
 
 const byId = (applications: TravelApplyBill[]) => [...new Map(applications.map(one => [one.ProcessInstanceId, one])).values()]
@@ -33,7 +33,7 @@ export function heldApplications({ travellers, hasRow, isPerTraveller = () => fa
     state.held.find(one => one.traveller === personKey(traveller))?.application
 
   /** Before anybody is named, they are meant for whoever will travel. */
-  const covers = (application: TravelApplyBill) => isFixed() || !travellers().length || travellers().some(isOn(application))
+  const covers = (application: TravelApplyBill) => isFixed(application) || !travellers().length || travellers().some(isOn(application))
 
   /** Those of the travellers, in their order; else those of the whole order. */
   const shown = computed((): TravelApplyBill[] => {

@@ -1,24 +1,26 @@
+import { watch } from 'vue'
 import { dateHelper } from '@/common/calendar/date'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 
 /** The travel applications of a meal, whose one traveller is the member. */
 export function mealApplicationsMixin(kit: BookingValidation) {
   function diner() {
-    const { CustomerName = '', MemberId = '' } = GetSettings().MemberInfo ?? {}
-    return { Name: CustomerName, CustomerId: MemberId, NeedTravelForm: kit.NeedTravelForm }
+    const { CustomerName, MemberName = '', MemberId = '' } = GetSettings().MemberInfo ?? {}
+    return { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm: kit.NeedTravelForm }
   }
+  kit.travellersOf = () => [diner()]
 
-  /** Tells the picker of the day. */
-  function describeTrip() {
+  function trip() {
     const { Name, CustomerId } = diner()
     const today = dateHelper.getCurrentTime('YYYY-M-D')
-    const trip = {
+    return {
       TravelPassengerList: [Name].filter(Boolean),
       TravelDate: today,
       ProductType: kit.productType,
@@ -27,25 +29,24 @@ export function mealApplicationsMixin(kit: BookingValidation) {
       PassengerMemberIdList: [CustomerId].filter(Boolean),
       ExternalIdList: [kit.ProcessInstanceId].filter(Boolean),
     }
-    globalData.externalParam = trip
-    return trip
   }
 
-  async function getExternalOrderInfos() {
-    const reply = await ask(GetExternalOrderInfos, describeTrip())
-    if (!kit.isOpen()) return
-    if (!GetResultState(reply)) return Toast(refusalText(reply ?? null))
-    const [first] = reply?.Data?.ProcessInstanceList ?? []
-    // The member may have been quicker than the service.
-    if (!first || kit.instanceList.length) return
-    kit.instanceList = [{ ...first, isSelect: true }]
-    changeSettings({ applyData: kit.instanceList })
-  }
+  const proposal = answerMixin(
+    () => kit.isTravelBussiness && kit.NeedTravelForm ? trip() : undefined,
+    params => $request({ apiName: GetExternalOrderInfos, params, config: { notNeedAbort: true } }).then(
+      ({ Data }) => Data?.ProcessInstanceList ?? [],
+      (refusal) => {
+        Toast(refusalText(refusal))
+        throw refusal
+      },
+    ),
+  )
+  watch(() => proposal.value, found => found && kit.propose(found), { flush: 'sync' })
 
   function selectBusinessTrip() {
-    describeTrip()
+    globalData.externalParam = trip()
     kit.openApplications([diner()])
   }
 
-  return { getExternalOrderInfos, selectBusinessTrip, checkApplyForm: () => kit.checkApplyForm([diner()]) }
+  return { selectBusinessTrip, checkApplyForm: async () => await proposal.demand() && kit.checkApplyForm([diner()]) }
 }

@@ -1,19 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, navigateBack, openPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { useCommonStore } from '@/common/store/common'
-import { ownApplicationNo } from '../../../service/subjects/applications/applications'
+import type { TravelApplyBill } from '@/mixins/applications/trips'
 import type { PersonName } from '../../../service/subjects/members/people'
-import { memberNamed } from '../../../service/subjects/orders/orders'
-import { noFinance, ok, startService } from '../../../service/testing'
+import { noFinance, ok, reloadPage, startService } from '../../../service/testing'
 import { TakeoutPage } from './takeout'
 
 const now = '2026-03-05T10:00:00'
 let service: ReturnType<typeof startService>
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   service = startService({ now })
 })
 afterEach(() => void vi.useRealTimers())
@@ -75,19 +75,31 @@ test('the form waits for what decides its rows, and then stays', async () => {
   expect(page.isReady).toBe(true)
 })
 
-test('"出差" by permission hands the first application to the cost fields and the order', async () => {
-  const page = await open(2, 'tripDiner')
-  const ownTrip = ownApplicationNo(service.world, memberNamed(service.world, 'tripDiner'), 1)
+test('on a trip, the application that covers today goes to the cost fields and the order', async () => {
+  const early = await open(2, 'tripDiner')
   expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })
-  expect(page.instanceListForCost).toMatchObject([{ ProcessInstanceId: ownTrip }])
+  expect(early.instanceListForCost).toEqual([])
+  const later = '2026-03-08T10:00:00'
+  service.world.clock.set(later)
+  vi.setSystemTime(later)
+  const page = await open(2, 'tripDiner')
+  const chosen = page.instanceListForCost as [TravelApplyBill]
+  const [{ ProcessInstanceId }] = chosen
   page.purpose.checkUseType(page.purpose.useTypes[2]!)
   expect(dialogs.modals[0]?.content).toBe('根据贵司的差旅标准，您目前不能使用其它外卖功能')
-  await page.submitOrder()
-  expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: [ownTrip] }])
 
-  page.kit.instanceList = []
-  await page.submitOrder()
+  // Taken away, it stays away over a reload, and so does what was chosen on a picker meanwhile.
+  page.kit.choose([])
+  const { page: reloaded } = reloadPage(page, () => TakeoutPage(2))
+  await settle()
+  expect([reloaded.kit.applicationIds, reloaded.kit.isRestored()]).toEqual([[], true])
+  await reloaded.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择出差申请单')
+  navigateTo('/components/common/list')
+  const { page: again } = reloadPage(reloaded, () => TakeoutPage(2), () => changeSettings({ applyData: chosen, isTirpBack: true }))
+  await settle()
+  await again.submitOrder()
+  expect(saved()).toMatchObject([{ Reason: '出差:', UseType: 1, ExternalBusinessOrderIds: [ProcessInstanceId] }])
 })
 
 test('privileged staff send an application only where its row shows, which it does when they must have one', async () => {
@@ -132,13 +144,27 @@ test.each([
   expect([dialogs.modals.map(({ content }) => content), saved().length]).toEqual([told, orders])
 })
 
-test('a finance system wants its reason and project centre', async () => {
+test('a lost reply about the cost fields stops the order, and the next tap asks again', async () => {
+  const page = await open(2, 'traveller', () => service.failNext(queryEnterpriseBelongApi.address))
+  await page.submitOrder()
+  expect([dialogs.toast?.title, saved()]).toEqual(['请选择成本中心', []])
+  await settle()
+  await page.submitOrder()
+  expect(saved()).toMatchObject([{ CostCenterListV2: page.costs.groups }])
+})
+
+test.each([
+  [[], { DepartmentId: 0, CostProjectId: 0 }],
+  [[{ rangeValue: 1 }, { rangeValue: 2 }], { DepartmentId: 11, CostProjectId: 2 }],
+])('a finance system wants reason and project centre; with the rows %j also what follows from that', async (rows, CostBelongInfo) => {
   const page = await open(3, 'projectStaff', () => changeSettings({ openFinanceSystem: 1 }))
+  page.kit.belongingConfig = rows
   await page.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择消费事由')
-  Object.assign(page.kit, { checkFinanceReason: { id: 1 }, checkCostcenterPorject: { selectId: 2 } })
-  await page.submitOrder()
-  expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostCenterListV2: [] }])
+  page.kit.restoreFinance({ FinanceReason: { id: 1 }, travelCost: { selectId: 2 } })
+  void page.submitOrder()
+  await settle()
+  expect(saved()).toMatchObject([{ ConsumeReasonsId: 1, ProjectCentreId: 2, CostBelongInfo, CostCenterListV2: [] }])
 })
 
 test('opened before any home, it learns what the member may order', async () => {

@@ -1,5 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
-import { draft } from '@/kit/draft'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import {
@@ -22,7 +21,7 @@ import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { getUnknownMember } from '@/common/members/customer'
-import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
+import { bookingValidationMixin, noFinanceFields } from '@/mixins/orderForm/v1/bookingValidation'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
@@ -36,7 +35,6 @@ const generations = {
 }
 
 const productType = productTypeConfig.takeout
-const noFinance = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
 
 /** Collects what the enterprise wants to know of a meal, saves it ahead, and opens the partner's ordering page. */
 export function TakeoutPage(generation: keyof typeof generations) {
@@ -44,9 +42,10 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const common = useCommonStore()
   const config = useConfigStore()
   const { MemberInfo: member, openFinanceSystem, needTravelForm = 0 } = GetSettings()
-  const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1 })
+  const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1, isChargedAsOne: true })
+  kit.NeedTravelForm = needTravelForm
   const purpose = purposesMixin(rules.refusalTitle)
-  const { getExternalOrderInfos, selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
+  const { selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const { submit } = submitMixin()
   const state = reactive({
@@ -78,29 +77,15 @@ export function TakeoutPage(generation: keyof typeof generations) {
 
   // ---- loading
 
-  const takeKept = draft('meal', () => ({
-    phone: state.phone,
-    kit: pick(kit, ['isTravelBussiness', 'DepartmentName', 'bookDepartmentId', 'instanceList']),
-    purpose: pick(purpose, ['useTypeKey', 'useReason']),
-    costs: costs.changeData,
-    finance: kit.financeChoices(),
-  }))
-
-  function restore() {
-    const kept = takeKept()
-    if (!kept) return
-    state.phone = kept.phone
-    Object.assign(kit, kept.kit)
-    Object.assign(purpose, kept.purpose)
-    kept.costs.forEach(costs.updateData)
-    kit.restoreFinance(kept.finance)
-  }
+  kit.keep('phone', () => state.phone, phone => void (state.phoneDisable || (state.phone = phone)))
+  kit.keep('purpose', () => pick(purpose, ['useTypeKey', 'useReason']), (kept) => {
+    Object.assign(purpose, kept)
+    purpose.initMethod()
+  })
+  kit.keep('costs', () => costs.changeData, costs.restore)
 
   onLoad(() => {
     changeSettings({ applyData: [], isTirpBack: false })
-    kit.NeedTravelForm = needTravelForm
-    restore()
-    if (needTravelForm > 0 && kit.isTravelBussiness) void getExternalOrderInfos()
     void getCarDepartmentName()
     if (rules.knowsPrivilege) void checkPrivilegeStaff()
     if (!rules.reloadsOnShow) void getBookInfoAsync()
@@ -109,6 +94,10 @@ export function TakeoutPage(generation: keyof typeof generations) {
   onShow(() => {
     if (!kit.takeChosenApplications() && rules.reloadsOnShow) void getBookInfoAsync()
   })
+
+  /** All that decides which rows there are. */
+  const isKnown = computed(() => state.isDepartmentKnown && state.isInfoKnown)
+  watch(isKnown, () => (kit.isLoaded = true), { flush: 'sync' })
 
   async function getCarDepartmentName() {
     const reply = await ask(getMyDepartmentsApi, {})
@@ -173,10 +162,11 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const checkBusiness = async () => await checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
-    && (!showsApplication.value || checkApplyForm())
+    && (!showsApplication.value || await checkApplyForm())
     && kit.checkDepartment()
     && costs.check()
     && passes(!purpose.isOther || purpose.useReason, '请填写外卖事由')
+    && await kit.demandAnswers()
     && kit.checkBeLongCanSubmit()
 
   const businessFields = () => ({
@@ -186,12 +176,12 @@ export function TakeoutPage(generation: keyof typeof generations) {
     UseType: purpose.useTypeKey,
     ExternalBusinessOrderIds: showsApplication.value ? kit.applicationIds : [],
     CostCenterListV2: costs.groups,
-    ...noFinance,
+    ...noFinanceFields,
     ...kit.financeFields(),
   })
 
   async function submitOrder() {
-    if (!passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : !isBlocked.value)) return
+    if (!kit.isRestored() || !passes(state.phone, '请输入手机号') || !(kit.isTravelBussiness ? await checkBusiness() : !isBlocked.value)) return
     const { isTravelBussiness: IsTravelBussiness } = kit
     const common = { Phone: state.phone, PayDomain: getCurrentWebsiteUrl(), IsTravelBussiness }
     const params = { ...common, ...IsTravelBussiness ? businessFields() : {} }
@@ -208,7 +198,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     instanceListForCost,
     failure: computed(() => state.departmentFailure || state.infoFailure),
     /** All rows are there, so that none pushes the button away. From then on the form stays. */
-    isReady: computed<boolean>(wasReady => wasReady || (state.isDepartmentKnown && state.isInfoKnown && !costs.loading)),
+    isReady: computed<boolean>(wasReady => wasReady || (isKnown.value && !costs.loading)),
     isBlocked,
     isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
     showsApplication,

@@ -1,15 +1,14 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
-import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
-import { loadingMixin } from '@/mixins/common/pageRequests'
+import { answerMixin } from '@/mixins/common/answer'
 import type { PickedItem } from '@/mixins/pickers/department'
 import { passes } from './passes'
 
@@ -24,46 +23,63 @@ declare module '@/common/settings' {
 /** What was chosen for another trip. */
 export const dropFinanceChoices = () => changeSettings({ FinanceReason: {}, travelCost: {}, financeProject: {}, financeDepItem: {} })
 
+const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
+
+interface FinanceForm {
+  productType: number
+  bookDepartmentId(): number | null | undefined
+  /** Where the cost belongs is asked only while the enterprise wants rows for it. */
+  needsRows?: boolean
+}
+
 /** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
-export function financeCostBelongMixin(form: { productType: number, bookDepartmentId(): number | null | undefined }) {
-  const { hideLoading } = loadingMixin()
+export function financeCostBelongMixin(form: FinanceForm) {
   const state = reactive({
     isOpenFinanceSystem: false,
-    checkFinanceReason: {} as Partial<FinanceReason>,
-    checkCostcenterPorject: {} as PickedItem,
-    checkFinanceProject: {} as PickedItem,
-    checkFinanceDepartment: {} as PickedItem,
     belongingConfig: [] as { rangeValue: number }[],
     costBelongDepartRule: 0,
     consumeMemberDepartDesc: '',
     needTripReason: false,
     IsProjectCenterRequired: false,
-    financeCostBelong: { departCanEdit: 1, projectFollowProjectCenter: 0 } as CostBelonging,
   })
+  /** As the pickers have left them, without what follows from the project centre. */
+  const picked = shallowRef<Partial<ReturnType<typeof readPicked>>>({})
+  const checkFinanceReason = computed((): Partial<FinanceReason> => picked.value.FinanceReason ?? {})
+  const checkCostcenterPorject = computed((): PickedItem => picked.value.travelCost ?? {})
+
+  /** The department and the project that follow from the booker's department and the project centre. */
+  const costBelonging = answerMixin(
+    () => {
+      const [bookMemberDepartId, projectId] = [form.bookDepartmentId(), checkCostcenterPorject.value.selectId]
+      const isAsked = state.isOpenFinanceSystem && (!form.needsRows || state.belongingConfig.length)
+      return isAsked && bookMemberDepartId && projectId
+        ? { bookMemberDepartId, projectId, businessType: form.productType }
+        : undefined
+    },
+    params => $request({ apiName: FinanceCostBelongInfo, params, config: { notNeedAbort: true } }).then(({ Data }) => Data),
+    { row: '费用归属' },
+  )
+  const financeCostBelong = computed((): CostBelonging => costBelonging.value ?? { departCanEdit: 1, projectFollowProjectCenter: 0 })
+  const checkFinanceProject = computed((): PickedItem =>
+    financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : picked.value.financeProject ?? {})
+  const checkFinanceDepartment = computed((): PickedItem => {
+    const { departId, departName, departCanEdit } = financeCostBelong.value
+    const own = picked.value.financeDepItem ?? {}
+    return departId && !(departCanEdit && own.selectId) ? { selectId: departId, selectName: departName } : own
+  })
+
+  const takeChoices = () => void (picked.value = readPicked())
+  onShow(takeChoices)
 
   function createdHandle() {
     state.isOpenFinanceSystem = Number(dropFinanceChoices().openFinanceSystem) === 1
+    takeChoices()
   }
   onLoad(createdHandle)
 
-  const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
-  /** As the pickers have left them, without what follows from the project centre. */
-  let picked: Partial<ReturnType<typeof readPicked>> = {}
-
-  function takeChoices() {
-    picked = readPicked()
-    const { FinanceReason, travelCost, financeProject, financeDepItem } = picked
-    state.checkFinanceReason = FinanceReason ?? {}
-    state.checkCostcenterPorject = travelCost ?? {}
-    state.checkFinanceProject = financeProject ?? {}
-    state.checkFinanceDepartment = financeDepItem ?? {}
-    return getFinanceDepartment()
-  }
-  onShow(takeChoices)
-
-  function restoreFinance(choices: typeof picked) {
+  function restoreFinance(choices: typeof picked.value) {
     changeSettings(choices)
-    void takeChoices()
+    takeChoices()
   }
 
   /** The rules that come with the booking information. */
@@ -77,52 +93,42 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     state.IsProjectCenterRequired = !!info.IsProjectCenterRequired
   }
 
-  /** The department and the project that follow from the booker's department and the project centre. */
-  async function getFinanceDepartment() {
-    const bookMemberDepartId = form.bookDepartmentId()
-    const projectId = state.checkCostcenterPorject.selectId
-    if (!bookMemberDepartId || !projectId) return
-    Loading()
-    const params = { bookMemberDepartId, projectId, businessType: form.productType }
-    const { Data } = await $request({ apiName: FinanceCostBelongInfo, params })
-    hideLoading()
-    if (Data.projectFollowProjectCenter === 1) state.checkFinanceProject = state.checkCostcenterPorject
-    // It comes on every return to the form, also from the page on which the booker has just chosen another department.
-    const isOwnChoice = Data.departCanEdit && picked.financeDepItem?.selectId
-    if (Data.departId && !isOwnChoice) state.checkFinanceDepartment = { selectId: Data.departId, selectName: Data.departName }
-    state.financeCostBelong = Data
-  }
-
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
-    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门', '费用归属部门')
-    && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目', '费用归属项目')
+    passes(rangeValue !== 1 || checkFinanceDepartment.value.selectId || state.costBelongDepartRule, '请选择费用归属部门', '费用归属部门')
+    && passes(rangeValue !== 2 || checkFinanceProject.value.selectId, '请选择费用归属项目', '费用归属项目')
 
   /** All that a form can demand which has no rows for the cost's department and project. */
   const checkReasonAndCentre = () =>
-    passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由', '消费事由')
-    && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心', '项目中心')
+    passes(!state.needTripReason || checkFinanceReason.value.id, '请选择消费事由', '消费事由')
+    && passes(!state.IsProjectCenterRequired || checkCostcenterPorject.value.selectId, '请选择项目中心', '项目中心')
 
   const checkBeLongCanSubmit = () => checkReasonAndCentre() && state.belongingConfig.every(followsRule)
 
   /** What an order tells the finance system. */
   const financeFields = () => ({
-    ConsumeReasonsId: state.checkFinanceReason.id ?? 0,
-    ProjectCentreId: state.checkCostcenterPorject.selectId ?? 0,
-    CostBelongInfo: { DepartmentId: state.checkFinanceDepartment.selectId ?? 0, CostProjectId: state.checkFinanceProject.selectId ?? 0 },
+    ConsumeReasonsId: checkFinanceReason.value.id ?? 0,
+    ProjectCentreId: checkCostcenterPorject.value.selectId ?? 0,
+    CostBelongInfo: { DepartmentId: checkFinanceDepartment.value.selectId ?? 0, CostProjectId: checkFinanceProject.value.selectId ?? 0 },
   })
 
   return reactive({
     ...toRefs(state),
+    checkFinanceReason,
+    checkCostcenterPorject,
+    checkFinanceProject,
+    checkFinanceDepartment,
+    costBelonging,
+    financeCostBelong,
     createdHandle,
     financeInit,
-    getFinanceDepartment,
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,
-    financeChoices: () => picked,
+    financeChoices: () => picked.value,
     restoreFinance,
   })
 }
+export type Finance = ReturnType<typeof financeCostBelongMixin>
 
 interface FormQuery {
   /** Of the page that asks: it decides which flight form opens. */

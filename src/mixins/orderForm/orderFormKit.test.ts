@@ -4,6 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
+import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { CheckedTraveller, NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
 import { globalData } from '@/common/globalData'
 import { tapToRetry } from '@/common/refusals'
@@ -506,7 +507,11 @@ test('a subject needs its project and a bearer, and no project of an earlier for
 test('a finance system asks for reason and project centre, from which the rest may follow', async () => {
   const { form } = await open({ productType: 5, settings: { openFinanceSystem: 1, FinanceReason: { id: 9 } } })
   const missing = () => form.checkBeLongCanSubmit() ? '' : toast()
-  const choose = async (choice: Parameters<typeof changeSettings>[0]) => changeSettings(choice) && form.fire('show')
+  async function choose(choice: Parameters<typeof changeSettings>[0]) {
+    changeSettings(choice)
+    await form.fire('show')
+    return form.costBelonging.demand()
+  }
   const FinanceConfig = { needTripReason: 1, costBelongConfigs: [{ rangeValue: 1 }, { rangeValue: 2 }] }
   form.financeInit({ FinanceCheckInfo: { IsProjectCenterRequired: true, FinanceConfig } })
   expect([missing(), GetSettings().FinanceReason]).toEqual(['请选择消费事由', {}])
@@ -518,6 +523,18 @@ test('a finance system asks for reason and project centre, from which the rest m
   expect(missing()).toBe('')
   expect(form.financeFields())
     .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })
+})
+
+test('an order asks again for what follows from the project centre when that was lost', async () => {
+  const { form, travel, tap } = await open({ settings: { openFinanceSystem: 1 } })
+  await travel(['张敏'])
+  service.failNext(FinanceCostBelongInfo.address)
+  changeSettings({ travelCost: { selectId: 22 } })
+  void form.fire('show')
+  await pass()
+  expect([form.financeFields().CostBelongInfo.DepartmentId, form.costBelonging.failure]).toEqual([0, '网络异常，请检查网络'])
+  await tap()
+  expect([form.financeFields().CostBelongInfo.DepartmentId, orders().length]).toEqual([11, 1])
 })
 
 test.each([

@@ -48,6 +48,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     },
     haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
+    demand: () => finance.costBelonging.demand(),
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
 

@@ -41,6 +41,8 @@ export interface Pending {
   /** At the tap: asks again for what has failed. */
   retry(): void
   haveEnded(): boolean
+  /** Asks again for the answers that an order can't go without. False once the user was told why. */
+  demand(): Promise<boolean>
   commitment(): Commitment
   /** The user has been told. */
   hasFailed(): boolean
@@ -91,7 +93,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       steps.onChecking?.()
       // While he reads what has changed, another check may begin.
       do {
-        if (!await checkValidataInterface() || !steps.recheck() || !await isPromised()) return
+        if (!await checkValidataInterface() || !await pending.demand() || !steps.recheck() || !await isPromised()) return
       } while (!pending.haveEnded())
       reply = await underWay(steps.send())
     }

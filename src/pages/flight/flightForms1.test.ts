@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { GetCostCenter } from '@/common/endpoints/bills/create'
 import { GetSegmentsInfos, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstForm'
 import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
@@ -8,6 +10,8 @@ import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/fligh
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { $request } from '@/common/request'
+import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { type FlightForm1, flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { personalShareOf } from '@/mixins/flight/v1/form/priceDetail'
 import { flightCities } from '../../../service/subjects/cities/flightCities'
@@ -162,6 +166,30 @@ describe('one way', () => {
     page = reloaded
     await run(() => loaded)
     expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual(chosen)
+  })
+
+  test('the application that comes late is the one under which the booking was begun, and its cost centre is asked for', async () => {
+    const arrive = service.slow(GetExternalOrderInfos.address)
+    await open({ dcFlightParams: cabin('HU7608', 'V'), ProcessInstanceId: 'SQ20260002' }, 'applicant')
+    await putIn('苏晴')
+    await submit()
+    expect(service.calls(CreateFlightOrder.address)).toEqual([])
+    await run(arrive)
+    expect(sent(GetCostCenter)).toMatchObject({ ExternalIds: ['SQ20260002'] })
+    expect(sent()).toMatchObject({ ExternalBusinessOrderIds: ['SQ20260002'] })
+  })
+
+  test('whoever comes back brings his application', async () => {
+    await open({ dcFlightParams: cabin('HU7608', 'V') }, 'applicant')
+    await putIn('苏晴')
+    const [application] = (await $request({ apiName: GetExternalOrderInfos, params: {} })).Data!.ProcessInstanceList!
+    await pick({ applyData: [application as TravelApplyBill], isTirpBack: true }, page.selectBusinessTrip)
+    await run(() => page.delPassenger(page.planeSelPassengerList[0]!))
+    await putIn('张敏')
+    expect([page.kit.showApplyInfo, page.kit.applicationIds]).toEqual([false, []])
+    await putIn('苏晴')
+    await submit()
+    expect(sent()).toMatchObject({ ExternalBusinessOrderIds: [application!.ProcessInstanceId] })
   })
 
   test('a private trip with the premium service and a chosen coupon', async () => {

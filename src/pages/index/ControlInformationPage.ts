@@ -1,17 +1,19 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateBack, onLoad, onShow } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
-import { type FinanceReason, GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
+import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { $request, ask } from '@/common/request'
+import { $request } from '@/common/request'
 import { GetSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { alipayMixin } from '@/mixins/home/alipay'
+import { need } from '@/mixins/orderForm/applicationRules'
 import { controlFields, required } from './controlFields'
 
 const businessCardBudget = 110
@@ -23,10 +25,14 @@ export function ControlInformationPage() {
   const sending = submitMixin()
   const { openAlipay } = alipayMixin(sending)
   const form = reactive<PayReason>({ consumeReason: '', reasonDesc: '', customerEnterpriseName: '', consumeImageUrlList: [] })
-  const state = reactive({
-    financeTripReasonList: [] as FinanceReason[],
-    travelBillList: [] as TravelApplyBill[],
-  })
+  const state = reactive({ travelBillList: [] as TravelApplyBill[] })
+  const reasons = answerMixin(
+    () => fields.type ? { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 } : undefined,
+    params => $request({ apiName: GetFinanceTripReason, params }).then(({ Data }) => Data?.records ?? []),
+    { row: '消费类型' },
+  )
+  const financeTripReasonList = computed(() => reasons.value ?? [])
+  watch(financeTripReasonList, () => form.consumeReason || chooseType(0), { flush: 'sync' })
   let isInAlipay = false
 
   const entries = useEntries()
@@ -34,28 +40,22 @@ export function ControlInformationPage() {
   entries.keep(state, 'travelBillList')
   entries.onChoice(() => takeSetting('commonApplyData'), applications => (state.travelBillList = applications))
 
-  onLoad(async () => {
-    if (fields.type) {
-      const reply = await ask(GetFinanceTripReason, { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 })
-      state.financeTripReasonList = reply?.Data?.records ?? []
-      chooseType(0)
-    }
-    await entries.resume()
-  })
+  onLoad(entries.resume)
 
   onShow(() => {
     if (isInAlipay) navigateBack()
   })
 
   function chooseType(index: number) {
-    form.consumeReason = state.financeTripReasonList[index]?.id ?? ''
+    form.consumeReason = financeTripReasonList.value[index]?.id ?? ''
   }
 
   function chooseApplication(ProcessInstanceId = '') {
     globalData.externalParam = { departDate: currentTime().format('YYYY/MM/DD') }
+    const NeedTravelForm = fields.application === required ? need.required : need.optional
     // The first is missing until a home page has loaded.
-    const member = { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm: fields.application }
-    chooseApplications([member], { productType: '', needTravelBill: fields.application, ProcessInstanceId })
+    const member = { Name: CustomerName || MemberName, CustomerId: MemberId, NeedTravelForm }
+    chooseApplications([member], { productType: '', needTravelBill: NeedTravelForm, ProcessInstanceId })
   }
 
   function missingText() {
@@ -81,6 +81,7 @@ export function ControlInformationPage() {
   }
 
   async function pay() {
+    if (!await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
     const [application] = state.travelBillList
@@ -91,9 +92,11 @@ export function ControlInformationPage() {
 
   return reactive({
     ...toRefs(state),
+    reasons,
+    financeTripReasonList,
     fields,
     form,
-    index: computed(() => state.financeTripReasonList.findIndex(({ id }) => id === form.consumeReason)),
+    index: computed(() => financeTripReasonList.value.findIndex(({ id }) => id === form.consumeReason)),
     chooseType,
     chooseApplication,
     pay,

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { initTripay } from '@/mixins/home/tripay'
+import { need } from '@/mixins/orderForm/applicationRules'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { refuse, startService } from '../../../service/testing'
 import { ConsumptionDetailPage } from './ConsumptionDetailPage'
@@ -29,6 +30,9 @@ async function open<Logic extends object>(name: PersonName, logic: () => Logic, 
 
 test('what is required is asked for in order; the page closes only after Alipay has opened', async () => {
   const page = await open('applicant', ControlInformationPage)
+  page.chooseApplication()
+  expect(GetSettings().applyPassengerList).toMatchObject([{ NeedTravelForm: need.required }])
+  navigateBack()
   page.form.reasonDesc = '  '
   const steps = {
     消费描述不能为空: () => (page.form.reasonDesc = '工作餐'),

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { HaveMileage, mileageStates, ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
@@ -7,14 +7,15 @@ import { failureText } from '@/common/refusals'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { isSignedIn } from '@/mixins/mileage/journey'
+import { need } from '@/mixins/orderForm/applicationRules'
 import { mileageSetup, signedInMember } from './mileageSetup'
 import { mileageTrip } from './mileageTrip'
 
 const ownCar = 72
-const required = 2
 
 export function MileageRecordPage() {
   const setup = mileageSetup()
@@ -34,11 +35,8 @@ export function MileageRecordPage() {
   const linkOf = ([first]: TravelApplyBill[]) => ({ tripApplyId: first?.BusinessNo ?? '', tripApplyName: first?.BusinessTripReason ?? '' })
   const tripApplyName = computed(() => (record.value ?? linkOf(state.applications)).tripApplyName)
 
-  function clearTrip() {
-    record.value = undefined
-    state.applications = []
-    changeSettings({ applyData: [] })
-  }
+  // What he chooses belongs to the next trip, until that is over.
+  watch(record, (_, before) => before && !record.value && (state.applications = []))
 
   const runningTrip = async () => (await $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } })).data
 
@@ -48,40 +46,39 @@ export function MileageRecordPage() {
       if (error !== undefined) state.failure = failureText(error)
       throw error
     })
-    if (data) record.value = data
-    else clearTrip()
+    record.value = data ?? undefined
     trip.isConfirming.value = data?.status === mileageStates.ended
     state.canStart = true
   }
 
-  async function takeApplication(applications: TravelApplyBill[]) {
-    const running = record.value
-    if (running) {
-      await $request({ apiName: UpdateMileage, params: { ...running, ...linkOf(applications) } })
-      Object.assign(running, linkOf(applications))
-    }
-    state.applications = applications
-  }
-
   async function takeChoice() {
     const isFromCostField = takeSetting('isCostcenterBack')
-    const applications = isFromCostField ? undefined : takeApplications()
-    if (!isFromCostField && !applications) return queryTrip()
-    state.canStart = true
-    if (applications) await takeApplication(applications)
+    const chosen = takeApplications()
+    if (chosen) state.applications = chosen
+    if ((!isFromCostField && !chosen) || !state.canStart) await queryTrip()
+    const running = record.value
+    if (!chosen || !running) return
+    await $request({ apiName: UpdateMileage, params: { ...running, ...linkOf(chosen) } })
+    Object.assign(running, linkOf(chosen))
   }
 
-  // Marks that another form has left would hide a running trip.
-  onLoad(() => void changeSettings({ isCostcenterBack: false, isTirpBack: false }))
-  onShow(() => isSignedIn() && Promise.all([setup.workCode(), setup.loadRules(), takeChoice()]))
+  const entries = useEntries()
+  entries.keep(state, 'applications')
+  entries.keepAs('costs', () => costs.changeData, costs.restore)
+  onLoad(() => {
+    // What another form has left is no choice for this one.
+    if (!entries.isReloaded) changeSettings({ isCostcenterBack: false, isTirpBack: false })
+    return entries.resume()
+  })
+  onShow(() => isSignedIn() && takeChoice())
 
   function chooseApplication() {
     const { userId: CustomerId, memberName: Name } = signedInMember()
-    const NeedTravelForm = setup.NeedTravelForm.value
+    const NeedTravelForm = setup.need.value
     const trip = { TravelPassengerList: [Name], PassengerMemberIdList: [CustomerId], ProductType: ownCar }
     globalData.externalParam = { ...trip, IsAll: false, departDate: '', ExternalIdList: [], TicketModel: 0 }
     const query = { productType: ownCar, needTravelBill: NeedTravelForm, iscanchangetravel: false }
-    chooseApplications([{ Name, CustomerId, NeedTravelForm }], query)
+    chooseApplications([{ Name, CustomerId, NeedTravelForm }], query, state.applications)
   }
 
   /** A start that got no reply may have begun a trip. */
@@ -91,18 +88,18 @@ export function MileageRecordPage() {
     mayHaveStarted = false
     if (record.value) return
     const link = linkOf(state.applications)
-    // Whether he needs an application is not known yet.
-    if (setup.needFailure.value) await setup.loadNeed()
-    if (setup.needFailure.value) return Toast(setup.needFailure.value)
-    if (setup.NeedTravelForm.value === required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
+    if (!await setup.need.demand()) return
+    if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
     if (!costs.isLoaded) return void Confirm('提示', '请选择成本中心后开始行程', '确定')
     if (!costs.check()) return
-    const reminder = setup.rules.value.join('\n')
+    const reminder = setup.rules.value?.rules?.join('\n')
     if (reminder) await Confirm('温馨提醒', reminder, '知道了')
-    const jobNo = await setup.workCode()
+    if (!await setup.employee.demand()) return
     const placeId = await trip.locate()
     if (!placeId) return
-    const { departmentName } = GetSettings()
+    const { WorkCode: jobNo = '', DepartmentName = '' } = setup.employee.value ?? {}
+    // The first is missing until a home page has loaded.
+    const departmentName = GetSettings().departmentName || DepartmentName
     const params = { ...signedInMember(), ...link, jobNo, departmentName, costCenterListV2: costs.groups, placeId }
     const { data } = await $request({ apiName: StartMileage, params }).catch((error) => {
       mayHaveStarted = error === null
@@ -117,11 +114,11 @@ export function MileageRecordPage() {
     const send = () => $request({ apiName: ResetMileage, params: { mileageId: record.value!.id } })
       .catch(error => Promise.reject(error && { message: messageOf(error) || '重置失败' }))
     if (!await submit(send, '加载中')) return
-    clearTrip()
+    record.value = undefined
     Toast('重置完成')
   }
 
-  const retry = () => Promise.all([queryTrip(), setup.loadNeed(), setup.loadRules(), costs.retry()])
+  const retry = () => Promise.all([queryTrip(), setup.need.load(), setup.rules.load(), costs.retry()])
 
   return reactive({ ...setup, ...trip, ...toRefs(state), costs, tripApplyName, chooseApplication, start, reset, retry })
 }

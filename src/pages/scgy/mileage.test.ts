@@ -1,14 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
+import { navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { MileageList, SaveMileageOrder, SelMileageById, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { durationText, feeText } from '@/mixins/mileage/journey'
-import { ok, refuse, startService } from '../../../service/testing'
+import { ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
 import { MileageRecordPage } from './MileageRecordPage'
@@ -57,7 +58,7 @@ test('two taps start one trip, which waits for the work code', async () => {
     tripApplyId: '',
     tripApplyName: '',
     jobNo: 'G0001',
-    departmentName: '',
+    departmentName: '产品部',
     costCenterListV2: groups,
     placeId: '121.47,31.23',
     IsTravelBussiness: 1,
@@ -76,9 +77,34 @@ test('no trip starts before it is known whether it needs an application', async 
   service.answerNext('needTravelBusiness', refuse('系统繁忙'))
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
-  expect(page.needFailure).toBe('系统繁忙')
+  expect(page.need.failure).toBe('系统繁忙')
   await page.start()
   expect([dialogs.toast?.title, service.calls(StartMileage.address)]).toEqual(['系统繁忙', []])
+})
+
+test('without a work code, which the service refuses to tell, a trip starts all the same', async () => {
+  for (let looks = 2; looks; looks--) service.answerNext(SearchStuffAndDepartment.address, refuse('暂无权限'))
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  await Promise.all([page.start(), acknowledge()])
+  expect(service.sent(StartMileage.address)).toMatchObject([{ jobNo: '' }])
+})
+
+test('a chosen application waits for its trip, over looks elsewhere and a reload on its picker, and ends with it', async () => {
+  const applyData = [{ ProcessInstanceId: 'A', BusinessNo: 'CC1', BusinessTripReason: '拜访', TravelList: [] } as unknown as TravelApplyBill]
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.canStart && page.costs.isLoaded)
+  page.chooseApplication()
+  const { page: reloaded, loaded } = reloadPage(page, MileageRecordPage, () => changeSettings({ applyData, isTirpBack: true }))
+  await loaded
+  reloaded.chooseApplication()
+  navigateBack()
+  await vi.waitUntil(() => reloaded.canStart && reloaded.costs.isLoaded)
+  expect([reloaded.tripApplyName, GetSettings().applyData]).toMatchObject(['拜访', applyData])
+  await Promise.all([reloaded.start(), acknowledge()])
+  expect(service.sent(StartMileage.address)).toMatchObject([{ tripApplyId: 'CC1' }])
+  await Promise.all([reloaded.reset(), acknowledge()])
+  expect(reloaded.tripApplyName).toBe('')
 })
 
 test('a start, a stop and an end whose replies were lost are picked up by the next tap', async () => {

@@ -1,21 +1,23 @@
 import { reactive, toRefs } from 'vue'
-import { onLoad } from '@/kit/page'
+import { onLoad, onShow } from '@/kit/page'
 import { GetRuleConfig, NeedTravelBusiness } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
-import { failureText } from '@/common/refusals'
-import { $request, ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { refusalText } from '@/common/refusals'
+import { $request } from '@/common/request'
+import { shownSettings } from '@/common/settings'
+import { answerMixin } from '@/mixins/common/answer'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 
 export function signedInMember() {
-  const { MemberId: userId = '', MemberName: memberName = '', EnterpriseId: enterpriseId } = GetSettings().MemberInfo ?? {}
+  const { MemberId: userId = '', MemberName: memberName = '', EnterpriseId: enterpriseId } = shownSettings.value.MemberInfo ?? {}
   return { userId, memberName, enterpriseId }
 }
 
 /** What the enterprise asks of a trip in a private car, and what a start tells of the member. */
 export function mileageSetup() {
-  const state = reactive({ NeedTravelForm: 0, needFailure: '', rules: [] as string[], descriptions: [] as string[], agreementUrl: '' })
+  const state = reactive({ agreementUrl: '' })
 
   onLoad(async () => {
     const ConfigType = publicConfigKey.ownCarProtocolConfig
@@ -23,31 +25,34 @@ export function mileageSetup() {
     state.agreementUrl = values?.get(ConfigType) ?? ''
   })
 
-  async function loadNeed() {
-    const { userId: memberId, enterpriseId } = signedInMember()
-    if (!memberId) return
-    const reply = await ask(NeedTravelBusiness, { memberId, enterpriseId })
-    state.needFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
-    if (!state.needFailure) state.NeedTravelForm = reply!.data.needTravel
-  }
-  onLoad(loadNeed)
+  /** `NeedTravelForm` of a trip; none starts before it is known. */
+  const need = answerMixin(
+    () => {
+      const { userId: memberId, enterpriseId } = signedInMember()
+      return memberId ? { memberId, enterpriseId } : undefined
+    },
+    params => $request({ apiName: NeedTravelBusiness, params }).then(({ data }) => data.needTravel),
+    { row: '出差申请', neededIf: () => true },
+  )
 
-  async function loadRules() {
-    const reply = await $request({ apiName: GetRuleConfig, params: { userId: signedInMember().userId } }).catch(() => undefined)
-    if (reply) Object.assign(state, { rules: reply.data.rules ?? [], descriptions: reply.data.descriptions ?? [] })
-  }
+  const rules = answerMixin(
+    () => signedInMember().userId || undefined,
+    userId => $request({ apiName: GetRuleConfig, params: { userId } }).then(({ data }) => data),
+    { isOnDemand: true },
+  )
+  onShow(() => void rules.load())
 
-  let lookup: { userId: string, code: Promise<string> } | undefined
-  /** Looked up once for a member, and again after a failure. */
-  function workCode() {
-    const { userId, memberName: Key } = signedInMember()
-    if (lookup?.userId === userId) return lookup.code
-    const code = $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } })
-      .then(({ Result }) => Result?.StuffList?.find(({ Id }) => Id === userId)?.WorkCode ?? '')
-    code.catch(() => (lookup = undefined))
-    lookup = { userId, code }
-    return code
-  }
+  /** The member among the enterprise's employees. A trip starts without it when the service refuses to tell. */
+  const employee = answerMixin(
+    () => signedInMember().memberName || undefined,
+    Key => $request({ apiName: SearchStuffAndDepartment, params: { Key, RequestType: 2 } }).then(
+      ({ Result }) => Result?.StuffList?.find(({ Id }) => Id === signedInMember().userId),
+      (refusal) => {
+        Toast(refusalText(refusal))
+        throw refusal
+      },
+    ),
+  )
 
-  return { ...toRefs(state), loadNeed, loadRules, workCode }
+  return { ...toRefs(state), need, rules, employee }
 }

@@ -1,115 +1,156 @@
 import { computed, reactive, toRefs } from 'vue'
 import { inChannel } from '@/common/channels'
-import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { GetResultState } from '@/common/request'
+import type { Envelope } from '@/common/request'
 import { changeSettings } from '@/common/settings'
+import { overlaps } from '@/mixins/applications/coverage'
 import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
-import { coverAll, need } from '../applicationRules'
+import { heldApplications } from '@/mixins/applications/held'
+import { coverAll, need, peopleOf } from '../applicationRules'
 import { passes } from '../passes'
 import { IsHasInter } from '../travellers'
-import { externalOrderHelper, tripOf } from './externalOrderHelper'
 import type { FormBase } from './formBase'
-import { checkQquar } from './rules'
+
+const tripOf = ({ departDate, BackDate, ProductType, OrgCity, DstCity }: ExternalParam) =>
+  ({ TravelDate: departDate ?? '', BackDate: BackDate ?? '', ProductType, OrgCity: OrgCity ?? '', DstCity: DstCity ?? '' })
 
 /** The travel applications under which an order is booked. */
 export function applicationsMixin(form: FormBase) {
   const state = reactive({
-    instanceList: [] as TravelApplyBill[],
+    /** As the booking information says, until the travellers are judged. */
     NeedTravelForm: need.none,
-    showApplyInfo: false,
-    IsMatchTravel: true,
+    isJudged: false,
     /** An application may be used though it does not fit the trip, for a reason. */
     IsCanChangeTravel: false,
     changeReason: '',
   })
-  const applicationIds = computed(() => state.instanceList.map(({ ProcessInstanceId }) => ProcessInstanceId))
-  const asksChangeReason = computed(() => !!state.NeedTravelForm && !state.IsMatchTravel && state.IsCanChangeTravel)
+  const isBegun = ({ ProcessInstanceId }: TravelApplyBill) => ProcessInstanceId === form.ProcessInstanceId
+  const applications = heldApplications({
+    travellers: () => form.travellersOf(),
+    hasRow: () => !state.isJudged || state.NeedTravelForm > need.none,
+    isFixed: application => !!form.isPlatformDistribution || isBegun(application),
+  })
+  const { shown: instanceList, ids: applicationIds } = applications
+  /** No answer replaces the user's own choice, which may be none. */
+  let isChosen = false
+  function choose(chosen: TravelApplyBill[]) {
+    isChosen = true
+    applications.hold(chosen)
+  }
+
+  const showApplyInfo = computed(() => state.isJudged && state.NeedTravelForm > need.none)
+
+  const asksChangeReason = computed(() =>
+    !!state.NeedTravelForm && state.IsCanChangeTravel && instanceList.value.some(({ IsMatchTravel }) => !IsMatchTravel))
   /** None for an application that fits, whatever was typed before. */
   const changeReason = computed({
     get: () => asksChangeReason.value ? state.changeReason : '',
     set: text => (state.changeReason = text),
   })
 
+  /** An order waits for the answer, but a refusal stops none. */
+  async function lookUp(params: ApplicationsParams, take: (found: TravelApplyBill[]) => unknown, onRefused: (reply: Envelope) => unknown) {
+    const reply = await form.verify('applications', GetExternalOrderInfos, params, {
+      retry: () => lookUp(params, take, onRefused),
+      onRefused(refusal) {
+        form.dropCheck('applications')
+        onRefused(refusal)
+      },
+    })
+    if (reply && !isChosen) take(reply.Data?.ProcessInstanceList ?? [])
+  }
+
   /** Tells the picker of the trip, and attaches the application under which the search was begun. */
-  async function GetExternalOrder(trip: ExternalParam, done?: () => void) {
+  async function GetExternalOrder(trip: ExternalParam) {
     globalData.externalParam = trip
     if (!form.isTravelBussiness || !form.ProcessInstanceId) return
-    const params = { ...tripOf(trip), PassengerMemberIdList: trip.PassengerMemberIdList, IsAll: true }
-    const reply = await form.check('applications', GetExternalOrderInfos, { ...params, ExternalIdList: [form.ProcessInstanceId] })
-    if (reply === undefined) return
-    if (!GetResultState(reply)) {
-      changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
-      return void Confirm('提示', refusalText(reply) ?? '', '知道了')
-    }
-
-    // He has not waited for it.
-    if (form.isOwn('applications')) return
-    const found = reply?.Data?.ProcessInstanceList ?? []
-    const fitting = found.find(({ IsMatchTravel }) => IsMatchTravel)
-    if (found.length && !fitting && !state.IsCanChangeTravel) {
-      return void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, () => form.leave())
-    }
-    const applyData = fitting ? [fitting] : []
-    if (found.length) Object.assign(state, { instanceList: applyData, IsMatchTravel: !!fitting })
-    changeSettings({ ExternalOrderTravelPassengers: fitting?.TravelPassengers ?? [], applyData })
-    done?.()
+    await lookUp({ ...tripOf(trip), IsAll: true, ExternalIdList: [form.ProcessInstanceId] }, (found) => {
+      const begun = found.find(isBegun) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
+      if (found.length && !begun?.IsMatchTravel && !state.IsCanChangeTravel) {
+        return void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, () => form.leave())
+      }
+      if (begun) applications.hold([begun])
+    }, refusal => Confirm('提示', refusalText(refusal) ?? '', '知道了'))
   }
 
-  function setInstanceList(applications: TravelApplyBill[]) {
-    state.instanceList = applications
-    state.IsMatchTravel = externalOrderHelper.matchTravelCheck(applications)
+  /** Attaches unasked what the picker would take: of those that fit the trip, one for each traveller. */
+  function propose(found: TravelApplyBill[], travellers = form.travellersOf()) {
+    if (isChosen) return
+    const fitting = found.filter(({ IsMatchTravel }) => IsMatchTravel).sort((one, other) => Number(isBegun(other)) - Number(isBegun(one)))
+    applications.hold(fitting.reduce<TravelApplyBill[]>((chosen, one) => overlaps(one, chosen, travellers) ? chosen : [...chosen, one], []))
   }
 
-  form.keep('applications', () => state.instanceList, chosen => chosen.length && setInstanceList(chosen))
+  /** Tells the picker of the trip, and looks up the applications of those who take it. */
+  async function findApplications(trip: ExternalParam, TicketModel: number) {
+    globalData.externalParam = trip
+    const travellers = form.travellersOf().filter(({ Name }) => Name)
+    if (!form.isTravelBussiness || !state.NeedTravelForm || !travellers.length) return
+    await lookUp({
+      ...tripOf(trip),
+      TicketModel,
+      TravelPassengerList: travellers.map(({ Name = '' }) => Name),
+      PassengerMemberIdList: travellers.flatMap(({ CustomerId }) => CustomerId || []),
+      IsAll: false,
+    }, propose, () => {})
+  }
+
+  form.keep('applications', () => isChosen ? applications.held.value : undefined, (held) => {
+    isChosen = true
+    applications.held.value = held
+  })
   form.keepFields(state, ['changeReason'])
 
-  /** Back from the picker with a choice: whether it is another. Nothing after any other page. */
+  /** Whether the user comes back with applications. */
   function takeChosenApplications() {
     const chosen = takeApplications()
-    if (!chosen) return undefined
-    const isSame = checkQquar(state.instanceList, chosen, 'BusinessNo')
-    setInstanceList(chosen)
-    return { hasChanged: !isSame }
+    if (chosen) choose(chosen)
+    return !!chosen
   }
 
-  function initCostNeedTravelForm(passengers: CheckedTraveller[]) {
-    state.NeedTravelForm = Math.max(need.none, ...passengers.map(({ NeedTravelForm }) => NeedTravelForm ?? need.none))
-    state.showApplyInfo = state.NeedTravelForm > need.none
+  function initCostNeedTravelForm(travellers: CheckedTraveller[]) {
+    state.NeedTravelForm = Math.max(need.none, ...travellers.map(({ NeedTravelForm }) => NeedTravelForm ?? need.none))
+    state.isJudged = true
   }
 
   /** An optional application never stops an order. */
-  function checkApplyForm(passengers: CheckedTraveller[], is12306Account = false) {
+  function checkApplyForm(travellers: CheckedTraveller[], is12306Account = false) {
     if (state.NeedTravelForm !== need.required) return true
-    if (!state.instanceList.length) return passes(!IsHasInter(passengers), '请选择出差申请单', '出差申请')
-    const isCovered = coverAll(state.instanceList, passengers, is12306Account)
+    if (!instanceList.value.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差申请')
+    const isCovered = coverAll(instanceList.value, travellers, is12306Account)
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 
-  /** `ExternalBusinessOrderIds`. Two channels always name the application with which the member came in. */
+  /** `ExternalBusinessOrderIds`: what the row shows. Without a row two channels name the application with which the member came in. */
   function applyNoList() {
-    if (state.showApplyInfo) return form.isTravelBussiness ? applicationIds.value : []
+    if (!form.isTravelBussiness || showApplyInfo.value) return applicationIds.value
     return inChannel('presetApplication', form.isPlatformDistribution) ? [form.ProcessInstanceId].filter(Boolean) : []
   }
 
   return reactive({
     ...toRefs(state),
+    instanceList,
     applicationIds,
+    showApplyInfo,
     asksChangeReason,
     changeReason,
+    choose,
+    propose,
     GetExternalOrder,
+    findApplications,
     takeChosenApplications,
     initCostNeedTravelForm,
     checkApplyForm,
     applyNoList,
-    openApplications: (passengers: CheckedTraveller[], query: Parameters<typeof chooseApplications>[1] = {}) =>
-      chooseApplications(passengers, { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query }, state.instanceList),
-    /** Drops those that concern none of these passengers. */
-    simplifyApplications: (passengers: NamedTraveller[]) => setInstanceList(externalOrderHelper.simplify(state.instanceList, passengers)),
+    /** The traveller picker puts their people first. */
+    tellPeople: () =>
+      void changeSettings({ ExternalIds: applicationIds.value, ExternalOrderTravelPassengers: peopleOf(instanceList.value) }),
+    openApplications: (travellers: CheckedTraveller[], query: Parameters<typeof chooseApplications>[1] = {}) =>
+      chooseApplications(travellers, { productType: form.productType, needTravelBill: state.NeedTravelForm, ...query }, instanceList.value),
     checkChangeReason: () => passes(!asksChangeReason.value || state.changeReason, '请输入行程变更原因', '行程变更'),
   })
 }

@@ -44,15 +44,14 @@ export function attributionMixin(form: FormBase) {
     if (project?.selectId) state.costCenter = project
   })
 
-  let isLoaded = false
   form.keepFields(state, ['DepartmentName', 'bookDepartmentId'])
   form.keepFields(state, ['costCenter', 'checkSubjectIndex', 'checkSubject'])
   form.keepFields(state, ['DiyProjectPayType'])
-  form.restoreWhen(() => isLoaded, () => !form.validataCount && !form.hasFailedCheck())
+  form.restoreWhen(() => form.isLoaded, () => !form.validataCount && !form.hasFailedCheck())
 
   /** Every form calls it with its booking information. */
   function takeAttribution(info: AttributionInfo) {
-    isLoaded = true
+    form.isLoaded = true
     const { DepartmentInfoList: departments, HasProject, CostCenterInfo: usual, IsDiyProject, SubjectList } = info
     const only = departments?.length === 1 ? departments[0] : undefined
     state.isSingleDep = !!only

@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { productTypeConfig } from '@/common/products'
 import { financeCostBelongMixin } from '../finance'
 import { applicationsMixin } from './applications'
 import { attributionMixin } from './attribution'
@@ -9,7 +10,7 @@ import { formBaseMixin, type FormTerms } from './formBase'
 import { placingMixin } from './placing'
 import { standardMixin } from './standard'
 
-const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
+export const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
 
 /** What the first generation's order forms share. Call it first: its load and show steps come before the form's own. */
 export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
@@ -23,6 +24,7 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
   const finance = financeCostBelongMixin({
     productType: form.productType,
     bookDepartmentId: () => asksFinance() ? attribution.bookDepartmentId : 0,
+    needsRows: form.productType === productTypeConfig.takeout,
   })
 
   if (form.isFinance) form.keep('finance', finance.financeChoices, finance.restoreFinance)
@@ -32,10 +34,10 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     ...toRefs(applications),
     ...toRefs(attribution),
     ...toRefs(costs),
-    ...toRefs(standardMixin(form, applications, costs)),
+    ...toRefs(standardMixin(form, applications)),
     ...toRefs(couponMixin(form, terms)),
     ...toRefs(certificatesMixin()),
-    ...toRefs(placingMixin(form)),
+    ...toRefs(placingMixin(form, [costs.costProposal, finance.costBelonging])),
     ...toRefs(finance),
     checkBeLongCanSubmit: () => !asksFinance() || finance.checkBeLongCanSubmit(),
     financeFields: () => asksFinance() ? finance.financeFields() : form.isFinance ? noFinanceFields : {},

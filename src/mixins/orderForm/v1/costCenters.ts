@@ -3,34 +3,37 @@ import { navigateTo, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
 import type { CostCenterFields } from '@/common/endpoints/orderForm/types'
-import { productTypeConfig } from '@/common/products'
+import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
-import { turn } from '../entries'
+import { answerMixin } from '@/mixins/common/answer'
+import { personKey } from '@/mixins/travellers/person'
 import { passes } from '../passes'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
 import type { FormBase } from './formBase'
-import { type CostBearer, isSameTraveller, noCostCenter, type TravelCostCenter, validateCost } from './rules'
+import { chargedCenters, isSameTraveller, noCostCenter, type OwnCenters, type TravelCostCenter } from './rules'
 
-/** The cost centre of each passenger. A finance form has none: its `travelCost` is the project centre. */
+/** The cost centre of each traveller. A finance form has none: its `travelCost` is the project centre. */
 export function costCentersMixin(form: FormBase, applications: Applications, attribution: Attribution) {
-  const travelCostCenters = ref<TravelCostCenter[]>([])
+  const own = ref<OwnCenters>({})
   const isCharged = () => !!form.isTravelBussiness && !form.isFinance && !inChannel('withoutCostCenters', form.isPlatformDistribution)
-  const hasCostCenters = computed(() => isCharged() && !attribution.IsDiyProject)
+  const hasCostCenters = computed(() => form.isLoaded && !form.isChargedAsOne && isCharged() && !attribution.IsDiyProject)
 
-  function clearCostCenters() {
-    form.dropCheck('costCenters')
-    travelCostCenters.value = []
-  }
-
-  /** Without passengers, for those who have an entry. */
-  async function getCostCenter(passengers: CostBearer[] = travelCostCenters.value): Promise<void> {
-    if (!isCharged() || !passengers.length || (attribution.IsDiyProject && form.productType !== productTypeConfig.hotel)) return
-    const PassengerList = passengers.map(({ CustomerId, Id }) => ({ CustomerId: CustomerId ?? '', PassengerId: Id }))
-    const params = { PassengerList, ExternalIds: applications.applicationIds }
-    const reply = await form.verify('costCenters', GetCostCenter, params, { retry: () => getCostCenter(passengers) })
-    if (reply) travelCostCenters.value = validateCost(passengers, reply.TravelerCostCenterList ?? [], travelCostCenters.value)
-  }
+  const costProposal = answerMixin(
+    () => hasCostCenters.value && form.travellersOf().length
+      ? {
+          IsTravelBussiness: form.isTravelBussiness,
+          PassengerList: form.travellersOf().map(({ CustomerId, Id }) => ({ CustomerId: CustomerId ?? '', PassengerId: Id })),
+          ExternalIds: applications.applicationIds,
+        }
+      : undefined,
+    params => $request({ apiName: GetCostCenter, params, config: { notNeedAbort: true } })
+      .then(({ TravelerCostCenterList }) => TravelerCostCenterList ?? []),
+    { row: '成本中心' },
+  )
+  const travelCostCenters = computed(() => hasCostCenters.value
+    ? chargedCenters(form.travellersOf(), costProposal.value ?? [], own.value, costProposal.isUnderWay ? '' : undefined)
+    : [])
 
   function selectTravelCostCenter({ isCanSelect, isSelect, Id, CustomerId, ...center }: TravelCostCenter) {
     if (!isCanSelect) return
@@ -42,25 +45,22 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
   function initCostFromCache() {
     if (!isCharged()) return
     const { Id, CustomerId, selectId = 0, selectName, selectType = 0 } = takeSetting('travelCost') ?? {}
-    const entry = Id && selectName && travelCostCenters.value.find(isSameTraveller({ Id: Number(Id), CustomerId }))
-    if (entry) Object.assign(entry, { CostCenterId: selectId, CostCenterName: selectName, CostCenterType: selectType, isSelect: true })
+    const traveller = Id && selectName && form.travellersOf().find(isSameTraveller({ Id: Number(Id), CustomerId }))
+    if (traveller) own.value[personKey(traveller)] = { CostCenterId: selectId, CostCenterName: selectName, CostCenterType: selectType }
   }
   onShow(initCostFromCache)
 
-  form.keep('costCenters', () => travelCostCenters.value.filter(({ isSelect, isCanSelect }) => isSelect && isCanSelect), (chosen) => {
-    travelCostCenters.value = travelCostCenters.value.map(entry => (entry.isCanSelect && chosen.find(isSameTraveller(entry))) || entry)
-  }, turn.checked)
+  form.keep('costCenters', () => own.value, chosen => void (own.value = chosen))
 
   function checkCostCenters() {
     const entries = travelCostCenters.value
-    const isComplete = entries.length && entries.every(({ isSelect, CostCenterName }) => isSelect && CostCenterName)
-    return passes(!hasCostCenters.value || isComplete, noCostCenter, '成本中心')
+    return passes(!hasCostCenters.value || (entries.length && entries.every(({ isSelect }) => isSelect)), noCostCenter, '成本中心')
   }
 
-  /** The passengers' list stands in the place of the order's one cost centre. */
+  /** The travellers' list stands in the place of the order's one cost centre. */
   function costCenterFields(): CostCenterFields {
     if (!isCharged()) return form.isFinance ? { CostCenter: null } : {}
-    if (hasCostCenters.value && travelCostCenters.value.length) {
+    if (hasCostCenters.value) {
       const CostCenterList = travelCostCenters.value.map(({ CostCenterId, CostCenterType, CostCenterName, CustomerId, Id, CustomerName }) =>
         ({ CostCenterId, CostCenterType, CostCenterName, CustomerId, PassengerId: Id, PassengerName: CustomerName }))
       return { CostCenter: null, CostCenterList }
@@ -69,14 +69,6 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
     return { CostCenter: { CostCenterId: selectId ?? 0, CostCenterType: selectType ?? 0, CostCenterName: selectName ?? '' } }
   }
 
-  return reactive({
-    travelCostCenters,
-    hasCostCenters,
-    getCostCenter,
-    clearCostCenters,
-    selectTravelCostCenter,
-    checkCostCenters,
-    costCenterFields,
-  })
+  return reactive({ costProposal, travelCostCenters, hasCostCenters, selectTravelCostCenter, checkCostCenters, costCenterFields })
 }
 export type CostCenters = ReturnType<typeof costCentersMixin>

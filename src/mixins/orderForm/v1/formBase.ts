@@ -1,5 +1,6 @@
 import { reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
@@ -14,17 +15,23 @@ export interface FormTerms {
   productType: number
   /** The form of an enterprise that books through its finance system: finance rows in place of cost centres and subjects. */
   isFinance?: boolean
+  /** Its cost is borne by one centre, or by fields of the form's own, and not by one centre for each traveller. */
+  isChargedAsOne?: boolean
   /** Flights: 2 there and back. */
   lineType?: number
 }
 
 /** What every concern of a first-generation form knows of the booking, and how it asks the service. */
-export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: FormTerms) {
+export function formBaseMixin({ productType, isFinance = false, isChargedAsOne = isFinance, lineType = 0 }: FormTerms) {
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const state = reactive({
-    /** The application under which the search was begun. */
-    ProcessInstanceId: '',
+    /** The booking information has come. */
+    isLoaded: false,
+    /** Who travels, with what the checks have said of them: each product keeps its own list. */
+    travellersOf: (): CheckedTraveller[] => [],
+    /** The application under which the search was begun, until it has served. */
+    ProcessInstanceId: toRef(useTrip(), 'ProcessInstanceId'),
     refId: '',
     isPlatformDistribution: 0,
     isZorvelTravelStandard: true,
@@ -34,8 +41,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
   })
 
   onLoad(() => {
-    const { ProcessInstanceId, RefId, IsZorvelTravelStandard } = GetSettings()
-    state.ProcessInstanceId = ProcessInstanceId ?? ''
+    const { RefId, IsZorvelTravelStandard } = GetSettings()
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
     state.isZorvelTravelStandard = !!IsZorvelTravelStandard
@@ -106,6 +112,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     ...entriesMixin(true),
     productType,
     isFinance,
+    isChargedAsOne,
     lineType,
     validataCount,
     failure,

@@ -1,52 +1,98 @@
 import { reactive, ref } from 'vue'
-import { onShow } from '@/kit/page'
+import { navigateTo } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
+import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
+import type { Answer } from '@/mixins/common/answer'
+import { type Commitment, promise } from '@/mixins/common/commitment'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
 import type { FormBase } from './formBase'
 
-/** From the tap on the submit button to the reply. */
-export function placingMixin(form: FormBase) {
+interface Steps<Reply extends Envelope> extends Pick<OrderSteps<Reply>, 'check' | 'send' | 'onRefused'> {
+  /** What the tap commits the user to beyond the people. */
+  commitment(): Commitment
+  /** Leads on, and gives the order's number. */
+  onCreated(reply: Reply): string
+}
+
+const orderPages = {
+  [productTypeConfig.hotel]: '/pages/order/hotelOrderDetail/hotelOrderDetail',
+  [productTypeConfig.flight]: '/pages/order/flightOrderDetail/flightOrderDetail',
+  [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',
+} as const
+
+/** From the tap on the submit button to the reply. An order waits for the `answers`. */
+export function placingMixin(form: FormBase, answers: Answer<unknown>[]) {
   const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
-  /** Until the user comes back to the form. */
-  let hasCreated = false
-  onShow(() => (hasCreated = false))
+  /** The last order, and whom it was for: another tap for them leads to it. */
+  let made: { for: string, orderNo: string } | undefined
+  const travellers = () => form.travellersOf().map(personKey).join()
+
+  /** To the cashier, or else to the order's own page. */
+  function openOrder(orderNo: string, isPayable?: unknown, payQuery = {}) {
+    if (isPayable) navigateTo('/pages/payment/pay/pay', { ...payQuery, serialNo: orderNo, productType: form.productType })
+    else navigateTo(orderPages[form.productType]!, { orderNo })
+    return orderNo
+  }
+
+  async function isWaitOver(isOver: () => boolean) {
+    const isInTime = isOver() || await waitUntil(isOver)
+    if (!isInTime) tellTimeIsUp()
+    return isInTime
+  }
+
+  /** For whoever sends something: asks again for those that are missing or lost. False once the user was told why. */
+  async function demandAnswers() {
+    if (answers.some(({ isUnderWay }) => isUnderWay)) {
+      Loading()
+      const isOver = await isWaitOver(() => !answers.some(({ isUnderWay }) => isUnderWay)).finally(hideLoading)
+      if (!isOver) return false
+    }
+    for (const answer of answers) if (!await answer.demand()) return false
+    return true
+  }
 
   /** The form is judged only by replies that have come. */
   async function isChecked() {
     form.retryFailedChecks()
-    if (form.validataCount && !await waitUntil(() => !form.validataCount)) return void tellTimeIsUp()
-    return form.isOpen() && !form.hasFailedCheck()
+    return await isWaitOver(() => !form.validataCount) && !form.hasFailedCheck() && await demandAnswers() && form.isOpen()
   }
 
-  async function submitOrder<Answer extends Envelope>(steps: Omit<OrderSteps<Answer>, 'recheck' | 'onChecking'>) {
-    if (isClickCreateOrder.value || hasCreated) return
+  async function submitOrder<Reply extends Envelope>({ check, send, commitment, onCreated, onRefused }: Steps<Reply>) {
+    if (isClickCreateOrder.value) return
+    if (made?.for === travellers()) return void openOrder(made.orderNo)
+    const isKept = promise(() => ({ ...commitment(), 出行人: form.travellersOf().map(({ Name }) => Name).join('、') }), '预订')
     isClickCreateOrder.value = true
-    let reply: Answer | undefined
+    let reply: Reply | undefined
     try {
-      if (!await isChecked() || !form.isRestored() || !steps.check()) return
+      // While he reads what has changed, another check may begin.
+      do {
+        if (!await isChecked() || !form.isRestored() || !check() || !await isKept()) return
+      } while (form.validataCount)
       Loading('提交中...')
-      reply = await underWay(steps.send()).finally(hideLoading)
+      reply = await underWay(send()).finally(hideLoading)
     }
     finally {
       isClickCreateOrder.value = false
     }
 
-    hasCreated = GetResultState(reply)
-    if (hasCreated) {
+    const isCreated = GetResultState(reply)
+    if (isCreated) {
       form.forgetEntries()
       endApplication()
     }
     if (!reply) tellOrderMayExist(form.productType)
-    else if (!form.isOpen()) Toast(hasCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
-    else await (hasCreated ? steps.onCreated(reply) : steps.onRefused(reply))
+    else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
+    else if (isCreated) made = { for: travellers(), orderNo: onCreated(reply) }
+    else await onRefused(reply)
   }
 
-  return reactive({ isClickCreateOrder, submitOrder, checkContactPhone })
+  return reactive({ isClickCreateOrder, submitOrder, openOrder, demandAnswers, checkContactPhone })
 }

@@ -1,21 +1,23 @@
 import { navigateTo } from '@/kit/page'
 import { whenKnown } from '@/common/members/answers'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isBusinessBooking, type Settings } from '@/common/settings'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 
-const { hotel, flight, train, car, takeout } = productTypeConfig
+const { hotel, flight, train } = productTypeConfig
 
 /** By `lineType`. The way out of a round trip leads to the flights back, not to a form. */
 const flightFolders: Partial<Record<number, 'writeOrderDc' | 'writeOrderWf'>> = { 0: 'writeOrderDc', 2: 'writeOrderWf' }
 
-/** Opens the first generation's form of a product; rides and meals have no form of their own for the finance system. */
-export const toWriteOrderPage = (productType: number, lineType = 0) => whenKnown(getPublicConfigSetting, ({ openFinanceSystem }) => {
-  changeSettings({ travelCost: {} })
-  const form = Number(openFinanceSystem) === 1 ? 'financeOrderWrite' : 'writeOrder'
-  if (productType === hotel) navigateTo(`/pages/hotel/writeOrder/${form}`)
-  else if (productType === train) navigateTo(`/pages/train/writeOrder/${form}`)
-  else if (productType === flight && flightFolders[lineType]) navigateTo(`/pages/flight/${flightFolders[lineType]}/${form}`, { lineType })
-  else if (productType === car) navigateTo('/pages/car/didi/index')
-  else if (productType === takeout) navigateTo('/pages/takeOutFood/index')
-})
+/** Opens the first generation's form of a product. */
+export function toWriteOrderPage(productType: number, lineType = 0) {
+  function open({ openFinanceSystem }: Settings) {
+    changeSettings({ travelCost: {} })
+    const form = Number(openFinanceSystem) === 1 ? 'financeOrderWrite' : 'writeOrder'
+    if (productType === hotel) navigateTo(`/pages/hotel/writeOrder/${form}`)
+    else if (productType === train) navigateTo(`/pages/train/writeOrder/${form}`)
+    else if (productType === flight && flightFolders[lineType]) navigateTo(`/pages/flight/${flightFolders[lineType]}/${form}`, { lineType })
+  }
+  // On a private trip both forms are alike.
+  return isBusinessBooking() ? whenKnown(getPublicConfigSetting, open) : open(GetSettings())
+}

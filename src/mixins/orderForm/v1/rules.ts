@@ -1,14 +1,15 @@
 import type { ChargedCenter, TravellerCostCenters } from '@/common/endpoints/bills/create'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { removeFormatStr } from '@/common/utils/text'
+import { personKey, type PersonKey } from '@/mixins/travellers/person'
 
-export const equar = (one: unknown[], other: unknown[]) => one.length === other.length && one.every((value, at) => value === other[at])
+/** Whom a picker has left, and whether they are others. The same people keep what the checks have said of them. */
+export function taken<Person extends NamedTraveller>(chosen: Person[], held: Person[]) {
+  const areOthers = chosen.map(personKey).join() !== held.map(personKey).join()
+  return { areOthers, people: areOthers ? chosen : chosen.map((one, place) => ({ ...held[place], ...one })) }
+}
 
-/** Whether both lists hold the same values under the key, in the same order. */
-export const checkQquar = <Entry>(one: Entry[] = [], other: Entry[] = [], key: keyof Entry) =>
-  equar(one.map(entry => entry[key]), other.map(entry => entry[key]))
-
-/** By either id. Employees without a traveller's record all have the `Id` 0, which says nothing. */
+/** Whom a reply means: it may name an employee by either id. Without a traveller's record he has the `Id` 0, which says nothing. */
 export const isSameTraveller = (one: NamedTraveller) => (other: NamedTraveller) =>
   (!!one.CustomerId && one.CustomerId === other.CustomerId)
   || (!!one.Id && one.Id === other.Id)
@@ -18,6 +19,8 @@ export const isSameTraveller = (one: NamedTraveller) => (other: NamedTraveller) 
 
 /** What the travel standard says of one passenger or one room, with the reasons given for it. */
 export interface OverRecord extends CheckedTraveller {
+  /** Whom it judges. */
+  people: PersonKey[]
   /** An empty one marks a person from outside the enterprise. */
   CustomerIds: string[]
   CustomerNames: string
@@ -29,15 +32,22 @@ export interface OverRecord extends CheckedTraveller {
   backOverReasonInfo?: string
 }
 
-export const passengerRecord = (passenger: CheckedTraveller): OverRecord =>
-  ({ ...passenger, CustomerIds: [passenger.CustomerId ?? ''], CustomerNames: passenger.Name ?? '' })
-
-/** A reason survives a new check while its leg is still over the standard. */
-export const withReasonsOf = (record: OverRecord, earlier?: OverRecord): OverRecord => ({
-  ...record,
-  writeOverReason: (record.IsOver && earlier?.writeOverReason) || '',
-  backWriteOverReason: (record.IsBackOver && earlier?.backWriteOverReason) || '',
+export const passengerRecord = (verdict: CheckedTraveller, passengers: NamedTraveller[]): OverRecord => ({
+  ...verdict,
+  people: [personKey(passengers.find(isSameTraveller(verdict)) ?? verdict)],
+  CustomerIds: [verdict.CustomerId ?? ''],
+  CustomerNames: verdict.Name ?? '',
 })
+
+/** A reason survives a new check while the same people are still over the standard, with the same leg or in the same room. */
+export function withReasons(record: OverRecord, earlier: OverRecord[]): OverRecord {
+  const same = earlier.find(({ RoomId, people }) => RoomId === record.RoomId && String(people) === String(record.people))
+  return {
+    ...record,
+    writeOverReason: (record.IsOver && same?.writeOverReason) || '',
+    backWriteOverReason: (record.IsBackOver && same?.backWriteOverReason) || '',
+  }
+}
 
 export const withCleanReasons = (record: OverRecord): OverRecord => ({
   ...record,
@@ -64,29 +74,30 @@ export interface TravelCostCenter extends Required<ChargedCenter> {
   isCanSelect: boolean
 }
 
-export type CostBearer = NamedTraveller & { CustomerName?: string }
+type CostBearer = NamedTraveller & { CustomerName?: string }
 
-/** The enterprise has fixed it for the passenger. */
+/** What the user has chosen, by traveller. */
+export type OwnCenters = Partial<Record<PersonKey, ChargedCenter>>
+
+/** The enterprise has fixed it for the traveller. */
 const fixedCenter = 4
 export const noCostCenter = '请选择成本中心'
 
-/** One entry for each passenger: a fixed centre, else what he had, else the service's first. */
-export function validateCost(passengers: CostBearer[], offered: TravellerCostCenters[], earlier: TravelCostCenter[]) {
-  return passengers.map(({ Name, CustomerName, CustomerId, Id }): TravelCostCenter => {
-    const isHis = isSameTraveller({ Id, CustomerId })
-    const offer = offered.find(({ CustomerId, PassengerId }) => isHis({ CustomerId, Id: PassengerId }))
-    const { CostCenterId = 0, CostCenterType = 0, CostCenterName = noCostCenter } = offer?.CostCenterList?.[0] ?? {}
-    const before = earlier.find(isHis)
-    if (offer && before?.isSelect && ![before.CostCenterType, CostCenterType].includes(fixedCenter)) return before
+/** One entry for each traveller: a fixed centre, else his own choice, else the service's first. */
+export const chargedCenters = (travellers: CostBearer[], offered: TravellerCostCenters[], own: OwnCenters, none = noCostCenter) =>
+  travellers.map((traveller): TravelCostCenter => {
+    const isHis = isSameTraveller(traveller)
+    const [proposed] = offered.find(({ CustomerId, PassengerId }) => isHis({ CustomerId, Id: PassengerId }))?.CostCenterList ?? []
+    const isFixed = proposed?.CostCenterType === fixedCenter
+    const center = isFixed ? proposed : own[personKey(traveller)] ?? proposed
     return {
-      CustomerName: Name || CustomerName || '',
-      CustomerId: CustomerId ?? '',
-      Id: Id ?? 0,
-      isSelect: !!offer?.CostCenterList?.length,
-      isCanSelect: CostCenterType !== fixedCenter,
-      CostCenterId,
-      CostCenterType,
-      CostCenterName,
+      CustomerName: traveller.Name || traveller.CustomerName || '',
+      CustomerId: traveller.CustomerId ?? '',
+      Id: traveller.Id ?? 0,
+      isSelect: !!center,
+      isCanSelect: !isFixed,
+      CostCenterId: center?.CostCenterId ?? 0,
+      CostCenterType: center?.CostCenterType ?? 0,
+      CostCenterName: center?.CostCenterName ?? none,
     }
   })
-}

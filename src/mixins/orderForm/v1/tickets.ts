@@ -7,41 +7,37 @@ import { Confirm } from '@/common/feedback'
 import type { Envelope } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
+import { personKey } from '@/mixins/travellers/person'
 import { passes } from '../passes'
 import type { BookingValidation } from './bookingValidation'
-import { isSameTraveller, type OverRecord, passengerRecord } from './rules'
+import { isSameTraveller, passengerRecord } from './rules'
 
 export type TicketPassenger = PassengerRecord & CheckedTraveller & { OverReason?: string }
 
 interface Verdict extends Envelope {
   PassengerList?: CheckedTraveller[] | null
 }
-type Matching = (one: CheckedTraveller) => (other: CheckedTraveller) => boolean
 
-/** What trains and flights do alike: one record for each passenger, matched by the product's rule. */
-function passengerChecks(kit: BookingValidation, passengers: () => TicketPassenger[], isSame: Matching) {
+/** What trains and flights do alike: one record for each passenger. */
+function passengerChecks(kit: BookingValidation, passengers: () => TicketPassenger[]) {
+  kit.travellersOf = passengers
   const followsFirst = () => inChannel('ownStandard', kit.isPlatformDistribution) && !kit.showApplyInfo
   return {
-    passengers,
-    recordsOf: ({ PassengerList }: Verdict) => (PassengerList ?? []).map(passengerRecord),
-    earlierOf: (record: OverRecord, _: number, earlier: OverRecord[]) => earlier.find(isSame(record)),
+    recordsOf: ({ PassengerList }: Verdict) => (PassengerList ?? []).map(verdict => passengerRecord(verdict, passengers())),
     flagsOf: (passenger: CheckedTraveller, { PassengerList }: Verdict) =>
-      followsFirst() ? PassengerList?.[0] : PassengerList?.find(isSame(passenger)),
+      followsFirst() ? PassengerList?.[0] : PassengerList?.find(isSameTraveller(passenger)),
     onChecked: () => void changeSettings({ selectedPassengerList: passengers() }),
   }
 }
 
 function passengerOperations(kit: BookingValidation, passengers: () => TicketPassenger[], check: () => Promise<void>) {
-  /** Takes the passenger with this `Id` or `CustomerId` out of the form's list, with his record. */
-  function deletePassenger(id: number | string) {
-    const index = passengers().findIndex(({ Id, CustomerId }) => Id === id || CustomerId === id)
-    const [removed] = index < 0 ? [] : passengers().splice(index, 1)
-    if (removed) kit.setRecords(kit.ResidentOverList.filter(record => !isSameTraveller(removed)(record)))
-    if (inChannel('ownStandard', kit.isPlatformDistribution)) return check()
-  }
-
-  function delTravelCostById(id: number | string) {
-    kit.travelCostCenters = kit.travelCostCenters.filter(({ Id, CustomerId }) => Id !== id && CustomerId !== id)
+  /** Takes him out of the form's list, with his record. */
+  function deletePassenger(removed: TicketPassenger) {
+    const key = personKey(removed)
+    const index = passengers().findIndex(one => personKey(one) === key)
+    if (index >= 0) passengers().splice(index, 1)
+    kit.setRecords(kit.ResidentOverList.filter(({ people }) => !people.includes(key)))
+    changeSettings({ selectedPassengerList: passengers() })
     return check()
   }
 
@@ -49,7 +45,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
   function setPassengerOverReason(copies: (CheckedTraveller & { OverReason?: string })[], isBack = false) {
     let isComplete = true
     for (const passenger of copies) {
-      const record = kit.ResidentOverList.find(isSameTraveller(passenger))
+      const record = kit.ResidentOverList.find(({ people }) => people.includes(personKey(passenger)))
       passenger.OverReason = (isBack ? record?.backOverReasonInfo : record?.overReasonInfo) ?? ''
       if ((isBack ? record?.IsBackOver : record?.IsOver) && !passenger.OverReason) isComplete = false
     }
@@ -58,7 +54,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
     return !refusal && passes(isComplete, '请输入超标原因', '超标原因')
   }
 
-  return { deletePassenger, delTravelCostById, setPassengerOverReason }
+  return { deletePassenger, setPassengerOverReason }
 }
 
 interface TrainForm {
@@ -69,13 +65,10 @@ interface TrainForm {
   topspeedTicketId?(): number | undefined
 }
 
-/** A rail account may know a passenger under another name than the enterprise does. */
-const isSameOnTrain: Matching = one => other =>
-  (!!one.Id && one.Id === other.Id) || (isSameTraveller(one)(other) && one.Name === other.Name)
-
 export function trainStandardMixin(kit: BookingValidation, form: TrainForm) {
+  const checks = passengerChecks(kit, form.passengers)
   const checkTrainTravelStandard = () => kit.checkStandard({
-    ...passengerChecks(kit, form.passengers, isSameOnTrain),
+    ...checks,
     endpoint: CheckTrainStandard,
     params: () => ({
       SeatName: form.seat().SeatName,
@@ -106,8 +99,9 @@ export function flightStandardMixin(kit: BookingValidation, form: FlightForm) {
     return pick(leg, ['FlightInfoKey', 'FlightNo', 'PolicyId', 'SeatCode', 'SeatPrice', 'SeatName', 'InsuranceIds'])
   }
 
+  const checks = passengerChecks(kit, form.passengers)
   const checkFlightTravelStandard = () => kit.checkStandard({
-    ...passengerChecks(kit, form.passengers, isSameTraveller),
+    ...checks,
     endpoint: ValidateFlightOrder,
     params: () => ({
       DepartParams: legParams(false),

@@ -1,10 +1,8 @@
 import { GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import type { DirectRequest, TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
 import { Confirm } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { need } from '@/mixins/orderForm/applicationRules'
-import { externalOrderHelper } from '@/mixins/orderForm/v1/externalOrderHelper'
 import type { FirstForm } from './form'
 
 /** What both the booking information and the order are asked for. */
@@ -71,9 +69,5 @@ function loadApplications({ kit, order, isGrab }: FirstForm, { TrainInfo, LastPa
     ProductType: kit.productType,
     IsCanChangeTravel,
   }
-  if (!isGrab) return kit.GetExternalOrder(trip)
-  globalData.externalParam = trip
-  if (!kit.NeedTravelForm) return
-  // One for another trip must not go with the order unasked.
-  return externalOrderHelper.getExternalOrderInfos(trip, found => (kit.instanceList = found.filter(({ IsMatchTravel }) => IsMatchTravel)))
+  return isGrab ? kit.findApplications(trip, Number(order.is12306Account)) : kit.GetExternalOrder(trip)
 }

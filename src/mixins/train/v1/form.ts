@@ -15,7 +15,8 @@ export type Variant = 'plain' | 'finance' | 'grab'
 /** What every concern of the first generation's train form works on. */
 export function firstFormMixin(variant: Variant) {
   const isGrab = variant === 'grab'
-  const kit = bookingValidationMixin({ productType: productTypeConfig.train, isFinance: variant === 'finance' })
+  const terms = { isFinance: variant === 'finance', isChargedAsOne: variant !== 'plain' }
+  const kit = bookingValidationMixin({ productType: productTypeConfig.train, ...terms })
   const order = trainOrderMixin()
   const { Resonid = 0, Reson = '' } = GetSettings().trainParams ?? {}
   const state = reactive({

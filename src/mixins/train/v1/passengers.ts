@@ -1,6 +1,6 @@
 import { navigateTo, onShow } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { checkQquar } from '@/mixins/orderForm/v1/rules'
+import { taken } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
@@ -26,44 +26,34 @@ export function passengersMixin(form: FirstForm) {
     seats.clearSeats()
   }
 
-  /** Whether they are others now. The same ones keep what the check has said of them. */
+  /** Whether they have to be judged. */
   function takePassengers() {
-    const held = order.passengerList
-    const chosen = GetSettings().selectedPassengerList ?? []
-    // Employees without a traveller's record all have the `Id` 0.
-    const isSame = checkQquar(held, chosen, 'Id') && checkQquar(held, chosen, 'Name')
-    order.passengerList = chosen.map((passenger, place) => ({ ...isSame && held[place], ...passenger }))
-    return areCorrected() || !isSame
+    const { people, areOthers } = taken<TrainTraveller>(GetSettings().selectedPassengerList ?? [], order.passengerList)
+    if (areOthers) seats.clearSeats()
+    order.passengerList = people
+    return areCorrected() || areOthers
   }
 
   onShow(() => {
-    const applications = kit.takeChosenApplications()
+    const isBackWithApplications = kit.takeChosenApplications()
     if (!form.isRender) return
     takeAccount()
-    if (applications) return applications.hasChanged ? kit.getCostCenter() : undefined
-    const areOthers = takePassengers()
-    const narrows = isGrab || (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId)
-    if (narrows) kit.simplifyApplications(order.passengerList)
-    if (areOthers) return standard.checkTrainTravelStandard()
+    if (!isBackWithApplications && takePassengers()) return standard.checkTrainTravelStandard()
   })
 
   function addPassenger() {
-    seats.clearSeats()
     changeSettings((settings) => {
       if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
       settings.selectedPassengerList = order.passengerList
-      settings.ExternalIds = kit.applicationIds
     })
+    kit.tellPeople()
     if (order.is12306Account && !isGrab) navigateTo('/pages/train/passenger12306/passenger12306')
     else navigateTo(passengerPage, { productType: kit.productType })
   }
 
-  function delPassenger({ Id, CustomerId }: TrainTraveller) {
-    void standard.deletePassenger(CustomerId || Id)
-    changeSettings({ selectedPassengerList: order.passengerList })
+  function delPassenger(passenger: TrainTraveller) {
     seats.clearSeats()
-    if (isGrab || !kit.isPlatformDistribution) kit.simplifyApplications(order.passengerList)
-    return standard.delTravelCostById(CustomerId || Id)
+    return standard.deletePassenger(passenger)
   }
 
   function jumpApply() {

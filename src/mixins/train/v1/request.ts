@@ -19,7 +19,7 @@ function grabTerms(form: FirstForm) {
   const hasBookingReason = !!bookingReasonOf(form)
   return {
     BookingReason: hasBookingReason ? items : '',
-    ExternalBusinessOrderIds: kit.NeedTravelForm && !hasBookingReason ? kit.applicationIds : [],
+    ExternalBusinessOrderIds: hasBookingReason ? [] : kit.applicationIds,
     GrabSpeedLevel: form.grabTicketSelect?.GrabSpeedLevel,
     CostCenter: singleCostCenter(form),
   }
@@ -27,14 +27,13 @@ function grabTerms(form: FirstForm) {
 
 function ticketTerms(form: FirstForm) {
   const { kit, order } = form
-  const carriedIn = kit.isTravelBussiness && !kit.showApplyInfo ? kit.applyNoList() : []
   const isCharged = kit.isTravelBussiness && !inChannel('withoutCostCenters', kit.isPlatformDistribution)
   const own = kit.isFinance
     ? { CostCenter: isCharged ? singleCostCenter(form) : null, ...kit.financeFields() }
     : { CostCenter: null, ...kit.costCenterFields(), IsChangeRebuy: GetSettings().IsChangeRebuy }
   return {
     BookingReason: '',
-    ExternalBusinessOrderIds: carriedIn.length ? carriedIn : kit.applicationIds,
+    ExternalBusinessOrderIds: kit.applyNoList(),
     IsAcceptNoSeat: Number(form.isAcceptNoseat),
     ChooseSeats: seatListResult(form),
     TopspeedTicketId: order.TopspeedTicketId ?? '' as const,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
@@ -9,8 +10,8 @@ import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
-import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { startService, leaveSettings } from '../../../../service/testing'
+import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { leaveSettings, ok, startService } from '../../../../service/testing'
 import type { TrainParams } from '../handOver'
 import { namesAll } from './checks'
 import { getPrice } from './prices'
@@ -35,12 +36,13 @@ async function run(action: () => unknown) {
   await vi.advanceTimersByTimeAsync(1000)
 }
 
-function open(logic: () => TrainForm1, ticket: Partial<TrainParams> = {}, name: PersonName = 'traveller', bookingMethod = 1) {
+type Logic = () => TrainForm1
+function open(logic: Logic, ticket: Partial<TrainParams> = {}, name: PersonName = 'traveller', bookingMethod = 1, ProcessInstanceId = '') {
   member = service.signIn(name)
   const { SeatName = '二等座' } = ticket
   const usual = { TrainId: 'G2', SeatName, SeatCode: seatCodes[SeatName], DepCode: 'SHA', ArrCode: 'BJS', TicketModel: 3 }
   const openFinanceSystem = Number(logic === TrainFinanceWriteOrderPage)
-  leaveSettings({ bookingMethod, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
+  leaveSettings({ bookingMethod, ProcessInstanceId, openFinanceSystem, trainParams: { ...usual, DepDate: '2026-03-17', ...ticket } })
   navigateTo(detail)
   if (ticket.Resonid) navigateTo('/components/overStandard')
   const opened = page = openPage(logic)
@@ -162,12 +164,24 @@ describe('the plain form', () => {
     expect([page.order.passengerList, page.priceDetail.total, dialogs.toast?.title]).toEqual([[], 0, '请添加乘车人'])
   })
 
+  test('a look at the passengers costs no seat, and of two namesakes the second is booked and charged', async () => {
+    await open(TrainWriteOrderPageV1)
+    tap(0, 'A')
+    await pick({}, page.addPassenger)
+    expect(page.seats.chosenCount).toBe(1)
+    const namesakes = staffOf(service.world, member.enterprise).filter(({ CustomerName }) => CustomerName === '张伟').map(asPassenger)
+    for (const one of namesakes) await pick({ selectedPassengerList: [one] }, page.addPassenger)
+    expect(service.sent(CheckTrainStandard.address).at(-1)).toMatchObject({ CustomerIds: [namesakes[1]!.CustomerId] })
+    expect([page.seats.chosenCount, page.kit.travelCostCenters]).toMatchObject([0, [{ CustomerId: namesakes[1]!.CustomerId }]])
+  })
+
   test('a change reason is asked only while it has a field', async () => {
     await open(TrainWriteOrderPageV1)
     await seat('陈一鸣', '孙悦')
     await stopsWith('请选择出差申请单')
     await run(() => page.delPassenger(page.order.passengerList[1]!))
-    Object.assign(page.kit, { IsMatchTravel: false, IsCanChangeTravel: true })
+    page.kit.IsCanChangeTravel = true
+    page.kit.choose([{ ProcessInstanceId: 'A', ProductType: 0, BusinessTripReason: '', TravelList: [], IsMatchTravel: false }])
     await submit()
     expect(address()).toBe(orderPage)
   })
@@ -226,7 +240,7 @@ describe('the finance form', () => {
     expect(address()).toBe(orderPage)
   })
 
-  test('a private trip needs none, pays the fee, and is ordered once', async () => {
+  test('a private trip needs none, pays the fee, and is ordered once for the same people', async () => {
     await open(TrainFinanceWriteOrderPage, {}, 'projectStaff', 0)
     const { total, serverPrice } = page.priceDetail
     await submit()
@@ -235,6 +249,10 @@ describe('the finance form', () => {
     await seat('罗青')
     await submit()
     expect(sent()).toMatchObject([{ IsTravelBussiness: 1, CostCenter: null, ConsumeReasonsId: 0 }])
+    await run(navigateBack)
+    await seat('张敏')
+    await submit()
+    expect(sent()).toHaveLength(2)
   })
 })
 
@@ -292,6 +310,16 @@ describe('the grab form', () => {
     await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant')
     await submit()
     expect(sent()).toMatchObject([{ ExternalBusinessOrderIds: [ownApplicationNo(service.world, member, 1)] }])
+  })
+
+  test('of two applications that fit, only the one under which it was begun is attached unasked', async () => {
+    member = service.signIn('applicant')
+    const TravelPassengers = [{ CustomerId: member.MemberId, Name: '苏晴' }]
+    const ProcessInstanceList = ['A', 'B'].map(ProcessInstanceId => ({ ProcessInstanceId, TravelPassengers, IsMatchTravel: true }))
+    service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList }))
+    await open(TrainGrabWriteOrderPageV1, { TrainId: 'G8', DepDate: '2026-03-19' }, 'applicant', 1, 'B')
+    expect(page.kit.applicationIds).toEqual(['B'])
+    expect(service.sent(GetExternalOrderInfos.address)).toMatchObject([{ TicketModel: 0 }])
   })
 
   test('a refused form leaves the reason page too', async () => {

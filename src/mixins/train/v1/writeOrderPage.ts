@@ -1,10 +1,9 @@
 import { reactive, toRefs } from 'vue'
-import { navigateTo, onLoad } from '@/kit/page'
+import { onLoad } from '@/kit/page'
 import { CreateTrainOrder, orderRefusals } from '@/common/endpoints/train/booking'
 import type { CreatedTrainOrder } from '@/common/endpoints/train/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { ask, type Envelope } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { inChannel } from '@/common/channels'
 import type { MapCell } from '../order/seatMap'
 import { offerPhoneCheck } from '../rail/phoneCheck'
@@ -18,8 +17,6 @@ function writeOrderPage(variant: Variant) {
   const form = firstFormMixin(variant)
   const { kit, order, seats, isGrab } = form
   const passengers = passengersMixin(form)
-  /** Only the plain form takes a second order. */
-  let isSpent = false
   onLoad(() => getTrainOrderInfo(form))
 
   /** One channel's standard counts the speed ticket too. */
@@ -28,25 +25,19 @@ function writeOrderPage(variant: Variant) {
     if (inChannel('ownStandard', kit.isPlatformDistribution)) return form.standard.checkTrainTravelStandard()
   }
 
-  function onCreated({ OrderSerialNo = '' }: Envelope & CreatedTrainOrder) {
-    isSpent = variant !== 'plain'
-    seats.clearSeats()
-    changeSettings({ selectedPassengerList: [], applyData: [] })
-    if (isGrab) return navigateTo('/pages/payment/pay/pay', { CreateOrder: true, serialNo: OrderSerialNo, productType: kit.productType })
-    kit.instanceList = []
-    navigateTo('/pages/order/trainOrderDetail/trainOrderDetail', { orderNo: OrderSerialNo })
-  }
-
   function onRefused({ Code, Msg = '' }: Envelope) {
     if (Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(Msg, order)
     if (Code === orderRefusals.correctable && !isGrab) void Confirm('提示', Msg, '知道了')
     else kit.tell(Msg)
   }
 
-  async function submitOrder() {
-    if (isSpent) return
-    await kit.submitOrder({ check: () => checkForm(form), send: () => ask(CreateTrainOrder, orderRequest(form)), onCreated, onRefused })
-  }
+  const submitOrder = () => kit.submitOrder({
+    commitment: () => ({ 总价: form.priceDetail.total }),
+    check: () => checkForm(form),
+    send: () => ask(CreateTrainOrder, orderRequest(form)),
+    onCreated: ({ OrderSerialNo = '' }: Envelope & CreatedTrainOrder) => kit.openOrder(OrderSerialNo, isGrab, { CreateOrder: true }),
+    onRefused,
+  })
 
   return reactive({
     ...toRefs(form),

@@ -20,7 +20,7 @@ import { newTicket } from './ticket'
 
 /** The first generation's form for a ticket abroad: one fare, one way or there and back. */
 export function FlightWriteOrderInternationalPage() {
-  const kit = bookingValidationMixin({ productType: productTypeConfig.flight })
+  const kit = bookingValidationMixin({ productType: productTypeConfig.flight, isChargedAsOne: true })
   const { hideLoading } = loadingMixin()
   const ticket = reactive(newTicket())
   const { cabin } = ticket
@@ -75,10 +75,9 @@ export function FlightWriteOrderInternationalPage() {
   const load = () => Promise.all([getSubmitOrderInfo(), getSegments()])
   onLoad(() => cabin.PolicyId ? load() : undefined)
 
-  // Here an empty choice, of applications as of passengers, changes nothing.
+  // Here an empty choice of passengers changes nothing.
   onShow(() => {
-    const held = pick(kit, ['instanceList', 'IsMatchTravel'])
-    if (kit.takeChosenApplications()) return void (kit.instanceList.length || Object.assign(kit, held))
+    if (kit.takeChosenApplications()) return
     const chosen = GetSettings().selectedPassengerList
     takePassengers(chosen?.length ? chosen : ticket.planeSelPassengerList)
     return checkStandard()
@@ -103,6 +102,7 @@ export function FlightWriteOrderInternationalPage() {
       ticketserver: serviceLines('预订服务费', ServicePriceModel, count),
     }
   })
+  const totalPrice = computed(() => Math.max(0, sumOfCharges(priceDetail.value)))
 
   return reactive({
     ...toRefs(ticket),
@@ -112,10 +112,13 @@ export function FlightWriteOrderInternationalPage() {
     isSelectDepartment,
     choosesCostCenter,
     priceDetail,
-    totalPrice: computed(() => Math.max(0, sumOfCharges(priceDetail.value))),
+    totalPrice,
     getRefundRules,
     selectDepartment,
     selectCostCenter,
-    submitPlaneOrder: flightAbroadSubmissionMixin(kit, ticket, standard, () => choosesCostCenter.value),
+    submitPlaneOrder: flightAbroadSubmissionMixin(kit, ticket, standard, () => ({
+      choosesCostCenter: choosesCostCenter.value,
+      totalPrice: totalPrice.value,
+    })),
   })
 }

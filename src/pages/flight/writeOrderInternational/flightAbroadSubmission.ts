@@ -8,8 +8,9 @@ import { placingMixin } from '@/mixins/flight/v1/form/placing'
 import { need } from '@/mixins/orderForm/applicationRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
-import { isSameTraveller, noCostCenter } from '@/mixins/orderForm/v1/rules'
+import { noCostCenter } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
+import { personKey } from '@/mixins/travellers/person'
 import type { Ticket } from './ticket'
 
 /** By name, in any letter case. Two passengers of one name are not covered by it. */
@@ -21,11 +22,16 @@ export function namesAll(applications: Pick<TravelApplyBill, 'TravelPassenger' |
 }
 
 /** The checks before an order abroad, and its request. */
-export function flightAbroadSubmissionMixin(kit: BookingValidation, ticket: Ticket, standard: Standard, choosesCostCenter: () => boolean) {
+export function flightAbroadSubmissionMixin(
+  kit: BookingValidation,
+  ticket: Ticket,
+  standard: Standard,
+  form: () => { choosesCostCenter: boolean, totalPrice: number },
+) {
   const hasCostCenter = () => !inChannel('withoutCostCenters', kit.isPlatformDistribution)
 
   const withReasons = () => ticket.planeSelPassengerList.map(passenger =>
-    ({ ...passenger, OverReason: kit.ResidentOverList.find(isSameTraveller(passenger))?.overReasonInfo }))
+    ({ ...passenger, OverReason: kit.ResidentOverList.find(({ people }) => people.includes(personKey(passenger)))?.overReasonInfo }))
 
   function checkApplications() {
     if (!kit.showApplyInfo || kit.NeedTravelForm !== need.required) return true
@@ -41,7 +47,7 @@ export function flightAbroadSubmissionMixin(kit: BookingValidation, ticket: Tick
     && kit.checkChangeReason()
     && kit.checkDepartment()
     && (hasCostCenter()
-      ? passes(!choosesCostCenter() || kit.costCenter.selectId, noCostCenter, '成本中心')
+      ? passes(!form().choosesCostCenter || kit.costCenter.selectId, noCostCenter, '成本中心')
       : standard.setPassengerOverReason(withReasons()))
 
   function request(): FirstOrderAbroad {
@@ -61,7 +67,7 @@ export function flightAbroadSubmissionMixin(kit: BookingValidation, ticket: Tick
       BookingReason: '',
       CostCenter: hasCostCenter() ? { CostCenterId, CostCenterType, CostCenterName } : {},
       TravelBusinessCertifyList: [],
-      ExternalBusinessOrderIds: kit.NeedTravelForm ? kit.applicationIds : [],
+      ExternalBusinessOrderIds: kit.applicationIds,
       TravelChangeReason: kit.changeReason,
     }
   }
@@ -69,6 +75,7 @@ export function flightAbroadSubmissionMixin(kit: BookingValidation, ticket: Tick
   return placingMixin(kit, {
     seats: [ticket.cabin],
     isLoaded: () => !!ticket.submitInfoData,
+    commitment: () => ({ 总价: form().totalPrice }),
     check,
     send: () => ask(CreateInternationalFlightOrder, request()),
     isPayable: () => true,

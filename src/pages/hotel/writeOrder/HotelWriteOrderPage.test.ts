@@ -1,26 +1,31 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, type Query } from '@/kit/page'
+import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
+import { GetCostCenter } from '@/common/endpoints/bills/create'
+import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import { GetAvailHotelBooking, GetBookingPageInfos, SubmitHotelOrder, ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { tapToRetry } from '@/common/refusals'
+import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
-import { asPassenger, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { refuse, startService, leaveSettings } from '../../../../service/testing'
+import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { leaveSettings, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { type HotelForm1, HotelWriteOrderPage } from './HotelWriteOrderPage'
 import { excessOf, serviceFeeOf } from './prices'
 
 const now = '2026-03-16T10:00:00+08:00'
 const stay = { ArrivalDate: '2026-03-17', DepartureDate: '2026-03-19', Days: 2 }
 const detail = '/pages/hotel/detail/detail'
+const orderPage = '/pages/order/hotelOrderDetail/hotelOrderDetail?orderNo=H20269001'
 const cashier = '/pages/payment/pay/pay?serialNo=H20269001&productType=1'
 const plain = '321002-1-plain'
 const dear = '321001-3-plain'
@@ -105,6 +110,16 @@ const guestIn = (RoomIndex: number, ResidentName: string, OverReason = '') =>
   expect.objectContaining({ RoomIndex, ResidentName, ResidentId: expect.any(Number), OverReason })
 const here = () => addressOf(currentPage()!)
 
+/** One that covers the member. */
+const application = (ProcessInstanceId: string, IsMatchTravel = true): TravelApplyBill => ({
+  ProcessInstanceId,
+  ProductType: 0,
+  BusinessTripReason: '',
+  TravelPassengers: [{ CustomerId: member.MemberId, Name: member.person.name }],
+  TravelList: [],
+  IsMatchTravel,
+})
+
 test('fee and excess', () => {
   const charges = { price: 350, rooms: 2, nights: 3, serverModel: 2, servicePrice: 20 }
   expect([2, 1].map(serverModel => serviceFeeOf({ ...charges, serverModel }))).toEqual([120, 20])
@@ -120,7 +135,9 @@ describe('the plain form', () => {
     await putIn(2, '夏小满')
     page.needApplyInvoice = true
     await stopsWith('请设置开票信息')
-    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000001' })
+    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000002' }, page.toCheckInvoice)
+    await stopsWith('请设置开票信息')
+    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '', Mobile: '13800000001' } }, page.toCheckInvoice)
     expect(page.kit.CouponInfo.Price).toBe(30)
     page.submitInfoData!.LastBookContactPhone = '13911112222'
     await run(() => [page.submitHotelOrder(), page.submitHotelOrder()])
@@ -187,16 +204,75 @@ describe('the plain form', () => {
     expect([page.canChoosePayer, page.overPayType]).toEqual([true, 0])
   })
 
-  test.each([
-    [false, '改期'],
-    [true, ''],
-  ])('why the trip differs goes only with an application that does not fit: %s', async (IsMatchTravel, reason) => {
+  test('why the trip differs goes only with an application that does not fit', async () => {
     await open(plain)
-    Object.assign(page.kit, { NeedTravelForm: 1, IsCanChangeTravel: true, IsMatchTravel: false })
+    Object.assign(page.kit, { NeedTravelForm: 1, IsCanChangeTravel: true })
+    page.kit.choose([application('A', false)])
     await stopsWith('请输入行程变更原因')
-    Object.assign(page.kit, { changeReason: '改期', IsMatchTravel })
+    page.kit.changeReason = '改期'
+    page.kit.choose([application('A')])
     await submit()
-    expect(sent()).toMatchObject({ TravelChangeReason: reason })
+    expect(sent()).toMatchObject({ TravelChangeReason: '', ExternalBusinessOrderIds: ['A'] })
+  })
+
+  test('the application of the search is taken by its id, stays whoever stays, and can be taken away for good', async () => {
+    member = service.signIn('applicant')
+    const found = ok({ ProcessInstanceList: ['A', 'B'].map(id => application(id)) })
+    for (let looks = 3; looks; looks--) service.answerNext(GetExternalOrderInfos.address, found)
+    await open(plain, { ProcessInstanceId: 'B' }, 'applicant')
+    await putIn(1, '姜宁')
+    await run(() => page.selectRoom(2))
+    expect(page.kit.applicationIds).toEqual(['B'])
+    await putIn(2, '苏晴')
+    await submit()
+    expect(sent()).toMatchObject({ ExternalBusinessOrderIds: ['B'] })
+
+    await open(plain, { ProcessInstanceId: 'B' }, 'applicant')
+    await pick({ applyData: [], isTirpBack: true }, page.selectBusinessTrip)
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
+    page = reloaded
+    await run(() => loaded)
+    await submit()
+    expect(sent()).toMatchObject({ ExternalBusinessOrderIds: [] })
+  })
+
+  test('what has become dearer since the tap is asked about; then the same guests lead to their order, others to a new one', async () => {
+    await open(dear)
+    page.overPayType = 1
+    await run(() => page.selectRoom(2))
+    const arrive = service.slow(ValidateTravelStandard.address)
+    await putIn(2, '林晓')
+    await submit()
+    await run(arrive)
+    await answer('个人支付由￥72变为￥144')
+    expect(sent()).toMatchObject({ IsSelfPaid: true, ExcessAmount: 144 })
+
+    await run(navigateBack)
+    await submit()
+    expect([here(), service.calls(SubmitHotelOrder.address).length]).toEqual([orderPage, 1])
+    await run(navigateBack)
+    await putIn(2, '韩雪')
+    await submit()
+    expect(service.calls(SubmitHotelOrder.address)).toHaveLength(2)
+  })
+
+  test('two rooms of one name keep their own reasons over a reload', async () => {
+    await open(dear)
+    await run(() => page.selectRoom(2))
+    const namesakes = staffOf(service.world, member.enterprise).filter(({ CustomerName }) => CustomerName === '张伟').map(asPassenger)
+    for (const [index, guest] of namesakes.entries()) {
+      await pick({ hotelPersonData: { roomId: index + 1, hotelSelPassengerList: [guest] } }, () => page.addPerson(index + 1))
+    }
+    giveReasons('展会', '陪同')
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
+    page = reloaded
+    await run(() => loaded)
+    expect(page.kit.ResidentOverList.map(({ overReasonInfo }) => overReasonInfo)).toEqual(['展会', '陪同'])
+  })
+
+  test('an enterprise with subjects of its own needs no cost centre', async () => {
+    await open(plain, {}, 'owner')
+    expect(service.calls(GetCostCenter.address)).toEqual([])
   })
 
   test('a failed check keeps the excess, and is repeated before the order', async () => {
@@ -277,7 +353,13 @@ describe('the plain form', () => {
     await open(dear, {}, 'marketer')
     giveReasons('展会')
     await stopsWith('请选择所属部门')
-    await pick({ travelTepItem: { selectId: 12, selectName: '市场部' } })
+    // The phone has ended the app while the picker lay on the form.
+    navigateTo('/components/common/list')
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage, () =>
+      changeSettings({ travelTepItem: { selectId: 12, selectName: '市场部' } }))
+    page = reloaded
+    await run(() => loaded)
+    expect(page.kit.DepartmentName).toBe('市场部')
     await submit()
     expect(here()).toBe('/pages/order/hotelOrderDetail/hotelOrderDetail?orderNo=H20269001')
   })
@@ -350,6 +432,19 @@ describe('the finance form', () => {
       CostBelongInfo: { DepartmentId: 12, CostProjectId: 303 },
     })
     expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
+  })
+
+  test('what follows from the project centre stays over a visit to a picker, and is asked for again when it was lost', async () => {
+    await open(plain, {}, 'projectStaff')
+    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    service.failNext(FinanceCostBelongInfo.address)
+    await pick({ travelCost: { selectId: 302, selectName: '智慧园区二期' } })
+    expect([page.kit.costBelonging.failure, page.kit.financeCostBelong.departCanEdit]).toEqual(['网络异常，请检查网络', 1])
+    await submit()
+    expect(sent()).toMatchObject({ ProjectCentreId: 302, CostBelongInfo: { DepartmentId: 11, CostProjectId: 302 } })
+    await run(navigateBack)
+    await putIn(1, '张敏')
+    expect([page.kit.checkFinanceDepartment.selectId, service.calls(FinanceCostBelongInfo.address).length]).toEqual([11, 2])
   })
 
   test('a private stay needs none of them', async () => {

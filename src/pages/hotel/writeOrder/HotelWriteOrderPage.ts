@@ -69,11 +69,8 @@ export function HotelWriteOrderPage(isFinance = false) {
 
   onShow(() => {
     const isOtherCoupon = kit.takeChosenCoupon()
-    const applications = kit.takeChosenApplications()
-    if (applications) return applications.hasChanged ? kit.getCostCenter() : undefined
-
+    if (kit.takeChosenApplications()) return
     const areOtherGuests = takeChosenGuests()
-    if (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId) kit.simplifyApplications(stay.guests)
     if (areOtherGuests || isOtherCoupon) return checkHotelCanSetOrder()
   })
 

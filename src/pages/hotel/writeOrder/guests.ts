@@ -2,13 +2,13 @@ import { ValidateTravelStandard } from '@/common/endpoints/hotel/booking'
 import type { StandardParams, StandardVerdict } from '@/common/endpoints/hotel/standardTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
-import { changeSettings } from '@/common/settings'
-import { forPicker, keyOf, nameOf } from '@/mixins/hotel/order/guestRules'
+import { forPicker, nameOf } from '@/mixins/hotel/order/guestRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
-import { equar, type OverRecord } from '@/mixins/orderForm/v1/rules'
+import { type OverRecord, taken } from '@/mixins/orderForm/v1/rules'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
+import { personKey } from '@/mixins/travellers/person'
 import type { Occupant, Stay } from './stay'
 
 function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos }: PassengerRecord): Occupant {
@@ -46,6 +46,7 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
       ...record,
       CustomerIds: RoomResidentList.find(({ RoomId }) => RoomId === record.RoomId)?.CustomerIds.map(id => id ?? '') ?? [],
       CustomerNames: roomWith(record.RoomId)?.personList.map(nameOf).join('、') ?? '',
+      people: roomWith(record.RoomId)?.personList.map(personKey) ?? [],
     }))
     .sort((one, other) => Number(one.RoomId) - Number(other.RoomId))
 
@@ -63,10 +64,8 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
     if (!stay.guests.length) takeExcess({})
     return kit.checkStandard({
       endpoint: ValidateTravelStandard,
-      passengers: () => stay.guests,
       params,
       recordsOf: ({ Data }, asked) => roomRecords(Data, asked),
-      earlierOf: ({ CustomerIds }, place, earlier) => equar(earlier[place]?.CustomerIds ?? [], CustomerIds) ? earlier[place] : undefined,
       flagsOf: (guest, { Data }) =>
         Data.BookingConfigList?.find(({ CustomerId }) => CustomerId && CustomerId === guest.CustomerId) ?? { IsCanBook: true, BookMsg: '' },
       onChecked: ({ Data }) => takeExcess(Data),
@@ -86,19 +85,19 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
     const noIdPassgers = passengers.filter(({ Id }) => !Id)
     const maxcount = stay.roomItem?.Person ?? 1
     const otherRoomNameList = stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList)
-    changeSettings({ ExternalIds: kit.applicationIds })
+    kit.tellPeople()
     chooseRoomGuests({ roomId, maxcount, count: maxcount - noIdPassgers.length, passengers, noIdPassgers, otherRoomNameList })
   }
 
-  /** Back from the picker: whether the room has other guests now. The same ones keep what the check has said of them. */
+  /** Back from the picker: whether the room has other guests now. */
   function takeChosenGuests() {
     const { roomId, hotelSelPassengerList = [] } = takeRoomGuests() ?? {}
     const room = roomWith(roomId)
     if (!room) return false
     const chosen = hotelSelPassengerList.slice(0, stay.roomItem?.Person).map(asOccupant).filter(nameOf)
-    const isSame = equar(room.personList.map(keyOf), chosen.map(keyOf))
-    room.personList = chosen.map((guest, place) => ({ ...isSame && room.personList[place], ...guest }))
-    return !isSame
+    const { people, areOthers } = taken<Occupant>(chosen, room.personList)
+    room.personList = people
+    return areOthers
   }
 
   function selectBusinessTrip() {

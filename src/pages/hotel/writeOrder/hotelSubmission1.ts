@@ -1,12 +1,13 @@
 import { computed, reactive, toRefs } from 'vue'
-import { navigateTo, onLoad } from '@/kit/page'
+import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { Confirm } from '@/common/feedback'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
+import type { ChosenTitle } from '@/mixins/invoices/handOver'
 import { passes } from '@/mixins/orderForm/passes'
 import type { Rooms } from './rooms'
 import type { Stay } from './stay'
@@ -16,19 +17,28 @@ const ownWords = 99
 
 /** The invoice, the checks before an order, its request, and where the reply leads. */
 export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms: Rooms) {
-  const state = reactive({ needApplyInvoice: false, OtherReson: '' })
+  const state = reactive({
+    needApplyInvoice: false,
+    /** The title with its phone, as they were saved. */
+    applyInvoiceDetail: undefined as ChosenTitle | undefined,
+    OtherReson: '',
+  })
   const offersInvoice = computed(() => !kit.isFinance && !!stay.submitInfoData?.IsSupportApplyInvoice)
-  const applyInvoiceDetail = computed(() => shownSettings.value.invoiceTitle)
   const wantsInvoice = () => offersInvoice.value && state.needApplyInvoice
   onLoad(() => changeSettings({ invoiceTitle: null }))
+  // A title that has only been looked at has no phone yet.
+  onShow(() => {
+    const { invoiceTitle } = GetSettings()
+    if (invoiceTitle?.Mobile) state.applyInvoiceDetail = invoiceTitle
+  })
   kit.keepFields(state, ['needApplyInvoice'])
+  kit.keepFields(state, ['applyInvoiceDetail'])
   kit.keepFields(state, ['OtherReson'])
-  kit.keep('invoiceTitle', () => applyInvoiceDetail.value, invoiceTitle => changeSettings({ invoiceTitle }))
 
   const roomsToExplain = () => stay.needsReason ? kit.ResidentOverList.filter(({ IsOver }) => IsOver) : []
 
   function checkBookable() {
-    const barred = stay.guests.filter(({ IsCanBook }) => IsCanBook === false)
+    const barred = stay.guests.filter(({ IsCanBook }) => !(IsCanBook ?? true))
     if (barred.length) void Confirm('提示', barred.map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}\n`).join(''), '知道了')
     return !barred.length
   }
@@ -46,15 +56,15 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
     && passes(roomsToExplain().every(({ overReasonInfo }) => overReasonInfo), '请填写超标原因', '超标原因')
     && passes(stay.internationalRoomList.every(({ personList }) => personList.length), '请选择入住人信息', '入住人')
     && checkTrip()
-    && passes(!wantsInvoice() || applyInvoiceDetail.value?.Title, '请设置开票信息', '开票信息')
+    && passes(!wantsInvoice() || state.applyInvoiceDetail?.Title, '请设置开票信息', '开票信息')
     && kit.checkCostCenters()
     && kit.checkBeLongCanSubmit()
     && rooms.isArrivalAhead()
     && rooms.isPriceSettled()
 
   function invoiceFields() {
-    const { Tid: InvoiceTitleId, Title: InvoiceTitle, No: InvoiceTaxNum } = applyInvoiceDetail.value!
-    return { InvoiceTitleId, InvoiceTitle, InvoiceTaxNum, Mobile: GetSettings().invoiceTitlePhone ?? '' }
+    const { Tid: InvoiceTitleId, Title: InvoiceTitle, No: InvoiceTaxNum, Mobile = '' } = state.applyInvoiceDetail!
+    return { InvoiceTitleId, InvoiceTitle, InvoiceTaxNum, Mobile }
   }
 
   function request(): HotelOrderRequest {
@@ -99,14 +109,18 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
   }
 
   function leadOn(serialNo = '', CanPay = false) {
-    const order = { serialNo, productType: kit.productType }
-    if (!CanPay) return navigateTo('/pages/order/hotelOrderDetail/hotelOrderDetail', { orderNo: serialNo })
-    if (stay.bookNumData?.PayNode !== cardGuarantee) return navigateTo('/pages/payment/pay/pay', order)
-    changeSettings({ hotelCardInfo: order })
+    if (!CanPay || stay.bookNumData?.PayNode !== cardGuarantee) return kit.openOrder(serialNo, CanPay)
+    changeSettings({ hotelCardInfo: { serialNo, productType: kit.productType } })
     navigateTo('/pages/hotel/creditCard/creditCard')
+    return serialNo
   }
 
   const submitHotelOrder = () => kit.submitOrder({
+    commitment: () => ({
+      总价: stay.TotalPrice,
+      个人支付: stay.isSelfPaid ? stay.overAmount : 0,
+      房间数: `${stay.selectedNum}间`,
+    }),
     check,
     send: () => ask(SubmitHotelOrder, request()),
     onCreated: ({ Data }) => leadOn(Data.OrderSerialNo, Data.CanPay),
@@ -116,8 +130,10 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
   return {
     ...toRefs(state),
     offersInvoice,
-    applyInvoiceDetail,
-    toCheckInvoice: () => navigateTo('/pages/hotel/invoice/index', { source: 'writeOrder' }),
+    toCheckInvoice() {
+      changeSettings({ invoiceTitle: state.applyInvoiceDetail ?? null })
+      navigateTo('/pages/hotel/invoice/index', { source: 'writeOrder' })
+    },
     submitHotelOrder,
   }
 }

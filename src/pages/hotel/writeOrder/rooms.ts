@@ -65,7 +65,6 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
     const isFewer = count < stay.selectedNum
     creatInternatinalRoomList(count)
     state.isShowRoomList = false
-    if (!kit.isPlatformDistribution) kit.simplifyApplications(stay.guests)
     // At once: the availability's reply may be lost or overtaken, and the verdict would keep the guests who have gone.
     if (isFewer) void checkStandard()
     return CheckRoomListNum(count)

@@ -64,6 +64,7 @@ export function stayMixin(isFinance: boolean) {
   }
 
   const kit = bookingValidationMixin({ productType: productTypeConfig.hotel, isFinance, amount, discountBase })
+  kit.travellersOf = () => guests.value
   const couponPrice = computed(() => kit.CouponInfo.Price ?? 0)
   const supplierCoupons = computed(() => state.submitInfoData?.Coupons ?? [])
 

@@ -34,15 +34,12 @@ export function flightFormMixin(kind: FormKind) {
     }
     return void checkStandard()
   })
-  kit.keep('costsOfApplications', () => kit.applicationIds, ids => ids.length && kit.getCostCenter())
 
   onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
 
   onShow(() => {
     kit.takeChosenCoupon()
-    const applications = kit.takeChosenApplications()
-    if (applications) return applications.hasChanged ? kit.getCostCenter(booking.planeSelPassengerList) : undefined
-    if (takePassengers(GetSettings().selectedPassengerList ?? [])) return checkStandard()
+    if (!kit.takeChosenApplications() && takePassengers(GetSettings().selectedPassengerList ?? [])) return checkStandard()
   })
 
   function selectInsurance(index: number) {

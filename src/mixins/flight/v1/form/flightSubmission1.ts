@@ -57,7 +57,7 @@ export function flightSubmission1Mixin(kit: BookingValidation, booking: Booking,
     InsuranceIds: booking.insuranceIdsOf(leg),
     TravelBusinessCertifyList: kit.certificates,
     DepartmentId: kit.bookDepartmentId,
-    ExternalBusinessOrderIds: kit.isTravelBussiness ? kit.applyNoList() : [],
+    ExternalBusinessOrderIds: kit.applyNoList(),
     TravelChangeReason: kit.changeReason,
     ...costFields(leg),
     ...kit.subjectFields(),
@@ -68,6 +68,7 @@ export function flightSubmission1Mixin(kit: BookingValidation, booking: Booking,
   return placingMixin(kit, {
     seats: booking.legs.map(({ seat }) => seat),
     isLoaded: () => !!booking.submitInfoData,
+    commitment: () => ({ 总价: booking.totalPrice }),
     check,
     send: () => back
       ? ask(CreateReturnFlightOrder, { DepartParams: orderOf(out), BackParams: orderOf(back) })

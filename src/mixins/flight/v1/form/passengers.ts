@@ -3,7 +3,7 @@ import type { OrderFlight } from '@/common/endpoints/flight/orderFormTypes'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import { isSameTraveller } from '@/mixins/orderForm/v1/rules'
+import { taken } from '@/mixins/orderForm/v1/rules'
 import type { flightStandardMixin, TicketPassenger } from '@/mixins/orderForm/v1/tickets'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
@@ -28,27 +28,16 @@ export function passengersMixin(
     changeSettings({
       ...isRoundTrip ? { wfplaneMaxCount: most, wfplaneSzm: airports } : { planeMaxCount: most, planeSzm: airports },
       selectedPassengerList: form.planeSelPassengerList,
-      ExternalIds: kit.applicationIds,
     })
+    kit.tellPeople()
     navigateTo(passengerPage, isRoundTrip ? { productType: 'wf', lineType: 2 } : { productType: kit.productType, lineType: 1 })
   }
 
-  /** Whether they are others. The same ones keep what the check has said of them. */
+  /** Whether they have to be judged. */
   function takePassengers(chosen: TicketPassenger[]) {
-    const held = form.planeSelPassengerList
-    const areSame = held.length === chosen.length && chosen.every((passenger, place) => isSameTraveller(passenger)(held[place]!))
-    form.planeSelPassengerList = chosen.map((passenger, place) => ({ ...areSame && held[place], ...passenger }))
-    if (kit.isTravelBussiness && !kit.isPlatformDistribution && !kit.ProcessInstanceId) kit.simplifyApplications(chosen)
-    return areCorrected() || !areSame
-  }
-
-  /** Employees without a traveller's record share the `Id` 0. */
-  function delPassenger({ Id, CustomerId }: TicketPassenger) {
-    const id = Id || CustomerId || 0
-    void standard.deletePassenger(id)
-    changeSettings({ selectedPassengerList: form.planeSelPassengerList })
-    if (!kit.isPlatformDistribution) kit.simplifyApplications(form.planeSelPassengerList)
-    return standard.delTravelCostById(id)
+    const { people, areOthers } = taken(chosen, form.planeSelPassengerList)
+    form.planeSelPassengerList = people
+    return areCorrected() || areOthers
   }
 
   function selectBusinessTrip() {
@@ -56,5 +45,5 @@ export function passengersMixin(
     if (passes(first && first.Name !== '', '请添加乘机人')) kit.openApplications(form.planeSelPassengerList)
   }
 
-  return { selectPassenger, takePassengers, delPassenger, selectBusinessTrip }
+  return { selectPassenger, takePassengers, delPassenger: standard.deletePassenger, selectBusinessTrip }
 }
