@@ -166,7 +166,9 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     return ExternalIdList.filter(id => found.some(({ ProcessInstanceId, IsMatchTravel }) => ProcessInstanceId === id && !IsMatchTravel))
   }
 
-  booking.keep('applications', () => applications.held.value, async (kept, isTakenOver) => {
+  // Before the look-up of the one that he began under has an answer, there is nothing to bring back.
+  const settled = () => state.isLoadedExternalOrder || !state.processInstanceId ? applications.held.value : undefined
+  booking.keep('applications', settled, async (kept, isTakenOver) => {
     const unfit = isTakenOver ? await unfitFor(kept.map(({ application }) => application)) : []
     state.isLoadedExternalOrder ||= kept.length > 0
     applications.held.value = kept.filter(({ application }) => !unfit.includes(application.ProcessInstanceId))
