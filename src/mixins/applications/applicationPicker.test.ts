@@ -6,6 +6,7 @@ import { GetExternalOrderInfos } from '@/common/endpoints/applications/applicati
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
+import { applicationWithId } from '../../../service/subjects/applications/applications'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { startService } from '../../../service/testing'
 import { type ApplicationPicker, applicationPickerMixin } from './applicationPicker'
@@ -48,6 +49,9 @@ test('everybody who needs an application must be on exactly one', async () => {
 
   const again = await open({ productType: '1' })
   expect([serials(again.shown.filter(({ isSelect }) => isSelect)), again.canConfirm]).toEqual([[3, 4], true])
+  applicationWithId(service.world, 'SQ20260003')!.state = 'revoked'
+  expect(serials((await open({ productType: '1' })).chosen)).toEqual([4])
+  applicationWithId(service.world, 'SQ20260003')!.state = 'approved'
   globalData.externalParam!.DstCity = '北京'
   expect((await open({ productType: '1' })).chosen).toEqual([])
   expect(serials((await open({ productType: '1' }, 'older')).chosen)).toEqual([3, 4])

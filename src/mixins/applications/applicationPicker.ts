@@ -104,9 +104,9 @@ export function applicationPickerMixin(name: keyof typeof generations) {
       const wasChosen = state.chosen.some(({ ProcessInstanceId }) => ProcessInstanceId === id)
       application.isSelect = preselectId ? id === preselectId : wasChosen && (isSelectable(application) || generation.marksUnfitting)
     }
-    const marked = applications.filter(({ isSelect }) => isSelect)
-    if (preselectId || !marked.length) state.chosen = marked
-    state.isPreselected = !!preselectId && marked.length > 0
+    // One that has been revoked since, or fits no more, is not held unseen.
+    state.chosen = applications.filter(({ isSelect }) => isSelect)
+    state.isPreselected = !!preselectId && state.chosen.length > 0
   }
 
   const { hideLoading } = loadingMixin()

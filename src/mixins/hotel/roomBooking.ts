@@ -18,8 +18,8 @@ interface RateList {
   shownRooms(): Room[]
   isBusiness(): boolean
   isFilterHotel(): boolean
-  /** The list lies over an order form: called before the next one opens. */
-  leaveForm?(): void
+  /** The list lies over an order form: called before the next one opens, which may take its place. */
+  leaveForm?(isReplaced?: boolean): void
   /** The form reads the rooms and adults from the stored search. */
   saveSearch(): void
 }
@@ -74,7 +74,7 @@ export function roomBookingMixin(list: RateList) {
     list.saveSearch()
     handOverRate(rate, { ...stay, Days: list.nights(), standardAmount }, { OrginalPolicy: alternativeTo(rate, list.shownRooms()) })
     if (!list.leaveForm) return navigateTo(hotelOrderForm)
-    list.leaveForm()
+    list.leaveForm(true)
     redirectTo(hotelOrderForm, { reselectRoomType: 1 })
   }
 

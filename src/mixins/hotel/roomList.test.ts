@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open(HotelId = 321001, leaveForm?: () => void) {
+async function open(HotelId = 321001, leaveForm?: (isReplaced?: boolean) => void) {
   const hotel = () => ({ HotelId, HotelName: '本店', City: { Id: 321, Name: '上海' } })
   const rooms = openPage(() => hotelDetail3Mixin({ hotel, StandardAmount: () => 600, leaveForm }))
   rooms.initOnLoad()
@@ -165,13 +165,18 @@ describe('booking', () => {
 
   test('a list in a form opens another form, and the list below it still books', async () => {
     const below = await open()
-    const inForm = await open(321001, () => {})
+    const leaveForm = vi.fn()
+    const inForm = await open(321001, leaveForm)
     const { length } = pages
     await inForm.saveHotelPerson([{ NumberOfAdults: 2 }])
     await inForm.toCreateOrder(rateOf(inForm, '1-twoRooms'))
     expect([addressOf(currentPage()!), pages.length, booked()!.minCount, globalData.reloadRoomList])
       .toEqual([`${hotelOrderForm}?reselectRoomType=1`, length, 2, expect.objectContaining({ personRooms: [{ NumberOfAdults: 2 }] })])
     navigateBack()
+    // A form that stays open while he looks for other hotels hands over nothing once he has gone home.
+    openPage(() => nearbyHotelsMixin(inForm)).lookMore()
+    expect(leaveForm.mock.calls).toEqual([[true], []])
+    navigateBack(2)
     await below.toCreateOrder(rateOf(below, '1-plain'))
     expect([addressOf(currentPage()!), booked()!.PolicyId]).toEqual([hotelOrderForm, '321001-1-plain'])
   })

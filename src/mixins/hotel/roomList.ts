@@ -23,7 +23,7 @@ export interface RoomListHost {
   /** The days with which the list opens, unless those of the search count. */
   days?(): string[]
   /** Another rate is chosen from within an order form: called before the way to the next one leads out of it. */
-  leaveForm?(): void
+  leaveForm?(isReplaced?: boolean): void
   /** That form books again what was booked before. */
   isOftenBook?(): boolean
 }

@@ -8,6 +8,7 @@ import type { Trip } from '@/common/endpoints/orders/trips'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
+import { beginTrip } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { openPayment } from '@/mixins/hotel/guarantee/openPayment'
 import { revokeOrder } from '@/mixins/orders/revoke'
@@ -42,10 +43,13 @@ export function tripButtons(trip: () => Trip) {
   }
 
   function pay({ Link }: OrderButton) {
-    const { ProductType: productType, ProductInfos, PayNode: payNode } = trip()
+    const { ProductType: productType, ProductInfos, PayNode: payNode, IsTravelBussiness } = trip()
     if (productType === productTypeConfig.car && ProductInfos?.[0]?.CarSupplierType === didi) emitEvent('DiDiToOrderDetail', trip())
     else if (productType === productTypeConfig.takeout) emitEvent('waimaiToOrderDetail', trip())
-    else if (Link) openPayment({ serialNo: Link, productType, payNode }, { appPay: 1 })
+    // The cashier asks for the order's purpose, whatever the list was opened for.
+    else if (Link) {
+      beginTrip({ bookingMethod: Number(!!IsTravelBussiness) }, () => openPayment({ serialNo: Link, productType, payNode }, { appPay: 1 }))
+    }
   }
 
   const revoke = (button: OrderButton) => revokeOrder(button, {

@@ -108,7 +108,7 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   startService().signIn('traveller')
   const called: string[] = []
   phone.makeCall = async number => void called.push(number)
-  const stay = trip({ TripBtns: [button(707)] }, { ProductInfo: '江畔', ArrivalCity: '上海', Location: '121.5,31.2' })
+  const stay = trip({ IsTravelBussiness: 0, TripBtns: [button(707)] }, { ProductInfo: '江畔', ArrivalCity: '上海', Location: '121.5,31.2' })
   const { press, buttons } = openPage(() => tripButtons(() => stay))
   for (const type of [100, 706, 613]) await press(button(type, { UIStyle: 0 }))
   expect([currentPage()!.route, called, dialogs.modals]).toEqual(['pages/test', [], []])
@@ -116,6 +116,7 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   await press(button(706))
   press(button(100))
   expect([called, addressOf(currentPage()!)]).toEqual([['L'], '/pages/payment/pay/pay?serialNo=L&productType=1&fromOrder=1&appPay=1'])
+  expect(currentPage()!.matter.bookingMethod).toBe(0)
   stay.PayNode = cardGuarantee
   press(button(100))
   expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')

@@ -8,7 +8,7 @@ import {
   type BedOption,
   displayControl,
 } from '@/common/endpoints/hotel/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/request'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { toFen } from '@/common/utils/money'
@@ -85,6 +85,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     order.bookNumData = found
     order.roomTotalCount = MaxCount
     if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')
+    if (MaxCount < order.selectedNum) Toast(`最多预订${MaxCount}间`)
     guests.setRoomCount(Math.min(Math.max(order.selectedNum, order.canBookMinCount), MaxCount))
 
     state.checkBedLikeItem ??= beds?.[0]

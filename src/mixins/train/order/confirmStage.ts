@@ -18,10 +18,12 @@ const usualTexts: TrainConfirmInfo = {
 export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
   const selectSeats = reactive([0, 1].map(() => ({ IsAcceptNoSeat: true, ConfirmStage: 0 })))
   const current = computed(() => selectSeats[seats.checkTripVal]!)
+  /** Without tabs what shows is for both legs. */
+  const hasTabs = () => order.trainIsTransfer && seats.hasSeatMap
 
-  /** Without tabs for the legs both change together, also for the connection that may take the place of a direct train. */
+  /** It holds for the connection too that may take the place of a direct train. */
   function change(to: Partial<typeof current.value>) {
-    for (const setting of order.trainIsTransfer && seats.hasSeatMap ? [current.value] : selectSeats) Object.assign(setting, to)
+    for (const setting of hasTabs() ? [current.value] : selectSeats) Object.assign(setting, to)
   }
 
   /** Only the booker's own account is asked. A grab has none of these rows. */
@@ -56,7 +58,10 @@ export function confirmStageMixin(order: TrainOrder, seats: SeatMap) {
     checkNoSeat,
     checkConfirmStage,
     offersConfirmation,
-    wishOf: (leg: number) => ({ ...selectSeats[leg], ConfirmStage: offersConfirmation.value ? selectSeats[leg]?.ConfirmStage : 0 }),
+    wishOf(leg: number) {
+      const { IsAcceptNoSeat, ConfirmStage } = hasTabs() ? selectSeats[leg]! : current.value
+      return { IsAcceptNoSeat, ConfirmStage: offersConfirmation.value ? ConfirmStage : 0 }
+    },
     getPublicConfig,
   })
 }

@@ -225,6 +225,15 @@ describe('abroad', () => {
     expect(addressOf(currentPage()!)).toBe('/pages/order2.0/flight/detail?orderNo=F1')
   })
 
+  test('a changed cabin is asked about one way, and not there and back', async () => {
+    const changed = { GoTripSegmentInfo: { FlightList: [], ChangedSeatCode: 'Z' }, BackTripSegmentInfo: { FlightList: [] } }
+    for (const back of [undefined, {}]) {
+      service.answerNext('FlightInternational/FIGetFlightOrderSubmitInfo', okFields(changed))
+      await open(fareAbroad().chosen, back, abroad)
+    }
+    expect(dialogs.modals.map(({ content }) => content)).toEqual(['您预订的机票由原舱变为Z舱'])
+  })
+
   test('refused rules are told and can be asked for again', async () => {
     service.answerNext('Business/GetNationalTicketDetails', refuse('系统繁忙'))
     await open(fareAbroad().chosen, undefined, abroad)

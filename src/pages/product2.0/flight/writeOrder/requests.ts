@@ -23,12 +23,12 @@ function legsAbroadOf({ GoTripSegmentInfo, BackTripSegmentInfo, ProductInfo: pro
     DepartAirport: trip?.DepartCityName,
     ArriveAirport: trip?.ArriveCityName,
     SeatMsg,
-    ChangedSeatCode: trip?.ChangedSeatCode,
-    ChangedSeatName: trip?.ChangedSeatName,
     MaxBookCount: product.MaxBookCount,
   })
   const out = { ...flightOf(GoTripSegmentInfo, product.GoSeatNames), SalsePrice: product.SalsePrice, AirportTax: product.TaxFee }
-  return { FlightInfo: out, DepartFlightInfo: out, BackFlightInfo: flightOf(BackTripSegmentInfo, product.BackSeatNames) }
+  // Another cabin is asked about one way only: there and back it is one fare.
+  const oneWay = { ...out, ChangedSeatCode: GoTripSegmentInfo?.ChangedSeatCode, ChangedSeatName: GoTripSegmentInfo?.ChangedSeatName }
+  return { FlightInfo: oneWay, DepartFlightInfo: out, BackFlightInfo: flightOf(BackTripSegmentInfo, product.BackSeatNames) }
 }
 
 /** The form's three calls, at home and abroad. */

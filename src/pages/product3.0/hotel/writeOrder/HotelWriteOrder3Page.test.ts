@@ -237,7 +237,7 @@ describe('in private', () => {
     page.close()
 
     await open('321002-2-plain', { rooms: 5 })
-    expect([page.selectedNum, page.roomTotalCount, names().length]).toEqual([3, 3, 3])
+    expect([page.selectedNum, page.roomTotalCount, names().length, dialogs.toast?.title]).toEqual([3, 3, 3, '最多预订3间'])
     page.close()
 
     service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 1, RemainingRoomCount: 1 }))

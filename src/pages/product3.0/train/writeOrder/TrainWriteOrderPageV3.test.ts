@@ -434,6 +434,16 @@ describe('a transfer', () => {
     expect(accepts()).toEqual([true, true])
     expect(page.stage.TrainConfirmInfo.TrainConfirmTitle).toContain('硬座和二等座')
   })
+
+  test('a standing ticket that was refused on one leg of another connection is refused on both where one row shows for both', async () => {
+    await openTransfer()
+    page.stage.checkNoSeat()
+    page.kit.bookAnother()
+    await openTransfer(ticket('K2', '硬座'), ticket('G6'))
+    expect(page.stage.current.IsAcceptNoSeat).toBe(false)
+    await submit()
+    expect(sent(CreateTrainTransferOrder)).toMatchObject([{ TrainTransferList: [{ IsAcceptNoSeat: false }, { IsAcceptNoSeat: false }] }])
+  })
 })
 
 describe('a grab', () => {
