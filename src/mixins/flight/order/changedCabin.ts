@@ -15,7 +15,8 @@ const backToChoice = (changed: Leg[]) => navigateBack(changed.at(-1)?.lineType =
 export async function confirmChangedCabins(kit: Pick<OrderFormKit, 'isOpen'>, legs: Leg[], onDeclined = backToChoice) {
   const changed = legs.filter(({ flight, seat }) => flight?.ChangedSeatCode && flight.ChangedSeatCode !== seat.SeatCode)
   if (!changed.length) return false
-  const changes = changed.map(({ lineType, seat, flight }) => `${wayNames[lineType] ?? ''}由${seat.SeatCode ?? '原'}舱变为${flight?.ChangedSeatCode}舱`)
+  const changes = changed.map(({ lineType, seat, flight }) =>
+    `${wayNames[lineType] ?? ''}由${seat.SeatCode ?? '原'}舱变为${flight?.ChangedSeatCode}舱`)
   const question = legs.length > 1 ? ',是否继续预订？' : ''
   const { confirm } = await Confirm('提示', `您预订的机票${changes.join(',')}${question}`, '继续预订', '取消', true)
 

@@ -82,7 +82,8 @@ export function FlightRefundPage() {
       RefundReason: needsReason.value ? reasonText.value! : '',
       ProveFileUrl,
     }
-    await send(params, params => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({})), { loadingText: '退票中...', onRefused })
+    const refund = (params: object) => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({}))
+    await send(params, refund, { loadingText: '退票中...', onRefused })
   }
 
   return reactive({ ...choice, estimate, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })
