@@ -56,3 +56,9 @@ export function submitMixin() {
 
   return { submit }
 }
+
+/** A deletion: `forget` runs without a reply too, since the thing may be gone then. */
+export const deletion = (sent: Promise<unknown>, forget: () => void) => sent.then(forget, (refusal) => {
+  if (refusal === null) forget()
+  throw refusal
+})

@@ -11,7 +11,7 @@ import { DeleteReceiptAccountInfo, GetPayerAccountList, GetReceiptAccountList } 
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { deletion, submitMixin } from '@/mixins/common/pageRequests'
 import { reportDeletedAccount } from './handOver'
 import { asRows, keyPickerMixin } from './keyPicker'
 
@@ -105,11 +105,8 @@ export function AccountListPage(name: keyof typeof lists) {
 
   async function deleteCollection(CollectionInfoId = 0) {
     if (!(await Confirm('提示', '确认删除该收款信息？', '确定', '点错了', true)).confirm) return
-    const isThere = await submit(async () => {
-      await $request({ apiName: kind.deletion, params: { CollectionInfoId } })
-      reportDeletedAccount(CollectionInfoId)
-    })
-    if (isThere) await picker.reload()
+    const send = () => $request({ apiName: kind.deletion, params: { CollectionInfoId } })
+    if (await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) await picker.reload()
   }
 
   return reactive({

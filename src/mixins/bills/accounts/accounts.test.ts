@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { SaveBillPersonalAccountInfo } from '@/common/endpoints/bills/accounts'
-import { GetReceiptAccountList, ListBankType } from '@/common/endpoints/expenseControl/accounts'
+import { DeleteBillPersonalAccountInfo, SaveBillPersonalAccountInfo } from '@/common/endpoints/bills/accounts'
+import { DeleteReceiptAccountInfo, GetReceiptAccountList, ListBankType } from '@/common/endpoints/expenseControl/accounts'
+import { tellRefusal } from '@/common/refusals'
 import { startService } from '../../../../service/testing'
 import { AccountFormPage } from './accountForm'
 import { AccountListPage } from './accountList'
@@ -47,7 +48,10 @@ test('the account of a repayment is handed over apart', async () => {
   expect([takeChosenAccount(), takePayAccount()?.Id, takePayAccount()]).toEqual([undefined, 82, undefined])
 })
 
-test.each(['classic', 'expenseControl'] as const)('%s: the bill hears of a deleted account', async (name) => {
+test.each([
+  ['classic', DeleteBillPersonalAccountInfo],
+  ['expenseControl', DeleteReceiptAccountInfo],
+] as const)('%s: the bill hears of a deleted account', async (name, { address }) => {
   const page = await open(() => AccountListPage(name), { type: '2' })
   for (const confirm of [false, true]) {
     const isDone = page.deleteCollection(1)
@@ -55,6 +59,12 @@ test.each(['classic', 'expenseControl'] as const)('%s: the bill hears of a delet
     await isDone
     expect([deleted, page.list.rows.length]).toEqual(confirm ? [[1], 1] : [[], 2])
   }
+  // It may be gone.
+  service.failNext(address)
+  const isLost = page.deleteCollection(2).catch(tellRefusal)
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await isLost
+  expect(deleted).toEqual([1, 2])
 })
 
 test('a new area clears bank and branch, a new bank the branch; a save without a reply can be repeated', async () => {

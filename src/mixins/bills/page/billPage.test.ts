@@ -52,6 +52,16 @@ test.each([
   }
 })
 
+test.each([
+  ['payment', 'FK20260201'],
+  ['repayment', 'HK20260202'],
+] as const)('an approver who is signed in to another enterprise reads a %s all the same', async (name, no) => {
+  service.signIn('director')
+  const { MemberId, Token } = GetSettings().Customers![1]!
+  changeSettings({ MemberInfo: { MemberId, Token } })
+  expect((await opened<BillDetail>(billPages[name] as BillPageKind<BillDetail>, no, asApprover)).bill?.BillSerialNo).toBe(no)
+})
+
 test('only a decision that was taken leaves the inbox, and an approval carries no abandoned reason', async () => {
   service.signIn('approver')
   const page = await opened(billPages.newLoan, 'JK20260205', asApprover)

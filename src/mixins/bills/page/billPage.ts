@@ -48,7 +48,7 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
   const updateCount = ref(0)
 
   const record = currentRecordMixin(serialNo, async (serialNo) => {
-    const bill = await fetchBill(kind.source, serialNo, { enterpriseId: kind.readsAsSignedIn ? 0 : enterpriseId })
+    const bill = await fetchBill(kind.source, serialNo, { enterpriseId })
     updateCount.value++
     return bill as Detail
   })

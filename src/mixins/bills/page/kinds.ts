@@ -17,8 +17,6 @@ export interface BillPageKind<Detail extends BillDetail> {
   linkTurnsOnNewExpense?: boolean
   /** `isApproval=0` is the owner's view. Elsewhere any value hides his bar. */
   zeroIsOwner?: boolean
-  /** It reads the bill with the signed-in account, whatever enterprise the address names. */
-  readsAsSignedIn?: boolean
   /** It shows the reason of a revocation too, and no stand-in for a missing one. */
   showsPlainReasons?: boolean
   showsFlow?: (bill: Detail) => boolean | undefined
@@ -43,8 +41,8 @@ export const billPages = {
   }),
   daily: kind({ ...classicPage, source: billSources.daily, labels: ['申请单号', '申请描述'] }),
   loan: kind({ ...classicPage, source: billSources.loan, labels: ['申请单号', '借款描述'] }),
-  payment: kind({ ...classicPage, source: billSources.payment, labels: ['付款单号', '付款描述'], zeroIsOwner: true, readsAsSignedIn: true }),
-  repayment: kind({ ...newPage, decision: ApprovalBill, source: billSources.repayment, labels: ['还款单号', '还款描述'], readsAsSignedIn: true }),
+  payment: kind({ ...classicPage, source: billSources.payment, labels: ['付款单号', '付款描述'], zeroIsOwner: true }),
+  repayment: kind({ ...newPage, decision: ApprovalBill, source: billSources.repayment, labels: ['还款单号', '还款描述'] }),
 
   // Travel applications are decided, revoked and rewritten in the classic module, whichever page shows them.
   newTravel: kind({ ...classicPage, source: billSources.travel, labels: ['申请单号', '申请描述'] }),

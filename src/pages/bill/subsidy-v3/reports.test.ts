@@ -5,6 +5,7 @@ import { ApprovalBill } from '@/common/endpoints/bills/bills'
 import { queryTravelSubsidyMonthRecordApi, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { refuse, startService } from '../../../../service/testing'
 import { JourneyListPage } from './JourneyListPage'
 import { ProductListPage } from './pickPages'
@@ -81,4 +82,13 @@ test('only the approver decides, and a refused decision changes nothing', async 
   expect([page.canClick, page.rejectReason, !!globalData.approvalState]).toEqual([true, '日期有误', false])
   await page.reject()
   expect([page.canClick, page.report!.auditStatus, globalData.approvalState]).toEqual([false, 6, true])
+})
+
+test('an approver who is signed in to another enterprise reads a report all the same', async () => {
+  service.signIn('traveller')
+  const { MemberInfo } = GetSettings()
+  service.signIn('bookkeeper')
+  const enterpriseId = String(changeSettings({ MemberInfo }).Customers![0]!.EnterpriseId)
+  const page = await loaded(SubsidyDetailPage, { BillSerialNo: 'CB20260301', memberId, isApproval: '1', enterpriseId })
+  expect(page.canClick).toBe(true)
 })

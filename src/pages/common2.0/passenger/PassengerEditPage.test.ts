@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
-import { GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
+import { DeleteCustomerIdentity, GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
+import { tellRefusal } from '@/common/refusals'
 import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { isValidEmail } from '@/common/utils/text'
@@ -161,7 +162,9 @@ test('the long term goes with the ID card alone', async () => {
   const page = await openStored('高原', { tabType: '1' })
   await agreeing(page.deleteCertificate(page.form.IdentityInfos[1]!))
   expect([page.isLongTerm, stored('高原').IdentityInfos.length]).toEqual([true, 1])
-  await agreeing(page.deleteCertificate(page.form.IdentityInfos[0]!))
+  // Without a reply it may be gone too.
+  service.failNext(DeleteCustomerIdentity.address)
+  await agreeing(page.deleteCertificate(page.form.IdentityInfos[0]!).catch(tellRefusal))
   expect([page.isLongTerm, page.addableTypes.length]).toEqual([false, 3])
 })
 

@@ -11,7 +11,7 @@ import { Confirm } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { deletion, submitMixin } from '@/mixins/common/pageRequests'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { PassengerForm } from './passengerForm'
 
@@ -77,11 +77,13 @@ export function certificatesMixin(form: PassengerForm) {
   async function deleteCertificate(certificate: IdentityInfo) {
     const { IdentityId, IdentityType } = certificate
     const { confirm } = await Confirm('提示', '您是否确认删除该证件?', '确定', '取消', true)
+    function forget() {
+      form.IdentityInfos = form.IdentityInfos.filter(other => other.IdentityType !== IdentityType)
+      if (isIdCard(certificate)) state.isLongTerm = false
+    }
     if (!confirm) return
-    if (IdentityId && !await submit(() => $request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }))) return
-    form.IdentityInfos = form.IdentityInfos.filter(other => other.IdentityType !== IdentityType)
-    if (isIdCard(certificate)) state.isLongTerm = false
-    if (IdentityId) await loadTypes()
+    if (!IdentityId) return forget()
+    await submit(() => deletion($request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }), forget)).finally(loadTypes)
   }
 
   /** A stored number may be masked, so it is typed anew. */

@@ -8,7 +8,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
-import { submitMixin } from '@/mixins/common/pageRequests'
+import { deletion, submitMixin } from '@/mixins/common/pageRequests'
 import { checkInvoiceTitle, invoiceDetail } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
@@ -56,13 +56,8 @@ export function InvoiceTitleListPage() {
       if (chosen.value?.id === id) chosen.value = undefined
       tellForm([])
     }
-    const send = () => $request({ apiName: deleteMemberInvoiceApi, params: { id } }).then(forget, (refusal) => {
-      // Without a reply it may be gone too.
-      if (refusal === null) forget()
-      throw refusal
-    })
     const { confirm } = await Confirm('提醒', '确定删除该发票抬头吗?', '确定', '取消', true)
-    if (!confirm || !await submit(send)) return
+    if (!confirm || !await submit(() => deletion($request({ apiName: deleteMemberInvoiceApi, params: { id } }), forget))) return
     Toast('删除成功')
     await listAnew()
   }
