@@ -82,7 +82,7 @@ export function FlightRefundPage() {
       RefundReason: needsReason.value ? reasonText.value! : '',
       ProveFileUrl,
     }
-    const refund = (params: object) => $request({ apiName: ApplyFlightOrderRefund, params }).then(() => ({}))
+    const refund = (sent: typeof params) => $request({ apiName: ApplyFlightOrderRefund, params: sent }).then(() => ({}))
     await send(params, refund, { loadingText: '退票中...', onRefused })
   }
 
