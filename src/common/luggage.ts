@@ -2,81 +2,15 @@ import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { type GlobalData, globalData } from './globalData'
+import { ofPage, ofRide, ofSearch, ofTab } from './scopes'
 import { changeSettings, GetSettings, holdInThisTab, isTabOver, parse, type Settings } from './settings'
 import { keepOutOfStorage, readStores, writeStores } from './store'
 import { pick } from './utils/pick'
 
-/**
- * What a page leaves for the next one. It belongs to the trip, the bill or the invoice at hand: back on a page, it is again as that
- * page has known it, unless a picker has just left it there.
- */
-const settingsFields = [
-  'ProcessInstanceRowNumber',
-  // Travellers and their applications
-  'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
-  'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
-  'applyData', 'commonApplyData', 'isTirpBack', 'selTogetherPassengerList',
-  // Who pays
-  'travelTepItem', 'financeDepItem', 'travelCost', 'financeProject', 'isCostcenterBack', 'costCenter', 'projectCenter', 'costTepItem',
-  'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
-  // Trains
-  'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
-  'TrainChangeListParam',
-  // Flights
-  'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
-  'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
-  'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
-  // Hotels
-  'hotelCouponFilter', 'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
-  // Bills and invoices
-  'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
-  // Fees of the order that shows
-  'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
-  // Where an outside pay link's cashier leads back to, and its visitor
-  'htOrderDetailUrl', 'WXCode',
-] satisfies (keyof Settings)[]
-
-/** The last search, which search pages and lists share, as they do a booked flight's new day. A form keeps its own. */
-const searchFields = [
-  'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
-  'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
-  'depAddressDataInternational', 'arrAddressDataInternational', 'changeFlightDate',
-] satisfies (keyof Settings)[]
-
-/** What a web page in the web view is opened with and leaves there. Going back changes none of it. */
-const webFields = [
-  'ride', 'carPageVisit', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
-] satisfies (keyof Settings)[]
-
-const globalFields = [
-  'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
-  'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
-  'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
-  // The claim that is being written, its costs and their invoices
-  'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
-  'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
-  'bindHotelSupplierInfo',
-] satisfies (keyof GlobalData)[]
-
-/** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */
-const secretFields = ['CustomerCollectionInfo', 'PayAccountInfo'] satisfies (keyof GlobalData)[]
-
-const storeFields = {
-  common: ['costModule'],
-  indexCar: ['carUseTimeInfo', 'startPlaceInfo', 'startPlaceCityInfo', 'endPlaceInfo', 'endPlaceCityInfo', 'locationInfo'],
-  indexTrain: ['trainIsTransfer', 'trainDetailInfo', 'mainTrainNo', 'mainTrainNoSeat', 'mainTrainSeats', 'travelFormDates'],
-  indexHotel: ['hotelDetailInfo'],
-  hotelWriteOrder: ['verificationCondition'],
-  flightWriteOrder: ['verificationCondition'],
-}
-
-/** Besides, a ride's page keeps these itself. */
-const rideFields = ['mainInfo', 'startLocation', 'endLocation', 'positionDetail']
-
 interface Packed {
   settings: Settings
   search: Settings
-  web: Settings
+  tab: Settings
   globalData: Partial<GlobalData>
   stores: Record<string, object>
 }
@@ -84,33 +18,33 @@ interface Packed {
 function pack(): Packed {
   const settings = GetSettings()
   return {
-    settings: pick(settings, settingsFields),
-    search: pick(settings, searchFields),
-    web: pick(settings, webFields),
-    globalData: pick(globalData, globalFields),
-    stores: readStores(storeFields),
+    settings: pick(settings, ofPage.settings),
+    search: pick(settings, ofSearch),
+    tab: pick(settings, ofTab),
+    globalData: pick(globalData, ofPage.globalData),
+    stores: readStores(ofPage.stores),
   }
 }
 
 function unpack(packed: unknown, reach: Reach) {
-  const { settings, search, web, globalData: globals, stores } = packed as Packed
+  const { settings, search, tab, globalData: globals, stores } = packed as Packed
   changeSettings((now) => {
-    const back: [(keyof Settings)[], Settings][] = [[settingsFields, settings]]
-    if (reach !== 'handOvers') back.push([searchFields, search])
-    if (reach === 'all') back.push([webFields, web])
+    const back: [(keyof Settings)[], Settings][] = [[ofPage.settings, settings]]
+    if (reach !== 'handOvers') back.push([ofSearch, search])
+    if (reach === 'all') back.push([ofTab, tab])
     for (const [fields, kept] of back) {
       for (const field of fields) delete now[field]
       Object.assign(now, kept)
     }
   })
-  for (const field of [...globalFields, ...secretFields]) delete globalData[field]
+  for (const field of [...ofPage.globalData, ...ofPage.secrets]) delete globalData[field]
   Object.assign(globalData, globals)
   writeStores(stores)
 }
 
 /** Travellers, departments and applications of one enterprise mean nothing in another. */
 export const forgetLuggage = () =>
-  unpack({ settings: {}, search: pick(GetSettings(), searchFields), web: {}, globalData: {}, stores: {} }, 'all')
+  unpack({ settings: {}, search: pick(GetSettings(), ofSearch), tab: {}, globalData: {}, stores: {} }, 'all')
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
@@ -118,14 +52,14 @@ export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | u
 const lastSearch = 'lastSearch'
 
 export function startLuggage() {
-  holdInThisTab([...settingsFields, ...searchFields, ...webFields], parse(storage.get(lastSearch)))
-  keepOutOfStorage({ ...storeFields, indexCar: [...storeFields.indexCar, ...rideFields] })
+  holdInThisTab([...ofPage.settings, ...ofSearch, ...ofTab], parse(storage.get(lastSearch)))
+  keepOutOfStorage({ ...ofPage.stores, indexCar: [...ofPage.stores.indexCar, ...ofRide] })
   carry({ pack, unpack })
 }
 
 /** The next start of the app begins with the search with which this one was left. */
 export function keepLastSearch() {
-  const keep = () => isTabOver() || storage.set(lastSearch, JSON.stringify(pick(GetSettings(), searchFields)))
+  const keep = () => isTabOver() || storage.set(lastSearch, JSON.stringify(pick(GetSettings(), ofSearch)))
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && keep())
   addEventListener('pagehide', keep)
 }

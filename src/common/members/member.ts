@@ -1,37 +1,34 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { forgetCachedData } from '../dataManager'
-import { type GlobalData, resetGlobalData } from '../globalData'
+import { $dataManager, forgetCachedData } from '../dataManager'
+import { resetGlobalData } from '../globalData'
 import { loanItem } from './loan'
 import { tellSignOut } from './onSignOut'
 import { allBookingFlags, changeSettings, GetSettings, resetMemberInfo, SetSettings, type Settings } from '../settings'
-import { resetStores } from '../store'
+import { ofEnterprise, ofPhone } from '../scopes'
+import { isListed, resetStores } from '../store'
 import { useCommonStore } from '../store/common'
-import { useHomeStore } from '../store/home'
 import { pick } from '../utils/pick'
 
-/**
- * What belongs to the phone, the edition or the way in, and so outlives a sign-out. Everything else is the member's and is
- * forgotten. The names stand here and not with their subjects, whose code may never have been loaded in this run.
- */
-const outlivesSignOut = {
-  settings: [
-    // The edition and its service
-    'webSiteUrl', 'currentApi', 'wmApiUrl', 'commonApiUrl', 'Version', 'platId', 'ServerPhone',
-    'startConfigs', 'currentVersion', 'graygroupVersion', 'EnterpriseKey',
-    // Sign-on state: a partner's next sign-on sends the last enterprise, and must not reuse a spent code
-    'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode',
-    // The phone
-    'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
-  ] satisfies (keyof Settings)[],
-  globalData: [
-    'isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnRefused',
-  ] satisfies (keyof GlobalData)[],
-  stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] },
-  /** Keys of `$dataManager` and of the storage. */
-  cache: ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag', loanItem],
-}
+/** Keys of `$dataManager` and of the storage that are the phone's. */
+const lastingItems = ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag', loanItem]
+
+const newRecord = (): Settings => ({
+  MemberInfo: { CustomerName: '', EnterpriseId: 0 },
+  isLogin: false,
+  IsManage: 0,
+  RoleInfoList: [],
+  CompanyName: '',
+  Customers: [],
+  IsApprover: false,
+  ...allBookingFlags(false),
+  IsUploadTravelBusinessCertify: false,
+  AccountBalance: 0,
+  HotelAdvanceDay: 0,
+  FlightAdvanceDay: 0,
+  takeoutPeritted: null,
+})
 
 export const sessions = { ended: 0 }
 
@@ -48,25 +45,11 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 
-  SetSettings({
-    ...pick(GetSettings(), outlivesSignOut.settings),
-    MemberInfo: { CustomerName: '', EnterpriseId: 0 },
-    isLogin: false,
-    IsManage: 0,
-    CompanyName: '',
-    Customers: [],
-    IsApprover: false,
-    ...allBookingFlags(false),
-    IsUploadTravelBusinessCertify: false,
-    AccountBalance: 0,
-    HotelAdvanceDay: 0,
-    FlightAdvanceDay: 0,
-    takeoutPeritted: null,
-  })
+  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord() })
   resetMemberInfo()
-  resetGlobalData(outlivesSignOut.globalData)
-  resetStores(outlivesSignOut.stores)
-  forgetCachedData(outlivesSignOut.cache)
+  resetGlobalData(ofPhone.globalData)
+  resetStores(isListed(ofPhone.stores))
+  forgetCachedData(lastingItems)
   phone.forgetSecrets().catch(console.error)
   tellSignOut()
 
@@ -74,29 +57,13 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   if (QuvexTraceId) store.setQuvexUserInfo({ RefId, appkey, QuvexTraceId })
 }
 
-/** For a switch of accounts: keeps the searches, clears the roles and what the home pages have loaded. */
+/** For a switch of accounts. The searches stay. */
 export function forgetEnterprise() {
-  changeSettings({
-    IsManage: 0,
-    IsApprover: false,
-    IsFinancial: false,
-    RoleInfoList: [],
-    isPrivilegeStaffs: undefined,
-    departmentName: '',
-    CustomerDepartmentList: undefined,
-    IsUserNewExpense: undefined,
-    isOpenBonusPoints: undefined,
-    openFinanceSystem: undefined,
-    haveScgyModule: undefined,
-    enterpriseContractStatus: undefined,
-    BonuspointsSummary: undefined,
-    HotelLastBookPersons: undefined,
+  changeSettings((settings) => {
+    for (const field of [...ofEnterprise.settings, 'HotelLastBookPersons'] as const) delete settings[field]
+    Object.assign(settings, pick(newRecord(), ofEnterprise.settings))
   })
-  const store = useCommonStore()
-  store.setIsVeldraSale(false)
-  store.setIsVeldraOnwer(false)
-  store.setIsPrivilegeStaff(false)
-  store.setHasErrorOrderCount(0)
-  store.updateEnterpriseConfigInfo({ isOpenBonusPoints: 0 })
-  useHomeStore().$reset()
+  const isEnterprises = isListed(ofEnterprise.stores)
+  resetStores((id, field) => !isEnterprises(id, field))
+  for (const key of ofEnterprise.cache) void $dataManager.removeCacheData(key)
 }

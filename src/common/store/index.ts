@@ -49,9 +49,13 @@ export function createStore() {
   })
 }
 
-/** Resets every store, including those saved only by an earlier run, except the fields listed in `keep`. */
-export function resetStores(keep: Record<string, string[]>) {
-  const kept = (id: string, state: object) => pick(state as Record<string, unknown>, keep[id] ?? [])
+type StoreFields = Record<string, string[]>
+
+export const isListed = (fields: StoreFields) => (id: string, field: string) => !!fields[id]?.includes(field)
+
+/** Resets every store, including those saved only by an earlier run, except the fields to keep. */
+export function resetStores(isKept: (id: string, field: string) => boolean) {
+  const kept = (id: string, state: object) => Object.fromEntries(Object.entries(state).filter(([field]) => isKept(id, field)))
   saved = Object.fromEntries(Object.entries(saved).map(([id, state]) => [id, kept(id, state)]))
   for (const store of openStores) {
     const fields = kept(store.$id, store.$state)

@@ -1,0 +1,205 @@
+import type { GlobalData } from './globalData'
+import type { Settings, TripTerms } from './settings'
+import type { useRootStore } from './store'
+import type { useCommonStore } from './store/common'
+import type { useConfigStore } from './store/config'
+import type { useFlightWriteOrderStore } from './store/flightWriteOrder'
+import type { useHomeStore } from './store/home'
+import type { useHotelWriteOrderStore } from './store/hotelWriteOrder'
+import type { useIndexCarStore } from './store/indexCar'
+import type { useIndexHotelStore } from './store/indexHotel'
+import type { useIndexTrainStore } from './store/indexTrain'
+
+type State<Use extends () => { $state: object }> = ReturnType<Use>['$state']
+interface Stores {
+  root: State<typeof useRootStore>
+  common: State<typeof useCommonStore>
+  config: State<typeof useConfigStore>
+  home: State<typeof useHomeStore>
+  indexCar: State<typeof useIndexCarStore>
+  indexHotel: State<typeof useIndexHotelStore>
+  indexTrain: State<typeof useIndexTrainStore>
+  hotelWriteOrder: State<typeof useHotelWriteOrderStore>
+  flightWriteOrder: State<typeof useFlightWriteOrderStore>
+}
+type StoreFields = { [Id in keyof Stores]?: (keyof Stores[Id])[] }
+
+/**
+ * Whose each lasting value is, and so when it ends. A field of the record, of `globalData` or of a store that outlives the app has one
+ * scope, or nothing compiles. The names stand here and not with their subjects, whose code may never have been loaded in this run.
+ */
+
+/**
+ * What a page leaves for the next one. It belongs to the trip, the bill or the invoice at hand: back on a page, it is again as that
+ * page has known it, unless a picker has just left it there.
+ */
+export const ofPage = {
+  settings: [
+    'ProcessInstanceRowNumber',
+    // Travellers and their applications
+    'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
+    'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
+    'applyData', 'commonApplyData', 'isTirpBack', 'selTogetherPassengerList',
+    // Who pays
+    'travelTepItem', 'financeDepItem', 'travelCost', 'financeProject', 'isCostcenterBack', 'costCenter', 'projectCenter', 'costTepItem',
+    'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
+    // Trains
+    'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
+    'TrainChangeListParam',
+    // Flights
+    'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
+    'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
+    'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
+    // Hotels
+    'hotelCouponFilter', 'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+    // Bills and invoices
+    'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
+    // Fees of the order that shows
+    'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
+    // Where an outside pay link's cashier leads back to, and its visitor
+    'htOrderDetailUrl', 'WXCode',
+  ] satisfies (keyof Settings)[],
+  globalData: [
+    'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
+    'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
+    'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
+    // The claim that is being written, its costs and their invoices
+    'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
+    'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
+    'bindHotelSupplierInfo',
+  ] satisfies (keyof GlobalData)[],
+  /** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */
+  secrets: ['CustomerCollectionInfo', 'PayAccountInfo'] satisfies (keyof GlobalData)[],
+  stores: {
+    common: ['costModule'],
+    indexCar: ['carUseTimeInfo', 'startPlaceInfo', 'startPlaceCityInfo', 'endPlaceInfo', 'endPlaceCityInfo', 'locationInfo'],
+    indexTrain: ['trainIsTransfer', 'trainDetailInfo', 'mainTrainNo', 'mainTrainNoSeat', 'mainTrainSeats', 'travelFormDates'],
+    indexHotel: ['hotelDetailInfo'],
+    hotelWriteOrder: ['verificationCondition'],
+    flightWriteOrder: ['verificationCondition'],
+  } satisfies StoreFields,
+}
+
+/** The last search, which search pages and lists share, as they do a booked flight's new day. A form keeps its own. */
+export const ofSearch = [
+  'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
+  'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
+  'depAddressDataInternational', 'arrAddressDataInternational', 'changeFlightDate',
+] satisfies (keyof Settings)[]
+
+/**
+ * What this tab has at hand: its ride, what a web page in the web view is opened with, and whether a page below loads anew. Going back
+ * changes none of it.
+ */
+export const ofTab = [
+  'ride', 'carPageVisit', 'carWebUrl', 'expriessUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
+  'isHotelDetailBack', 'needReloadTrainDetail',
+] satisfies (keyof Settings)[]
+
+/** Besides, a ride's page keeps these itself. */
+export const ofRide = ['mainInfo', 'startLocation', 'endLocation', 'positionDetail'] satisfies (keyof State<typeof useIndexCarStore>)[]
+
+/** What the enterprise allows and has open, and what the member is there. Each is asked anew after a switch; until then it is unknown. */
+export const ofEnterprise = {
+  settings: [
+    'IsManage', 'IsApprover', 'IsFinancial', 'RoleInfoList', 'isPrivilegeStaffs', 'departmentName', 'CustomerDepartmentList',
+    // What he may book
+    'IsPermittedUseCar', 'IsPermittedUseCarTemp', 'IsPermittedUseCarWork', 'IsPermittedBookHotel', 'IsPermittedBookInternationalHotel',
+    'IsPermittedBookFlight', 'IsPermittedBookTrain', 'IsPermittedBookInternationalFlight', 'takeoutPeritted', 'FlightCanNotBookingMsg',
+    'CarCanNotBookingMsg', 'HotelCanNotBookingMsg', 'InternationalHotelCanNotBookingMsg', 'InternationalFlightCanNotBookingMsg',
+    'TrainCanNotBookingMsg', 'WaimaiCanNotBookingMsg', 'HotelAdvanceDay', 'FlightAdvanceDay', 'IsZorvelTravelStandard',
+    'CustomerNeedTravelForm', 'needTravelForm', 'IsNeedTravelBusinessOrderBefore', 'IsUploadTravelBusinessCertify',
+    // Bills and modules
+    'IsCanValidateBill', 'DebitType', 'AccountBalance', 'IsUserNewExpense', 'openFinanceSystem', 'trainTransferOpen',
+    'businessTripForTravelers', 'hideTravelBillInvoiceTitle', 'haveScgyModule', 'haveCompensation', 'needTravelBill', 'binCompanyInfos',
+    // Points
+    'isOpenBonusPoints', 'BonusPointsEnterpriseStatus', 'BonusPointsUseCarLimited', 'IsOpenBounusMall', 'BonuspointsSummary',
+    // Paying by Alipay
+    'enterpriseContractStatus', 'enterpriseOpenStatus', 'tripayIsInvite', 'tripayMessage', 'tripaySignStatus', 'personalBindStatus',
+    'isWriteReason', 'isWriteReasonRequiredInfo',
+  ] satisfies (keyof Settings)[],
+  stores: {
+    common: [
+      'hasSubsidyPermission', 'travelBillCanChange', 'hasErrorOrderCount', 'needTravelFormVuex', 'isVeldraSale', 'isVeldraOnwer',
+      'IsPrivilegeStaff', 'enterpriseConfigInfo',
+    ],
+    config: ['appConfig'],
+    home: [
+      'customerError', 'dailogTip', 'orderList', 'extendOrderList', 'accountBook', 'accountBookFailure', 'rewardTotal', 'monthRewards',
+    ],
+    indexHotel: ['savingBonusRuleInfo', 'savingBonusCity'],
+  } satisfies StoreFields,
+  cache: ['configure'],
+}
+
+/** What belongs to the phone, the edition or the way in, and so outlives a sign-out. */
+export const ofPhone = {
+  settings: [
+    // The edition and its service
+    'webSiteUrl', 'currentApi', 'wmApiUrl', 'commonApiUrl', 'Version', 'platId', 'ServerPhone',
+    'startConfigs', 'currentVersion', 'graygroupVersion', 'EnterpriseKey',
+    // Sign-on state: a partner's next sign-on sends the last enterprise, and must not reuse a spent code
+    'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode',
+    // The phone
+    'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
+  ] satisfies (keyof Settings)[],
+  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnRefused'] satisfies (keyof GlobalData)[],
+  stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
+}
+
+/** Everything else is the member's, or what he has at hand in this run, and ends when he signs out. */
+interface OfMember {
+  settings:
+    | 'isLogin' | 'MemberInfo' | 'Customers' | 'CompanyName' | 'MemberName' | 'phone' | 'VeldraEnterprise' | 'IsHasPhone'
+    | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
+    | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
+    | 'ordersUnderWay' | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
+    | 'huaZhuPopupTimes' | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
+    | 'identityType' | 'login12306_redirectUrl' | 'verificationPassenger' | 'billHistoryList' | 'carMapDetailPosition'
+    | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
+  globalData:
+    | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'IdentifyImageList' | 'hotelOftenUsedList' | 'descCode'
+    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'loanBillList' | 'bindZFBing'
+    | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'reloadSeatList'
+    | 'needReloadFilghtList' | 'HotFlightDestinationList' | 'FlightDestinationList' | 'HotInternationalFlightDestinationList'
+    | 'InternationalFlightDestinationList' | 'creditObj' | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
+    | 'needReloadTrainList' | 'TrainLoginAccount' | 'trainErrorMsg' | 'HotelDestinationList' | 'InternationalHotelDestinationList'
+    | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
+  stores:
+    | 'common.costModuleLoad' | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'
+    | 'indexHotel.backFromRemarkPage' | 'indexTrain.transferListRefresh'
+    | `indexCar.${
+    | 'carPlatFormType' | 'placeType' | 'mapCenter' | 'curPositionInfo' | 'greenAreaInfo' | 'requestLoading' | 'carAbOrderList'
+    | 'mapEnlarge' | 'greenPopupShow' | 'errStatus' | 'count' | 'nearbyPoints' | 'userSelectedPrice' | 'initialPosition'
+    | 'recommendStepOneIndex' | 'recommendStepTwoIndex'
+    }`
+}
+
+type InStores<Fields> = {
+  [Id in keyof Fields & string]: Fields[Id] extends (infer Field extends string)[] ? `${Id}.${Field}` : never
+}[keyof Fields & string]
+
+/** Fields with no scope, and those with two. */
+type Unclear<Field, Scopes> = Exclude<Field, Scopes[keyof Scopes]>
+  | { [Scope in keyof Scopes]: Scopes[Scope] & Scopes[Exclude<keyof Scopes, Scope>] }[keyof Scopes]
+type None<Unclear extends never> = Unclear
+
+export type Scopes = None<Unclear<keyof Settings, {
+  trip: keyof TripTerms
+  page: typeof ofPage.settings[number]
+  search: typeof ofSearch[number]
+  tab: typeof ofTab[number]
+  enterprise: typeof ofEnterprise.settings[number]
+  phone: typeof ofPhone.settings[number]
+  member: OfMember['settings']
+}>> | None<Unclear<keyof GlobalData, {
+  page: typeof ofPage.globalData[number] | typeof ofPage.secrets[number]
+  phone: typeof ofPhone.globalData[number]
+  member: OfMember['globalData']
+}>> | None<Unclear<InStores<{ [Id in keyof Stores]: (keyof Stores[Id])[] }>, {
+  page: InStores<typeof ofPage.stores>
+  ride: `indexCar.${typeof ofRide[number]}`
+  enterprise: InStores<typeof ofEnterprise.stores>
+  phone: InStores<typeof ofPhone.stores>
+  member: OfMember['stores']
+}>>
