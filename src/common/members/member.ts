@@ -1,13 +1,14 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
 import { currentPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { forgetCachedData } from '../dataManager'
+import { $dataManager, forgetCachedData } from '../dataManager'
 import { type GlobalData, resetGlobalData } from '../globalData'
 import { loanItem } from './loan'
 import { tellSignOut } from './onSignOut'
 import { allBookingFlags, changeSettings, GetSettings, resetMemberInfo, SetSettings, type Settings } from '../settings'
 import { resetStores } from '../store'
 import { useCommonStore } from '../store/common'
+import { useConfigStore } from '../store/config'
 import { useHomeStore } from '../store/home'
 import { pick } from '../utils/pick'
 
@@ -87,7 +88,12 @@ export function forgetEnterprise() {
     IsUserNewExpense: undefined,
     isOpenBonusPoints: undefined,
     openFinanceSystem: undefined,
+    trainTransferOpen: undefined,
+    businessTripForTravelers: undefined,
+    hideTravelBillInvoiceTitle: undefined,
     haveScgyModule: undefined,
+    haveCompensation: undefined,
+    needTravelBill: undefined,
     enterpriseContractStatus: undefined,
     BonuspointsSummary: undefined,
     HotelLastBookPersons: undefined,
@@ -98,5 +104,10 @@ export function forgetEnterprise() {
   store.setIsPrivilegeStaff(false)
   store.setHasErrorOrderCount(0)
   store.updateEnterpriseConfigInfo({ isOpenBonusPoints: 0 })
+  store.setTravelBillCanChange(true)
+  store.setSubsidyPermission()
+  store.setNeedTravelFormVuex()
+  useConfigStore().$reset()
+  void $dataManager.removeCacheData('configure')
   useHomeStore().$reset()
 }

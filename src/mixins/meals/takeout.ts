@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, onShow } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
@@ -11,17 +11,20 @@ import {
 } from '@/common/endpoints/meals/takeout'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Confirm, Toast } from '@/common/feedback'
+import { isKnown, learn } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { getUnknownMember } from '@/common/members/customer'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingValidationMixin } from '@/mixins/orderForm/v1/bookingValidation'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -45,6 +48,10 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const config = useConfigStore()
   const { MemberInfo: member, openFinanceSystem, needTravelForm = 0 } = GetSettings()
   const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1 })
+  /** What a business meal may be for, and what it has to name. */
+  const permissions = memberAnswer(getCustomerIndexInfo, () => !!kit.isTravelBussiness)
+  const switches = memberAnswer(getPublicConfigSetting, () => !!kit.isTravelBussiness)
+  watch(() => shownSettings.value.openFinanceSystem, isOpen => (kit.isFinance = Number(isOpen) === 1))
   const purpose = purposesMixin(rules.refusalTitle)
   const { getExternalOrderInfos, selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
@@ -124,8 +131,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   let askedTimes = 0
   async function getBookInfoAsync() {
     const turn = ++askedTimes
-    // What a member may order is unknown to a page that opens before any home.
-    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), getUnknownMember()])
+    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), learn(getCustomerIndexInfo).catch(() => {})])
     if (turn !== askedTimes || !kit.isOpen()) return
     state.isInfoKnown = true
     state.infoFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
@@ -143,10 +149,11 @@ export function TakeoutPage(generation: keyof typeof generations) {
   function retry() {
     Object.assign(state, { departmentFailure: '', infoFailure: '' })
     costs.retry()
-    return Promise.all([getCarDepartmentName(), getBookInfoAsync()])
+    return Promise.all([switches.failure && switches.load(), getCarDepartmentName(), getBookInfoAsync()])
   }
 
   function takePermissions() {
+    if (!isKnown(getCustomerIndexInfo)) return
     kit.NeedTravelForm = GetSettings().needTravelForm ?? 0
     purpose.initMethod()
     if (purpose.hasUseTypeSelect) return
@@ -170,7 +177,15 @@ export function TakeoutPage(generation: keyof typeof generations) {
     return state.isEnough
   }
 
-  const checkBusiness = async () => await checkNeedBindALiPay()
+  async function knowsRules() {
+    const areNew = !isKnown(getCustomerIndexInfo)
+    if (!await permissions.demand() || !await switches.demand()) return false
+    if (areNew) takePermissions()
+    return !!kit.isTravelBussiness
+  }
+
+  const checkBusiness = async () => await knowsRules()
+    && await checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
     && (!showsApplication.value || checkApplyForm())
@@ -206,7 +221,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     purpose,
     costs,
     instanceListForCost,
-    failure: computed(() => state.departmentFailure || state.infoFailure),
+    failure: computed(() => state.departmentFailure || state.infoFailure || permissions.failure || switches.failure || ''),
     /** All rows are there, so that none pushes the button away. From then on the form stays. */
     isReady: computed<boolean>(wasReady => wasReady || (state.isDepartmentKnown && state.isInfoKnown && !costs.loading)),
     isBlocked,

@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
@@ -7,7 +7,7 @@ import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
 import { Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import type { PickedItem } from '@/mixins/pickers/department'
@@ -28,23 +28,21 @@ export const dropFinanceChoices = () => changeSettings({ FinanceReason: {}, trav
 export function financeCostBelongMixin(form: { productType: number, bookDepartmentId(): number | null | undefined }) {
   const { hideLoading } = loadingMixin()
   const state = reactive({
-    isOpenFinanceSystem: false,
     checkFinanceReason: {} as Partial<FinanceReason>,
     checkCostcenterPorject: {} as PickedItem,
     checkFinanceProject: {} as PickedItem,
     checkFinanceDepartment: {} as PickedItem,
-    belongingConfig: [] as { rangeValue: number }[],
-    costBelongDepartRule: 0,
-    consumeMemberDepartDesc: '',
-    needTripReason: false,
-    IsProjectCenterRequired: false,
     financeCostBelong: { departCanEdit: 1, projectFollowProjectCenter: 0 } as CostBelonging,
   })
-
-  function createdHandle() {
-    state.isOpenFinanceSystem = Number(dropFinanceChoices().openFinanceSystem) === 1
-  }
-  onLoad(createdHandle)
+  const isOpenFinanceSystem = computed(() => Number(shownSettings.value.openFinanceSystem) === 1)
+  /** The rules that come with the booking information. */
+  const info = shallowRef<FinanceCheckInfo | null>()
+  const rules = computed(() => (isOpenFinanceSystem.value && info.value?.FinanceConfig) || undefined)
+  const needTripReason = computed(() => rules.value?.needTripReason === 1)
+  const IsProjectCenterRequired = computed(() => !!rules.value && !!info.value?.IsProjectCenterRequired)
+  const belongingConfig = computed(() => rules.value?.costBelongConfigs ?? [])
+  const costBelongDepartRule = computed(() => rules.value?.costBelongDepartRule ?? 0)
+  onLoad(() => void dropFinanceChoices())
 
   const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
   /** As the pickers have left them, without what follows from the project centre. */
@@ -66,17 +64,6 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
     void takeChoices()
   }
 
-  /** The rules that come with the booking information. */
-  function financeInit({ FinanceCheckInfo: info }: { FinanceCheckInfo?: FinanceCheckInfo | null }) {
-    if (!state.isOpenFinanceSystem || !info?.FinanceConfig) return
-    const { costBelongConfigs, consumeMemberDepartDesc, costBelongDepartRule, needTripReason } = info.FinanceConfig
-    state.belongingConfig = costBelongConfigs ?? []
-    state.consumeMemberDepartDesc = consumeMemberDepartDesc ?? ''
-    state.costBelongDepartRule = costBelongDepartRule ?? 0
-    state.needTripReason = needTripReason === 1
-    state.IsProjectCenterRequired = !!info.IsProjectCenterRequired
-  }
-
   /** The department and the project that follow from the booker's department and the project centre. */
   async function getFinanceDepartment() {
     const bookMemberDepartId = form.bookDepartmentId()
@@ -94,15 +81,15 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
   }
 
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
-    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || state.costBelongDepartRule, '请选择费用归属部门', '费用归属部门')
+    passes(rangeValue !== 1 || state.checkFinanceDepartment.selectId || costBelongDepartRule.value, '请选择费用归属部门', '费用归属部门')
     && passes(rangeValue !== 2 || state.checkFinanceProject.selectId, '请选择费用归属项目', '费用归属项目')
 
   /** All that a form can demand which has no rows for the cost's department and project. */
   const checkReasonAndCentre = () =>
-    passes(!state.needTripReason || state.checkFinanceReason.id, '请选择消费事由', '消费事由')
-    && passes(!state.IsProjectCenterRequired || state.checkCostcenterPorject.selectId, '请选择项目中心', '项目中心')
+    passes(!needTripReason.value || state.checkFinanceReason.id, '请选择消费事由', '消费事由')
+    && passes(!IsProjectCenterRequired.value || state.checkCostcenterPorject.selectId, '请选择项目中心', '项目中心')
 
-  const checkBeLongCanSubmit = () => checkReasonAndCentre() && state.belongingConfig.every(followsRule)
+  const checkBeLongCanSubmit = () => checkReasonAndCentre() && belongingConfig.value.every(followsRule)
 
   /** What an order tells the finance system. */
   const financeFields = () => ({
@@ -113,8 +100,14 @@ export function financeCostBelongMixin(form: { productType: number, bookDepartme
 
   return reactive({
     ...toRefs(state),
-    createdHandle,
-    financeInit,
+    createdHandle: dropFinanceChoices,
+    isOpenFinanceSystem,
+    needTripReason,
+    IsProjectCenterRequired,
+    belongingConfig,
+    costBelongDepartRule,
+    consumeMemberDepartDesc: computed(() => rules.value?.consumeMemberDepartDesc ?? ''),
+    financeInit: (booking: { FinanceCheckInfo?: FinanceCheckInfo | null }) => void (info.value = booking.FinanceCheckInfo),
     getFinanceDepartment,
     checkReasonAndCentre,
     checkBeLongCanSubmit,

@@ -1,14 +1,15 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onShow } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
-import { type FinanceReason, GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
+import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { $request, ask } from '@/common/request'
+import { $request } from '@/common/request'
 import { GetSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { alipayMixin } from '@/mixins/home/alipay'
@@ -23,10 +24,14 @@ export function ControlInformationPage() {
   const sending = submitMixin()
   const { openAlipay } = alipayMixin(sending)
   const form = reactive<PayReason>({ consumeReason: '', reasonDesc: '', customerEnterpriseName: '', consumeImageUrlList: [] })
-  const state = reactive({
-    financeTripReasonList: [] as FinanceReason[],
-    travelBillList: [] as TravelApplyBill[],
-  })
+  const state = reactive({ travelBillList: [] as TravelApplyBill[] })
+  const reasons = answerMixin(
+    () => fields.type ? { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 } : undefined,
+    async params => (await $request({ apiName: GetFinanceTripReason, params })).Data?.records ?? [],
+    { row: '消费类型', neededIf: () => true },
+  )
+  /** The first, before he has chosen. */
+  const consumeReason = computed((): PayReason['consumeReason'] => form.consumeReason || reasons.value?.[0]?.id || '')
   let isInAlipay = false
 
   const entries = useEntries()
@@ -34,22 +39,11 @@ export function ControlInformationPage() {
   entries.keep(state, 'travelBillList')
   entries.onChoice(() => takeSetting('commonApplyData'), applications => (state.travelBillList = applications))
 
-  onLoad(async () => {
-    if (fields.type) {
-      const reply = await ask(GetFinanceTripReason, { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 })
-      state.financeTripReasonList = reply?.Data?.records ?? []
-      chooseType(0)
-    }
-    await entries.resume()
-  })
+  onLoad(entries.resume)
 
   onShow(() => {
     if (isInAlipay) navigateBack()
   })
-
-  function chooseType(index: number) {
-    form.consumeReason = state.financeTripReasonList[index]?.id ?? ''
-  }
 
   function chooseApplication(ProcessInstanceId = '') {
     globalData.externalParam = { departDate: currentTime().format('YYYY/MM/DD') }
@@ -60,7 +54,7 @@ export function ControlInformationPage() {
 
   function missingText() {
     const checks: [field: number, given: unknown, text: string][] = [
-      [fields.type, form.consumeReason, '消费类型不能为空'],
+      [fields.type, consumeReason.value, '消费类型不能为空'],
       [fields.description, form.reasonDesc.trim(), '消费描述不能为空'],
       [fields.customer, form.customerEnterpriseName.trim(), '客户名称不能为空'],
       [fields.application, state.travelBillList.length, '请选择出差申请单'],
@@ -81,10 +75,12 @@ export function ControlInformationPage() {
   }
 
   async function pay() {
+    if (fields.type === required && !await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
     const [application] = state.travelBillList
-    const params = { ...form, ...(application && { travelOrderNo: application.ProcessInstanceId ?? '' }) }
+    const travel = application && { travelOrderNo: application.ProcessInstanceId ?? '' }
+    const params = { ...form, consumeReason: consumeReason.value, ...travel }
     if (!await isWithinBudget() || !await sending.submit(() => $request({ apiName: createPayReasonInfoApi, params }))) return
     isInAlipay = await openAlipay(getAlipayPayLinkApi, { scanType: 1 })
   }
@@ -93,8 +89,9 @@ export function ControlInformationPage() {
     ...toRefs(state),
     fields,
     form,
-    index: computed(() => state.financeTripReasonList.findIndex(({ id }) => id === form.consumeReason)),
-    chooseType,
+    reasons,
+    index: computed(() => reasons.value?.findIndex(({ id }) => id === consumeReason.value) ?? -1),
+    chooseType: (index: number) => void (form.consumeReason = reasons.value![index]!.id),
     chooseApplication,
     pay,
   })

@@ -5,7 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
@@ -43,7 +43,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   const state = reactive({
     contactPhone: '',
     typedReason: '',
-    isOpenFinanceSystem: false,
     passengerList: [] as Rider[],
   })
   const isReasonRequired = computed(() => !host.isPrivate() && host.isReasonRequired())
@@ -77,7 +76,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   function reloadParam() {
     if (inChannel('withoutCars')) return
-    state.isOpenFinanceSystem = GetSettings().openFinanceSystem === 1
     state.passengerList = [rider()]
     void department.getCarDepartmentName()
     host.onSetUp?.()
@@ -120,7 +118,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     useReason,
     NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
-    showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
+    showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
     costsSettled,
     checkFields,
     setPhone: (text: string) => (state.contactPhone = phoneDigits(text)),

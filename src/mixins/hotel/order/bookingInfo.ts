@@ -68,7 +68,6 @@ export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: Book
   if (gift?.ProductId !== giftBefore?.ProductId) order.excellentInfo = gift?.ProductId ? gift : undefined
 
   kit.isInternational = !!info.IsInternational
-  kit.isNeedPoint &&= !kit.isInternational
   kit.isCanSelfPaid = !!info.IsCanSelfPaid
   takeBookingTerms(kit, info)
   kit.BonusPointsCalculationRate = info.BonusPointCalculationRate ?? 0

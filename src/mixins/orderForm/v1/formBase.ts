@@ -1,10 +1,10 @@
-import { reactive, ref, toRef, toRefs } from 'vue'
+import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
@@ -27,18 +27,16 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
     ProcessInstanceId: '',
     refId: '',
     isPlatformDistribution: 0,
-    isZorvelTravelStandard: true,
     isTravelBussiness: toRef(useTrip(), 'bookingMethod'),
     DepartDate: '',
     agreeTheAgreements: false,
   })
 
   onLoad(() => {
-    const { ProcessInstanceId, RefId, IsZorvelTravelStandard } = GetSettings()
+    const { ProcessInstanceId, RefId } = GetSettings()
     state.ProcessInstanceId = ProcessInstanceId ?? ''
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
-    state.isZorvelTravelStandard = !!IsZorvelTravelStandard
     changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 
@@ -103,6 +101,7 @@ export function formBaseMixin({ productType, isFinance = false, lineType = 0 }: 
 
   return reactive({
     ...toRefs(state),
+    isZorvelTravelStandard: computed(() => !!shownSettings.value.IsZorvelTravelStandard),
     ...entriesMixin(true),
     productType,
     isFinance,

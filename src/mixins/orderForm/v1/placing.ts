@@ -1,8 +1,10 @@
 import { reactive, ref } from 'vue'
 import { onShow } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
@@ -13,6 +15,8 @@ export function placingMixin(form: FormBase) {
   const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
+  /** He says whether a business trip has to be proved. */
+  const member = memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness)
   const isClickCreateOrder = ref(false)
   /** Until the user comes back to the form. */
   let hasCreated = false
@@ -22,7 +26,7 @@ export function placingMixin(form: FormBase) {
   async function isChecked() {
     form.retryFailedChecks()
     if (form.validataCount && !await waitUntil(() => !form.validataCount)) return void tellTimeIsUp()
-    return form.isOpen() && !form.hasFailedCheck()
+    return form.isOpen() && !form.hasFailedCheck() && member.demand()
   }
 
   async function submitOrder<Answer extends Envelope>(steps: Omit<OrderSteps<Answer>, 'recheck' | 'onChecking'>) {
