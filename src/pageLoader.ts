@@ -53,9 +53,7 @@ const mayTakeOver = () => version.isOutdated && !isHandingOver()
 export const loadPage: PageLoader = async (route) => {
   if (pages.length === 1 && mayTakeOver()) return takeNewVersion()
   try {
-    const page = await fetchPage(route)
-    if (!firstPages[route] && !homes[route]) await (await import('./pageTable')).learnFor(route)
-    return page
+    return await fetchPage(route)
   }
   catch (error) {
     await lookForNewVersion()

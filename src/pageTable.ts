@@ -1,10 +1,10 @@
 import pages from 'virtual:pages'
+// Seldom needed: when an answer is missing it has to be there.
+import './common/members/asking'
 import type { Settings } from './common/settings'
 import type { Route } from './kit/page'
 import './pickers'
 import { homes } from './routes'
-
-export { learnFor } from './pageNeeds'
 
 export const importPage = (route: Route) => pages[route]!()
 

@@ -147,7 +147,8 @@ export function pageSizes(files = /^src\/(pages|components)\/.*\.vue$/) {
   }
   const loaded = new Set(readFileSync(`${output}/index.html`, 'utf8').match(/assets\/[^"]+/g))
   for (const key in manifest) if (manifest[key].name === 'shared') filesOf(key, loaded)
-  for (const key of manifest[`src/${home}.vue`].imports) if (manifest[key].name.startsWith('shared')) filesOf(key, loaded)
+  const withHome = filesOf(`src/${home}.vue`)
+  for (const { name, file } of Object.values(manifest)) if (name?.startsWith('shared') && withHome.has(file)) loaded.add(file)
   return Object.keys(manifest)
     .filter(key => files.test(key) && manifest[key].isDynamicEntry)
     .map(key => [...filesOf(key)].filter(file => !loaded.has(file)).reduce(

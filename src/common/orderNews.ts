@@ -1,6 +1,7 @@
 import { emitEvent, onEvent } from '@/kit/events'
 import { currentPage, onShow, type OpenPage, usePage } from '@/kit/page'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
+import { isUnknownUser } from './members/lender'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -39,7 +40,8 @@ export function followChanges(reload: () => unknown, isLoaded = false) {
   /** As of which change it has loaded, if it has. */
   let known = isLoaded ? changes : undefined
   let latest = 0
-  const catchUp = () => page.isShown && known !== undefined && known !== changes ? reload() : undefined
+  // Whoever comes back from the login page without having signed in would be sent there again.
+  const catchUp = () => page.isShown && known !== undefined && known !== changes && !isUnknownUser() ? reload() : undefined
   // What the page loads by itself as it shows has begun by then.
   onShow(() => Promise.resolve().then(catchUp))
   onEvent('lateNews', catchUp)

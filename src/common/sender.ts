@@ -4,10 +4,11 @@ import { sendHttp } from '@/kit/http'
 import { currentPage, navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { getLoadBalancingApiUrl } from './addresses'
-import type { Endpoint, Envelope } from './endpoint'
+import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading } from './feedback'
 import { globalData } from './globalData'
-import { endLoan, lenderOf } from './members/lender'
+import { endLoan, identityOf, isLinkOver } from './members/lender'
+import { loan } from './members/loan'
 import { sessions, setCustomerNull } from './members/member'
 import { noteCommand } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
@@ -89,7 +90,7 @@ export async function send(...call: Parameters<typeof exchange>): Promise<Outcom
 /** The record as the page on top sends it, which may work for somebody who is not signed in. */
 function sentSettings({ isCommand }: Descriptor): Settings {
   const settings = GetSettings()
-  const MemberInfo = lenderOf(isCommand)
+  const MemberInfo = identityOf(isCommand)
   return MemberInfo ? { ...settings, MemberInfo } : settings
 }
 
@@ -150,9 +151,11 @@ async function exchange(
     if (pending.isGivenUp) return 'givenUp'
     // A gateway's error page is no refusal: behind it the service may have carried the command out.
     if (endpoint.isCommand && typeof reply === 'string') throw reply
-    const isSessionEnd = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '') && isMembers(headers.Token)
+    const isRefused = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
+    if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
+    else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
+    const isSessionEnd = isRefused && isMembers(headers.Token)
     if (isSessionEnd) {
-      if (lenderOf()) endLoan(true)
       setCustomerNull()
       clearInterval(intervalTimer)
       HideLoading()

@@ -28,13 +28,16 @@ export function question(field: keyof Settings, send: () => Promise<unknown>): Q
 }
 
 /** Nothing is to be known of a user who is not signed in. */
-export function isKnown({ field }: Question) {
-  const settings = GetSettings()
-  return !settings.isLogin || settings[field] !== undefined
-}
+export const isKnown = ({ field }: Question, settings = GetSettings()) => !settings.isLogin || settings[field] !== undefined
 
 // Seldom needed, and fetched ahead while the user reads his home.
 const asking = () => import('./asking')
+
+/** The settings record with this answer. Rejects as `$request` does. */
+export const learn = async (ask: Question) => isKnown(ask) ? GetSettings() : (await asking()).learn(ask)
+
+/** The same where the record can go without: a refusal is an answer, but a lost reply is none. */
+export const learnUnlessRefused = (ask: Question) => learn(ask).catch(refusal => refusal ? GetSettings() : Promise.reject(refusal))
 
 /**
  * Goes on after a tap: at once, or when the answer is there. The user reads why it isn't, and may tap again. What would be a refusal
@@ -54,4 +57,4 @@ export function whenKnown<Result>(
 
 /** Goes on with the answers, or without them when the user wants to. */
 export const untilKnown = async (questions: Question[]) =>
-  questions.every(isKnown) || (await asking()).untilKnown(questions)
+  questions.every(question => isKnown(question)) || (await asking()).untilKnown(questions)

@@ -33,22 +33,14 @@ export async function askAndGo<Result>(ask: Question, go: (settings: Settings) =
   if (isThere()) return go(GetSettings())
 }
 
-/**
- * Goes on with the answers: the user may ask again as often as he likes, or `leave`. Whoever has left already reads nothing.
- * Where he has nowhere else to go, as on the way to his home, he may go on without them.
- */
-export async function untilKnown(questions: Question[], leave?: () => void): Promise<void> {
-  const opener = currentPage()
+/** Goes on with the answers: the user may ask again as often as he likes, or go on without them where he has nowhere else to go. */
+export async function untilKnown(questions: Question[]): Promise<void> {
   try {
     await Promise.all(questions.map(learn))
   }
   catch (error) {
-    if (leave && currentPage() !== opener) return new Promise(() => {})
     HideLoading()
-    const { confirm } = await Confirm('提示', failureText(error), '重新加载', leave ? '返回' : '继续', true)
-    if (confirm) return untilKnown(questions, leave)
-    if (!leave) return
-    leave()
-    return new Promise(() => {})
+    const { confirm } = await Confirm('提示', failureText(error), '重新加载', '继续', true)
+    if (confirm) return untilKnown(questions)
   }
 }

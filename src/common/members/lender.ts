@@ -20,12 +20,18 @@ function isServed(page: OpenPage) {
  * In whose name the page sends, if that is not whoever is signed in. Only the cashier pays and only the approval's page decides; the
  * others are there to look at.
  */
-export function lenderOf(isCommand = false, page = currentPage()) {
+export function lenderOf(isCommand = false, page = currentPage(), isHisOwnToo = false) {
   if (!loan || !page || !isServed(page)) return
   const signedIn = GetSettings().MemberInfo?.MemberId
-  if (loan.approval ? signedIn : signedIn === loan.lender.MemberId) return
+  if (loan.approval ? signedIn : signedIn === loan.lender.MemberId && !isHisOwnToo) return
   return !isCommand || page.route === cashier || isApproval(page) ? loan.lender : undefined
 }
+
+/** What a call carries in place of the record's member. His own link works also after his session has ended. */
+export const identityOf = (isCommand?: boolean) => lenderOf(isCommand, currentPage(), true)
+
+/** He has come back to a pay link that he had left. */
+export const isLinkOver = (page = currentPage()) => !loan && page?.route === cashier && page.query.isoutpay === '1'
 
 /** Every call from the page on top would lead to the login page. */
 export const isUnknownUser = () => !GetSettings().MemberInfo?.MemberId && !lenderOf()

@@ -1,9 +1,11 @@
 import { isPrivilegeStaffsApi } from '../endpoints/member/customerIndex'
 import { getCustomerBaseInfoListApi } from '../endpoints/member/profile'
 import { loginInitApi } from '../endpoints/signIn/login'
+import { succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
 import { changeSettings, GetSettings } from '../settings'
 import { useCommonStore } from '../store/common'
+import { isKnown, question } from './answers'
 
 const signedInMember = () => GetSettings().MemberInfo?.MemberId
 
@@ -20,23 +22,21 @@ export async function refreshCustomerBaseInfo() {
 /** The member for whom `isPrivilegeStaffs` has been fetched in this run. */
 let knownMember: string | null | undefined = null
 
-/** Whether the member books for everybody. Only his first check in a run waits for the service. */
-export async function checkPrivilegeStaff(): Promise<boolean> {
-  const { MemberInfo, isPrivilegeStaffs } = GetSettings()
-  const isKnown = MemberInfo?.MemberId === knownMember
-  const answer = askPrivilegeStaff()
-  return isKnown ? isPrivilegeStaffs ?? answer : answer
-}
-
-async function askPrivilegeStaff() {
+/** Asks whether the member books for everybody. */
+export const askPrivilegeStaff = question('isPrivilegeStaffs', async () => {
   const MemberId = signedInMember()
-  const reply = await askForMember(isPrivilegeStaffsApi, {})
-  if (!GetResultState(reply)) return false
-  const { IsPrivilegeStaff } = reply!.Data
+  const { IsPrivilegeStaff } = succeeded(await askForMember(isPrivilegeStaffsApi, {})).Data
   changeSettings({ isPrivilegeStaffs: IsPrivilegeStaff })
   useCommonStore().setIsPrivilegeStaff(IsPrivilegeStaff)
   knownMember = MemberId
-  return IsPrivilegeStaff
+})
+
+/** False also where it is not known. Only his first check in a run waits for the service. */
+export async function checkPrivilegeStaff(): Promise<boolean> {
+  const isTold = signedInMember() === knownMember
+  const answer = askPrivilegeStaff()
+  if (!isTold || !isKnown(askPrivilegeStaff)) await answer
+  return !!GetSettings().isPrivilegeStaffs
 }
 
 /** Tells the service that the member has signed in. */

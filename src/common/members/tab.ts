@@ -5,7 +5,7 @@ import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
-import { lenderOf, needsSignIn } from './lender'
+import { identityOf, lenderOf, needsSignIn } from './lender'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 
@@ -21,7 +21,7 @@ function forgetLent() {
 export function startMembers() {
   forgetLent()
   // Pages in the web view send as the page around them.
-  Object.assign(globalThis, { lenderOf })
+  Object.assign(globalThis, { lenderOf: identityOf })
   startUsers({
     isLent: page => !!lenderOf(false, page),
     needsSignIn,

@@ -2,9 +2,8 @@ import { type TripCheckParams, validateTripFormIsEqualDateAndStart } from '../en
 import { HideLoading, Loading, Toast } from '../feedback'
 import { whenKnown } from '../members/answers'
 import { getCustomerIndexInfo } from '../members/customer'
-import { checkPrivilegeStaff } from '../members/memberExtras'
+import { askPrivilegeStaff, checkPrivilegeStaff } from '../members/memberExtras'
 import { $request } from '../request'
-import { GetSettings } from '../settings'
 import { useCommonStore } from '../store/common'
 
 /** Whether a business search may open its list: some enterprises want a travel application first, and one that covers the search. */
@@ -13,13 +12,11 @@ export async function checkTravelFormBeforeSearch(search: Omit<TripCheckParams, 
   if (!settings) return false
   const { IsNeedTravelBusinessOrderBefore, ProcessInstanceId } = settings
   const isWanted = useCommonStore().needTravelFormVuex === 2 && IsNeedTravelBusinessOrderBefore === 1
-  if (!isWanted) return true
-  const isPrivileged = await checkPrivilegeStaff() || GetSettings().isPrivilegeStaffs
-  if (isPrivileged) return true
-  if (isPrivileged === undefined) throw null
+  if (!isWanted || await checkPrivilegeStaff()) return true
   if (!ProcessInstanceId) {
-    Toast('请选择出差单')
-    return false
+    const isPrivileged = await whenKnown(askPrivilegeStaff, ({ isPrivilegeStaffs }) => !!isPrivilegeStaffs)
+    if (isPrivileged === false) Toast('请选择出差单')
+    return !!isPrivileged
   }
 
   Loading()

@@ -15,6 +15,8 @@ import {
 } from '@/common/endpoints/bills/costs'
 import { AddCostInvoice, type Invoice, type InvoiceParams } from '@/common/endpoints/bills/invoices'
 import * as expense from '@/common/endpoints/expenseControl/costs'
+import { isKnown, learn } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 
@@ -83,5 +85,23 @@ export const newCosts: CostModule = {
   },
 }
 
+const membersOwn = () => GetSettings().IsUserNewExpense ? newCosts : classicCosts
+const askedFor = async () => (await learn(getCustomerIndexInfo), membersOwn())
+
+/** Which module it is stands by the time that the service has been asked for anything. */
+const notYetKnown: CostModule = {
+  get isNew() { return membersOwn().isNew },
+  get pages() { return membersOwn().pages },
+  get removeQuestion() { return membersOwn().removeQuestion },
+  get states() { return membersOwn().states },
+  keyOf: id => membersOwn().keyOf(id),
+  fetchCosts: async params => (await askedFor()).fetchCosts(params),
+  fetchCost: async key => (await askedFor()).fetchCost(key),
+  fetchCategories: async () => (await askedFor()).fetchCategories(),
+  save: async params => (await askedFor()).save(params),
+  setStatus: async (key, status) => (await askedFor()).setStatus(key, status),
+  addInvoice: async params => (await askedFor()).addInvoice(params),
+}
+
 /** For the pages that serve both. */
-export const membersCostModule = () => GetSettings().IsUserNewExpense ? newCosts : classicCosts
+export const membersCostModule = () => isKnown(getCustomerIndexInfo) ? membersOwn() : notYetKnown

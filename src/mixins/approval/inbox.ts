@@ -35,7 +35,7 @@ export function inboxMixin(inbox: Inbox) {
     const { IsApproved, keyWords: FilterStr, selectedType } = state
     const { Data } = await $request({
       apiName: GetApproveOrderList,
-      params: { ...inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
+      params: { ...await inbox.params(), ...filterOf(selectedType), IsApproved, FilterStr, Page: { Index, Size: pageSize } },
     })
     const rows = Data?.OrderList ?? []
     return {
@@ -119,7 +119,7 @@ export function inboxMixin(inbox: Inbox) {
     ...toRefs(state),
     list,
     tabs: ['待办事项', '已办事项', inbox.copiedTab].map(label => ({ label })),
-    typeData: offeredTypes(inbox.typeData),
+    typeData: computed(() => offeredTypes(inbox.typeData)),
     itemMap: inbox.itemMap,
     footerTexts: computed(() => ({ contentrefresh: inbox.loadingText, contentnomore: inbox.endTexts[state.hasReachedEnd ? 1 : 0] })),
     choose,

@@ -1,18 +1,21 @@
 import type { PageAddress } from '@/kit/page'
 import type { ApprovalItem, ApprovalListParams } from '@/common/endpoints/approval/lists'
-import { GetSettings } from '@/common/settings'
+import { learnUnlessRefused } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { pick } from '@/common/utils/pick'
 import { ITEM_MAP, type ItemMap, plainLayouts } from './items'
 import { type TypeGroup, types } from './types'
 
 type BillQuery = (bill: ApprovalItem) => Record<string, string | number | undefined>
 
+type Params = Pick<ApprovalListParams, 'EliminateBillTypeList' | 'IsNewExpense'>
+
 /** What tells the three inboxes apart. */
 export interface Inbox {
   copiedTab: string
   typeData: TypeGroup[]
   itemMap: ItemMap
-  params(): Pick<ApprovalListParams, 'EliminateBillTypeList' | 'IsNewExpense'>
+  params(): Params | Promise<Params>
   /** The approval pages by item key; an item without one opens nothing. */
   orderPages: Partial<Record<string, PageAddress>>
   /** The order's page is told the chosen filter. */
@@ -100,7 +103,7 @@ export const expenseTodo: Inbox = {
     orders,
   ],
   itemMap: { ...olderOrders, ...olderBills, 29: ITEM_MAP[29] },
-  params: () => ({ IsNewExpense: !!GetSettings().IsUserNewExpense }),
+  params: async () => ({ IsNewExpense: !!(await learnUnlessRefused(getCustomerIndexInfo)).IsUserNewExpense }),
   orderPages,
   passesFilter: false,
   billPages: {

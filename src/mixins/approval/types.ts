@@ -1,4 +1,4 @@
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { isZVFinancial as isFinanceStaff } from '@/common/store/common'
 
 /** An entry of the type filter: everything, the orders, or one bill type. */
@@ -35,7 +35,7 @@ export function filterOf({ key }: TypeEntry) {
 
 /** The groups with only the entries that this member may choose. */
 export function offeredTypes(groups: TypeGroup[]): TypeGroup[] {
-  const usesNewExpense = !!GetSettings().IsUserNewExpense
+  const usesNewExpense = !!shownSettings.value.IsUserNewExpense
   const isFinancial = isFinanceStaff()
   const isOffered = ({ isNewExpense, isZVFinancial }: TypeEntry) =>
     (isNewExpense ?? isZVFinancial) === undefined || isNewExpense === usesNewExpense || isZVFinancial === isFinancial

@@ -12,7 +12,7 @@ import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
 import { useEntries } from '@/mixins/common/entries'
-import { helperPages } from './groups'
+import { openHelper } from './groups'
 
 /** Subsidies and mileage were granted under their application. */
 export const canCheckApply = ({ CostList }: DraftGroup) => !CostList.some(isAllowance)
@@ -24,7 +24,7 @@ export function groupChoicesMixin(billType: number) {
   function checkApplication(index: number) {
     setHandleApplyBillIndex(index)
     if (!canCheckApply(groupAt(index))) return Toast('此明细包含差补费用或里程补贴的费用，不能更换出差单')
-    navigateTo(helperPages().applications, { billType: billType === claimTypes.travel ? 1 : 2 })
+    return openHelper('applications', { billType: billType === claimTypes.travel ? 1 : 2 })
   }
 
   const openCostCenters = pickerPage(costCenterPicker, 'travelCost', item =>

@@ -1,7 +1,10 @@
 import { reactive, shallowRef, toRefs } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
+import type { QueryValues } from '@/kit/query'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Confirm, Toast } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import {
   addReimbursementApplyBill,
   addReimbursementApplyBillCost,
@@ -14,7 +17,6 @@ import {
   resetReimbursementApplyBill,
   setHandleApplyBillIndex,
 } from '@/common/travel/reimbursementDraft'
-import { GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { onCostChanged } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
@@ -29,8 +31,9 @@ const newHelpers = {
   costImport: '/pages/expenseControl/accountBookImport',
   costEditor: '/pages/expenseControl/editCost',
 } as const
-/** The pages that fill the draft's current group. They follow the member's module, whichever form is open. */
-export const helperPages = () => GetSettings().IsUserNewExpense ? newHelpers : classicHelpers
+/** Opens a page that fills the draft's current group. It follows the member's module, whichever form is open. */
+export const openHelper = (page: keyof typeof newHelpers, query: QueryValues) =>
+  whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) => navigateTo((IsUserNewExpense ? newHelpers : classicHelpers)[page], query))
 
 /** Makes the groups of a stored bill the draft. */
 export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
@@ -125,14 +128,14 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
 
   function importCosts(index: number) {
     setHandleApplyBillIndex(index)
-    navigateTo(helperPages().costImport, { billType: applyBillType, billNo: applyList.value[index]!.BillSerialNo })
+    return openHelper('costImport', { billType: applyBillType, billNo: applyList.value[index]!.BillSerialNo })
   }
 
   function editCost(cost: DraftCost, index: number) {
     setHandleApplyBillIndex(index)
     const query = { costId: cost.CostId, from: 'bill' }
-    if (isAllowance(cost)) navigateTo(allowanceEditor, { ...query, billType: 0 })
-    else navigateTo(helperPages().costEditor, { ...query, billType: applyBillType })
+    if (isAllowance(cost)) return navigateTo(allowanceEditor, { ...query, billType: 0 })
+    return openHelper('costEditor', { ...query, billType: applyBillType })
   }
 
   function deleteCost({ CostId }: DraftCost, index: number) {

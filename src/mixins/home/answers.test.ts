@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateTo, openPage } from '@/kit/page'
 import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
-import { learn, untilKnown } from '@/common/members/asking'
+import { learn } from '@/common/members/asking'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { changeAccount } from '@/common/members/login'
 import { tellRefusal } from '@/common/refusals'
@@ -74,18 +74,4 @@ test('a refusal asks again first: he may have been bound since', async () => {
   changeSettings({ IsUserNewExpense: true, DebitType: 6, enterpriseContractStatus: true, enterpriseOpenStatus: 0, personalBindStatus: 0 })
   await aliPayBindCheckMixin().checkNeedBindALiPay()
   expect([service.calls(GetUserBindInfo.address).length, GetSettings().enterpriseOpenStatus]).toEqual([1, 1])
-})
-
-test('a page that cannot do without an answer offers to ask again, or to leave', async () => {
-  const leave = vi.fn()
-  service.failNext(address)
-  service.failNext(address)
-  void untilKnown([getCustomerIndexInfo], leave)
-  for (const confirm of [true, false]) {
-    await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
-    expect(leave).not.toHaveBeenCalled()
-    dialogs.modals[0]!.close({ confirm, cancel: !confirm })
-    await vi.waitFor(() => expect(dialogs.modals).toHaveLength(0))
-  }
-  await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
 })

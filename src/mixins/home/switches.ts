@@ -1,8 +1,10 @@
 import type { ConfigQuery } from '@/common/endpoints/enterprise/config'
 import { inChannel } from '@/common/channels'
+import { $dataManager } from '@/common/dataManager'
 import { question } from '@/common/members/answers'
 import { productTypeConfig, publicConfigKey as key } from '@/common/products'
 import { changeSettings } from '@/common/settings'
+import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { askForSwitches } from '@/mixins/member/enterpriseConfig'
 
@@ -34,6 +36,8 @@ const queries = [
     key.hideIndexTravelBill,
     key.hideTravelBillInvoiceTitle,
     key.privilegeStaffShowTravelForm,
+    key.travelBillCanChange,
+    key.showSuperEconomy,
   ),
   ...asked(productTypeConfig.train, key.openTrainTransfer),
   ...asked(
@@ -45,9 +49,18 @@ const queries = [
   ),
 ]
 
+/** Whether the application of a trip can be changed, and which fares show. The start page hears of them first. */
+export async function takeTripSwitches(values: Map<number, string>) {
+  const isOff = (code: number) => values.get(code) !== '1'
+  useCommonStore().setTravelBillCanChange(isOff(key.travelBillCanChange))
+  const flags = await $dataManager.getCacheData<object>('configure')
+  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: isOff(key.showSuperEconomy) })
+}
+
 /** Reads the enterprise's switches into the app's configuration and the settings record. */
 export const getPublicConfigSetting = question('openFinanceSystem', async () => {
   const values = await askForSwitches(queries)
+  await takeTripSwitches(values)
   const isListed = (code: number) => values.has(code)
   const isOn = (code: number) => values.get(code) === '1'
 

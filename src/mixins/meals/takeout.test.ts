@@ -158,7 +158,8 @@ test.each([
   [[{ rangeValue: 1 }, { rangeValue: 2 }], { DepartmentId: 11, CostProjectId: 2 }],
 ])('a finance system wants reason and project centre; with the rows %j also what follows from that', async (rows, CostBelongInfo) => {
   const page = await open(3, 'projectStaff', () => changeSettings({ openFinanceSystem: 1 }))
-  page.kit.belongingConfig = rows
+  const FinanceConfig = { needTripReason: 1, costBelongConfigs: rows, costBelongDepartRule: 0 }
+  page.kit.financeInit({ FinanceCheckInfo: { FinanceConfig, IsProjectCenterRequired: true } })
   await page.submitOrder()
   expect(dialogs.toast?.title).toBe('请选择消费事由')
   page.kit.restoreFinance({ FinanceReason: { id: 1 }, travelCost: { selectId: 2 } })

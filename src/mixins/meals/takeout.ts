@@ -10,17 +10,20 @@ import {
 } from '@/common/endpoints/meals/takeout'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Confirm, Toast } from '@/common/feedback'
+import { isKnown, learn } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { getUnknownMember } from '@/common/members/customer'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingValidationMixin, noFinanceFields } from '@/mixins/orderForm/v1/bookingValidation'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -44,6 +47,10 @@ export function TakeoutPage(generation: keyof typeof generations) {
   const { MemberInfo: member, openFinanceSystem, needTravelForm = 0 } = GetSettings()
   const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1, isChargedAsOne: true })
   kit.NeedTravelForm = needTravelForm
+  /** What a business meal may be for, and what it has to name. */
+  const permissions = memberAnswer(getCustomerIndexInfo, () => !!kit.isTravelBussiness)
+  const switches = memberAnswer(getPublicConfigSetting, () => !!kit.isTravelBussiness)
+  watch(() => shownSettings.value.openFinanceSystem, isOpen => (kit.isFinance = Number(isOpen) === 1))
   const purpose = purposesMixin(rules.refusalTitle)
   const { selectBusinessTrip, checkApplyForm } = mealApplicationsMixin(kit)
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
@@ -96,8 +103,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   /** All that decides which rows there are. */
-  const isKnown = computed(() => state.isDepartmentKnown && state.isInfoKnown)
-  watch(isKnown, () => (kit.isLoaded = true), { flush: 'sync' })
+  const areRowsKnown = computed(() => state.isDepartmentKnown && state.isInfoKnown)
+  watch(areRowsKnown, () => (kit.isLoaded = true), { flush: 'sync' })
 
   async function getCarDepartmentName() {
     const reply = await ask(getMyDepartmentsApi, {})
@@ -113,8 +120,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
   let askedTimes = 0
   async function getBookInfoAsync() {
     const turn = ++askedTimes
-    // What a member may order is unknown to a page that opens before any home.
-    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), getUnknownMember()])
+    const [reply] = await Promise.all([ask(WaimaiGetBookingInfo, {}), learn(getCustomerIndexInfo).catch(() => {})])
     if (turn !== askedTimes || !kit.isOpen()) return
     state.isInfoKnown = true
     state.infoFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
@@ -132,10 +138,11 @@ export function TakeoutPage(generation: keyof typeof generations) {
   function retry() {
     Object.assign(state, { departmentFailure: '', infoFailure: '' })
     costs.retry()
-    return Promise.all([getCarDepartmentName(), getBookInfoAsync()])
+    return Promise.all([switches.failure && switches.load(), getCarDepartmentName(), getBookInfoAsync()])
   }
 
   function takePermissions() {
+    if (!isKnown(getCustomerIndexInfo)) return
     kit.NeedTravelForm = GetSettings().needTravelForm ?? 0
     purpose.initMethod()
     if (purpose.hasUseTypeSelect) return
@@ -159,7 +166,15 @@ export function TakeoutPage(generation: keyof typeof generations) {
     return state.isEnough
   }
 
-  const checkBusiness = async () => await checkNeedBindALiPay()
+  async function knowsRules() {
+    const areNew = !isKnown(getCustomerIndexInfo)
+    if (!await permissions.demand() || !await switches.demand()) return false
+    if (areNew) takePermissions()
+    return !!kit.isTravelBussiness
+  }
+
+  const checkBusiness = async () => await knowsRules()
+    && await checkNeedBindALiPay()
     && !isBlocked.value
     && checkBalance()
     && (!showsApplication.value || await checkApplyForm())
@@ -196,9 +211,9 @@ export function TakeoutPage(generation: keyof typeof generations) {
     purpose,
     costs,
     instanceListForCost,
-    failure: computed(() => state.departmentFailure || state.infoFailure),
+    failure: computed(() => state.departmentFailure || state.infoFailure || permissions.failure || switches.failure || ''),
     /** All rows are there, so that none pushes the button away. From then on the form stays. */
-    isReady: computed<boolean>(wasReady => wasReady || (isKnown.value && !costs.loading)),
+    isReady: computed<boolean>(wasReady => wasReady || (areRowsKnown.value && !costs.loading)),
     isBlocked,
     isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
     showsApplication,

@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { onEvent } from '@/kit/events'
 import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
+import { GetEnterpriseConfigListByConfigType, getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/enterprise/config'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
-import { GetSettings, MemberInfo } from '@/common/settings'
+import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { startService } from '../../../service/testing'
 import { switchEnterprise } from './switchEnterprise'
@@ -35,7 +36,20 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   })
 })
 
-test('when a part of it does not come, pages are not told, and the account stays', async () => {
+test('what does not come is unknown, not as in the former enterprise; pages are not told, and the account stays', async () => {
+  changeSettings({ needTravelBill: true, businessTripForTravelers: true })
+  useCommonStore().setTravelBillCanChange(false)
+  service.failNext(getBusinessStatusByBusinessIdsApi.address)
+  service.failNext(GetEnterpriseConfigListByConfigType.address)
+  switchEnterprise(account(1))
+  await vi.waitFor(() => expect(GetSettings().isOpenBonusPoints).toBe(1))
+  const { needTravelBill, businessTripForTravelers, openFinanceSystem } = GetSettings()
+  expect([needTravelBill, businessTripForTravelers, openFinanceSystem, useCommonStore().travelBillCanChange])
+    .toEqual([undefined, undefined, undefined, true])
+
+  switchEnterprise(account(0))
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+  refreshed.mockClear()
   service.failNext(SearchDepartmentOrProject.address)
   switchEnterprise(account(1))
   await vi.waitFor(() => expect(service.calls(getTravelSubsidyPatternConfigApi.address)).toHaveLength(1))

@@ -6,7 +6,6 @@ import type { Account } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
 import { getDepartmentList, getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
-import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -15,10 +14,7 @@ declare module '@/kit/events' {
 }
 
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
-export function resetSettingData(account: Account) {
-  changeAccount(account, { EnterpriseKey: '' })
-  void getPublicConfigOfJumpLineIndex()
-}
+export const resetSettingData = (account: Account) => changeAccount(account, { EnterpriseKey: '' })
 
 /**
  * Signs the member in with another of his accounts and asks anew for all that hangs on the enterprise. Pages that show

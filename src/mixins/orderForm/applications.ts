@@ -7,7 +7,7 @@ import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
@@ -33,11 +33,11 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     /** An application may be used though it does not fit the trip. */
     isCanChangeTravel: false,
     isLoadedExternalOrder: false,
-    businessTripForTravelers: false,
     /** Whose row has opened the picker: his key. */
     tappedRow: '',
   })
 
+  const businessTripForTravelers = computed(() => !!shownSettings.value.businessTripForTravelers && booking.generation.bindsApplications)
   const isApplicationFixed = computed(() => !store.travelBillCanChange && !!state.processInstanceId)
   /** The greatest among the travellers. It stays until the first of others is known. */
   const needTravelForm = computed<number>((before = isApplicationFixed.value ? need.required : need.none) => {
@@ -53,15 +53,13 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const applications = heldApplications({
     travellers: () => booking.travellersOf(),
     hasRow: () => showsTravelForm.value || (booking.isTravelBussiness && !booking.isNeedBookReason && !isJudged() ? undefined : false),
-    isPerTraveller: () => state.businessTripForTravelers,
+    isPerTraveller: () => businessTripForTravelers.value,
     isFixed: () => isApplicationFixed.value,
   })
   const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 
   onLoad(() => {
-    const { ProcessInstanceId, businessTripForTravelers } = GetSettings()
-    state.processInstanceId = ProcessInstanceId ?? ''
-    state.businessTripForTravelers = !!businessTripForTravelers && booking.generation.bindsApplications
+    state.processInstanceId = GetSettings().ProcessInstanceId ?? ''
   })
 
   function tripParams() {
@@ -103,7 +101,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
       void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, booking.backDetail)
       return false
     }
-    if (begun) applications.hold([begun], state.businessTripForTravelers ? { CustomerId: begun.CustomerId } : undefined)
+    if (begun) applications.hold([begun], businessTripForTravelers.value ? { CustomerId: begun.CustomerId } : undefined)
     return true
   }
 
@@ -118,7 +116,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   /** The id of the application on which a traveller who needs one books. */
   function getMatchingBusinessTripFormForTravelers(id?: string) {
-    if (state.businessTripForTravelers) return rowOf(id)?.BTF?.ProcessInstanceId ?? ''
+    if (businessTripForTravelers.value) return rowOf(id)?.BTF?.ProcessInstanceId ?? ''
     const own = instanceList.value.find(({ TravelPassengers }) => TravelPassengers?.some(({ CustomerId }) => CustomerId === id))
     return own?.ProcessInstanceId ?? ''
   }
@@ -178,7 +176,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   // ---- the order
 
   function checkApplyForm(travellers: CheckedTraveller[]) {
-    if (state.businessTripForTravelers) {
+    if (businessTripForTravelers.value) {
       const missing = needTravelFormOfPassengerList.value.find(({ NeedTravelForm, BTF }) => NeedTravelForm === need.required && !BTF)
       return passes(!missing, `请选择${missing?.Name}的出差单`, '出差单')
     }
@@ -197,6 +195,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   return reactive({
     ...toRefs(state),
+    businessTripForTravelers,
     instanceList,
     needTravelForm,
     needTravelFormOfPassengerList,

@@ -22,7 +22,6 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     bookType: 0,
     ispoint: 0,
     refId: '',
-    isZorvelTravelStandard: false,
     selectContentType: subPage.none,
     /** The enterprise asks for a typed reason instead of a travel application. */
     isNeedBookReason: false,
@@ -38,12 +37,10 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
   })
 
   onLoad((query) => {
-    const { RefId, IsZorvelTravelStandard } = GetSettings()
     state.bookType = Number(query.bookType) || 0
     state.ispoint = Number(query.ispoint) || 0
     state.isInternational = Number(query.isInternational) === 1
-    state.refId = String(RefId ?? '')
-    state.isZorvelTravelStandard = !!IsZorvelTravelStandard
+    state.refId = String(GetSettings().RefId ?? '')
   })
 
   const showCashbackAccountBalanceTip = computed(() => {

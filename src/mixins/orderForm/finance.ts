@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
@@ -6,7 +6,7 @@ import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/or
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { answerMixin } from '@/mixins/common/answer'
 import type { PickedItem } from '@/mixins/pickers/department'
@@ -34,14 +34,15 @@ interface FinanceForm {
 
 /** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
 export function financeCostBelongMixin(form: FinanceForm) {
-  const state = reactive({
-    isOpenFinanceSystem: false,
-    belongingConfig: [] as { rangeValue: number }[],
-    costBelongDepartRule: 0,
-    consumeMemberDepartDesc: '',
-    needTripReason: false,
-    IsProjectCenterRequired: false,
-  })
+  const isOpenFinanceSystem = computed(() => Number(shownSettings.value.openFinanceSystem) === 1)
+  /** The rules that come with the booking information. */
+  const info = shallowRef<FinanceCheckInfo | null>()
+  const rules = computed(() => (isOpenFinanceSystem.value && info.value?.FinanceConfig) || undefined)
+  const needTripReason = computed(() => rules.value?.needTripReason === 1)
+  const IsProjectCenterRequired = computed(() => !!rules.value && !!info.value?.IsProjectCenterRequired)
+  const belongingConfig = computed(() => rules.value?.costBelongConfigs ?? [])
+  const costBelongDepartRule = computed(() => rules.value?.costBelongDepartRule ?? 0)
+
   /** As the pickers have left them, without what follows from the project centre. */
   const picked = shallowRef<Partial<ReturnType<typeof readPicked>>>({})
   const checkFinanceReason = computed((): Partial<FinanceReason> => picked.value.FinanceReason ?? {})
@@ -51,7 +52,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
   const costBelonging = answerMixin(
     () => {
       const [bookMemberDepartId, projectId] = [form.bookDepartmentId(), checkCostcenterPorject.value.selectId]
-      const isAsked = state.isOpenFinanceSystem && (!form.needsRows || state.belongingConfig.length)
+      const isAsked = isOpenFinanceSystem.value && (!form.needsRows || belongingConfig.value.length)
       return isAsked && bookMemberDepartId && projectId
         ? { bookMemberDepartId, projectId, businessType: form.productType }
         : undefined
@@ -72,7 +73,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
   onShow(takeChoices)
 
   function createdHandle() {
-    state.isOpenFinanceSystem = Number(dropFinanceChoices().openFinanceSystem) === 1
+    dropFinanceChoices()
     takeChoices()
   }
   onLoad(createdHandle)
@@ -82,27 +83,16 @@ export function financeCostBelongMixin(form: FinanceForm) {
     takeChoices()
   }
 
-  /** The rules that come with the booking information. */
-  function financeInit({ FinanceCheckInfo: info }: { FinanceCheckInfo?: FinanceCheckInfo | null }) {
-    if (!state.isOpenFinanceSystem || !info?.FinanceConfig) return
-    const { costBelongConfigs, consumeMemberDepartDesc, costBelongDepartRule, needTripReason } = info.FinanceConfig
-    state.belongingConfig = costBelongConfigs ?? []
-    state.consumeMemberDepartDesc = consumeMemberDepartDesc ?? ''
-    state.costBelongDepartRule = costBelongDepartRule ?? 0
-    state.needTripReason = needTripReason === 1
-    state.IsProjectCenterRequired = !!info.IsProjectCenterRequired
-  }
-
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
-    passes(rangeValue !== 1 || checkFinanceDepartment.value.selectId || state.costBelongDepartRule, '请选择费用归属部门', '费用归属部门')
+    passes(rangeValue !== 1 || checkFinanceDepartment.value.selectId || costBelongDepartRule.value, '请选择费用归属部门', '费用归属部门')
     && passes(rangeValue !== 2 || checkFinanceProject.value.selectId, '请选择费用归属项目', '费用归属项目')
 
   /** All that a form can demand which has no rows for the cost's department and project. */
   const checkReasonAndCentre = () =>
-    passes(!state.needTripReason || checkFinanceReason.value.id, '请选择消费事由', '消费事由')
-    && passes(!state.IsProjectCenterRequired || checkCostcenterPorject.value.selectId, '请选择项目中心', '项目中心')
+    passes(!needTripReason.value || checkFinanceReason.value.id, '请选择消费事由', '消费事由')
+    && passes(!IsProjectCenterRequired.value || checkCostcenterPorject.value.selectId, '请选择项目中心', '项目中心')
 
-  const checkBeLongCanSubmit = () => checkReasonAndCentre() && state.belongingConfig.every(followsRule)
+  const checkBeLongCanSubmit = () => checkReasonAndCentre() && belongingConfig.value.every(followsRule)
 
   /** What an order tells the finance system. */
   const financeFields = () => ({
@@ -112,7 +102,12 @@ export function financeCostBelongMixin(form: FinanceForm) {
   })
 
   return reactive({
-    ...toRefs(state),
+    isOpenFinanceSystem,
+    needTripReason,
+    IsProjectCenterRequired,
+    belongingConfig,
+    costBelongDepartRule,
+    consumeMemberDepartDesc: computed(() => rules.value?.consumeMemberDepartDesc ?? ''),
     checkFinanceReason,
     checkCostcenterPorject,
     checkFinanceProject,
@@ -120,7 +115,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
     costBelonging,
     financeCostBelong,
     createdHandle,
-    financeInit,
+    financeInit: (booking: { FinanceCheckInfo?: FinanceCheckInfo | null }) => void (info.value = booking.FinanceCheckInfo),
     checkReasonAndCentre,
     checkBeLongCanSubmit,
     financeFields,

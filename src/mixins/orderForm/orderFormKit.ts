@@ -1,5 +1,8 @@
 import { reactive, toRefs } from 'vue'
 import type { TravelFields } from '@/common/endpoints/orderForm/types'
+import { Toast } from '@/common/feedback'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { applicationsMixin } from './applications'
 import { attributionMixin } from './attribution'
 import { bookingMixin, subPage } from './booking'
@@ -31,6 +34,8 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
   const points = points3Mixin(host, booking)
   const travelInfo = travelInfoMixin({ booking, applications, attribution, overStandard, finance })
   const { costs } = travelInfo
+  /** They say which rows a business order has, and what it must fill in. */
+  const switches = memberAnswer(getPublicConfigSetting, () => !!booking.isTravelBussiness)
 
   function approvers() {
     if (!booking.isTravelBussiness) return undefined
@@ -45,18 +50,21 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
       checks.retryFailedChecks()
       attribution.retryDepartment()
       costs.retry()
+      if (switches.failure) void switches.load().then(isKnown => isKnown || Toast(switches.failure))
     },
-    haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded
+    haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded && !switches.isUnderWay
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
     demand: () => finance.costBelonging.demand(),
-    hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
+    hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!switches.failure && !switches.isUnderWay)
+      || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })
 
   const firstShow = firstShowMixin({
     isLoaded: () => booking.isLoaded,
     // One that has failed is asked again when the user wants it, and the entries come back after that.
     areChecksOver: () => !checks.validataCount && (checks.hasFailedCheck() || !booking.isRestoring()),
-    isTripKnown: () => !booking.isTravelBussiness || (travelInfo.approvalerInited && !costs.loading && !attribution.awaitsDepartment()),
+    isTripKnown: () => !booking.isTravelBussiness
+      || (travelInfo.approvalerInited && !costs.loading && !attribution.awaitsDepartment() && !switches.isUnderWay),
   })
 
   booking.keep('finance', finance.financeChoices, finance.restoreFinance)
@@ -92,6 +100,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     ...toRefs(travelInfo),
     ...toRefs(submission),
     ...toRefs(firstShow),
+    switches,
     takeChoice,
     orderFields,
   })

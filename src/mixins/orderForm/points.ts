@@ -1,8 +1,9 @@
-import { reactive, toRefs } from 'vue'
-import { onLoad } from '@/kit/page'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { type BonusPoints, type PriceDetail, pointsFee } from '@/common/endpoints/orderForm/types'
-import { GetSettings } from '@/common/settings'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
+import { shownSettings } from '@/common/settings'
 import { sumYuan, timesYuan } from '@/common/utils/money'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import type { Booking } from './booking'
 import type { OrderFormHost } from './host'
 
@@ -19,7 +20,8 @@ export const earnedPoints = (total: number, rate: number) => Math.round(rate * t
 /** Points that pay for a private order, and points that an order earns. */
 export function points3Mixin(host: OrderFormHost, booking: Booking) {
   const state = reactive({
-    isNeedPoint: false,
+    /** The form has no row for them. */
+    hasNoPoints: false,
     canUseBonusPoint: null as BonusPoints | null | undefined,
     /** 1: the user pays with points. */
     deductionType: 0,
@@ -30,13 +32,15 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
     totalPoint: 0,
   })
 
-  onLoad(() => {
-    state.isNeedPoint = !!GetSettings().isOpenBonusPoints && !booking.isTravelBussiness && !booking.isInternational
-  })
+  const mayUsePoints = () => !booking.isTravelBussiness && !booking.isInternational && !state.hasNoPoints
+  // Nobody needs them to order.
+  memberAnswer(getPointOpenStatus, mayUsePoints)
+  const isNeedPoint = computed(() => mayUsePoints() && !!shownSettings.value.isOpenBonusPoints)
+  watch(isNeedPoint, () => booking.isLoaded && host.reprice())
 
   booking.keep('points', () => state.deductionType, setDeductionType)
 
-  const paysWithPoints = () => state.isNeedPoint && !!state.canUseBonusPoint && state.deductionType === 1
+  const paysWithPoints = () => isNeedPoint.value && !!state.canUseBonusPoint && state.deductionType === 1
 
   function setDeductionType(type: number) {
     state.deductionType = type
@@ -45,7 +49,7 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
 
   /** Once for each new `totalPrice`, which it lowers when the user pays with points. */
   function getDeductionPoint() {
-    if (!state.isNeedPoint || !state.canUseBonusPoint) return
+    if (!isNeedPoint.value || !state.canUseBonusPoint) return
     Object.assign(state, largestDeduction(booking.totalPrice, state.canUseBonusPoint))
     if (paysWithPoints()) booking.totalPrice = sumYuan(booking.totalPrice, -state.deductionPrice)
   }
@@ -62,5 +66,5 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
     return { ...detail, TotalAmount: booking.totalPrice, FeeDetailList: [...detail.FeeDetailList ?? [], group] }
   }
 
-  return reactive({ ...toRefs(state), paysWithPoints, setDeductionType, getDeductionPoint, getTotalPoint, withPoints })
+  return reactive({ ...toRefs(state), isNeedPoint, paysWithPoints, setDeductionType, getDeductionPoint, getTotalPoint, withPoints })
 }

@@ -15,6 +15,7 @@ import { ask, GetResultState, messageOf, request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
 import { initBaseData } from '@/mixins/common/initialize'
+import { takeTripSwitches } from '@/mixins/home/switches'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { openSharedOrder } from '@/mixins/orders/sharedOrder'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
@@ -139,9 +140,7 @@ export async function getPublicConfigOfJumpLineIndex() {
   if (!values) return { toLineIndex: false, version: '2.0' }
   const isOn = (code: number) => values.get(code) === '1'
 
-  const flags = await $dataManager.getCacheData('configure') as object | undefined
-  await $dataManager.setCacheData('configure', { ...flags, showSuperEconomy: !isOn(showSuperEconomy) })
-  useCommonStore().setTravelBillCanChange(!isOn(travelBillCanChange))
+  await takeTripSwitches(values)
   const toLineIndex = isOn(jumpLineIndex)
   return { toLineIndex, version: toLineIndex && isOn(businessLinePageConfig) ? '2.0' : '3.0' }
 }

@@ -3,9 +3,11 @@ import { draft } from '@/kit/draft'
 import { onReachBottom } from '@/kit/page'
 import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
 import { pagedList } from '@/common/pagedList'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { createCostFrom, getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
+import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { listLoader } from '@/mixins/lists/pageList'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
@@ -83,7 +85,8 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
     list,
     isPicker,
     /** Costs can be made here: the enterprise uses expense bills. */
-    hasTabs: !isPicker && !!GetSettings().needTravelBill,
+    hasTabs: computed(() => !isPicker && !!shownSettings.value.needTravelBill),
+    modules: memberAnswer(getEnterpriseConfigs, () => !isPicker),
     selected,
     totalAmount: computed(() => sumYuan(...selected.value.map(row => row.travelSubsidyAmount ?? row.allowanceAmount))),
     isMarked,

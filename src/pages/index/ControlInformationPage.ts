@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, onLoad, onShow } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
@@ -28,11 +28,11 @@ export function ControlInformationPage() {
   const state = reactive({ travelBillList: [] as TravelApplyBill[] })
   const reasons = answerMixin(
     () => fields.type ? { businessType: 0, reason: '', pageNum: 1, pageSize: 1000 } : undefined,
-    params => $request({ apiName: GetFinanceTripReason, params }).then(({ Data }) => Data?.records ?? []),
-    { row: '消费类型' },
+    async params => (await $request({ apiName: GetFinanceTripReason, params })).Data?.records ?? [],
+    { row: '消费类型', neededIf: () => true },
   )
-  const financeTripReasonList = computed(() => reasons.value ?? [])
-  watch(financeTripReasonList, () => form.consumeReason || chooseType(0), { flush: 'sync' })
+  /** The first, before he has chosen. */
+  const consumeReason = computed((): PayReason['consumeReason'] => form.consumeReason || reasons.value?.[0]?.id || '')
   let isInAlipay = false
 
   const entries = useEntries()
@@ -46,10 +46,6 @@ export function ControlInformationPage() {
     if (isInAlipay) navigateBack()
   })
 
-  function chooseType(index: number) {
-    form.consumeReason = financeTripReasonList.value[index]?.id ?? ''
-  }
-
   function chooseApplication(ProcessInstanceId = '') {
     globalData.externalParam = { departDate: currentTime().format('YYYY/MM/DD') }
     const NeedTravelForm = fields.application === required ? need.required : need.optional
@@ -60,7 +56,7 @@ export function ControlInformationPage() {
 
   function missingText() {
     const checks: [field: number, given: unknown, text: string][] = [
-      [fields.type, form.consumeReason, '消费类型不能为空'],
+      [fields.type, consumeReason.value, '消费类型不能为空'],
       [fields.description, form.reasonDesc.trim(), '消费描述不能为空'],
       [fields.customer, form.customerEnterpriseName.trim(), '客户名称不能为空'],
       [fields.application, state.travelBillList.length, '请选择出差申请单'],
@@ -81,23 +77,23 @@ export function ControlInformationPage() {
   }
 
   async function pay() {
-    if (!await reasons.demand()) return
+    if (fields.type === required && !await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
     const [application] = state.travelBillList
-    const params = { ...form, ...(application && { travelOrderNo: application.ProcessInstanceId ?? '' }) }
+    const travel = application && { travelOrderNo: application.ProcessInstanceId ?? '' }
+    const params = { ...form, consumeReason: consumeReason.value, ...travel }
     if (!await isWithinBudget() || !await sending.submit(() => $request({ apiName: createPayReasonInfoApi, params }))) return
     isInAlipay = await openAlipay(getAlipayPayLinkApi, { scanType: 1 })
   }
 
   return reactive({
     ...toRefs(state),
-    reasons,
-    financeTripReasonList,
     fields,
     form,
-    index: computed(() => financeTripReasonList.value.findIndex(({ id }) => id === form.consumeReason)),
-    chooseType,
+    reasons,
+    index: computed(() => reasons.value?.findIndex(({ id }) => id === consumeReason.value) ?? -1),
+    chooseType: (index: number) => void (form.consumeReason = reasons.value![index]!.id),
     chooseApplication,
     pay,
   })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
+import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -57,6 +58,18 @@ test('what is required is asked for in order; the page closes only after Alipay 
   const calls = service.calls(createPayReasonInfoApi.address)
   expect([calls.length, currentPage()!.route]).toEqual([2, 'pages/home'])
   expect(calls[1]!.body).toMatchObject({ consumeReason: 501, travelOrderNo: 'SQ20260001' })
+})
+
+test('a required kind that did not load is asked for again at the tap', async () => {
+  const { address } = GetFinanceTripReason
+  service.failNext(address)
+  const page = await open('applicant', ControlInformationPage)
+  await vi.waitFor(() => expect(page.reasons.failure).toBe('网络异常，请检查网络'))
+  service.answerNext(address, refuse('暂无权限'))
+  await page.pay()
+  expect(dialogs.toast?.title).toBe('暂无权限')
+  await page.pay()
+  expect([dialogs.toast?.title, page.index]).toEqual(['消费描述不能为空', 0])
 })
 
 test('nothing is registered over the budget, or when its check is refused', async () => {

@@ -5,14 +5,17 @@ import { DelMilDetail, type MileagePoint, type MileageRecord, SelMileageById, Up
 import { Confirm } from '@/common/feedback'
 import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
+import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey'
 
 export function MileageDetailPage() {
   const { mileageId = '', from } = usePage().query
-  const { needTravelBill } = GetSettings()
+  /** Only who has the expense module makes costs. */
+  const modules = memberAnswer(getEnterpriseConfigs)
   const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false, failure: undefined as string | undefined })
   const toll = reactive({ isOpen: false, amount: '', isBusy: false })
   const journey = computed(() => journeyOf(state.record?.scgyMileageDetailList))
@@ -69,7 +72,8 @@ export function MileageDetailPage() {
     mileageId,
     journey,
     toll,
-    canCreateCost: computed(() => !!needTravelBill && !!state.record && !state.record.isGenerateExpenses),
+    modules,
+    canCreateCost: computed(() => !!shownSettings.value.needTravelBill && !!state.record && !state.record.isGenerateExpenses),
     load,
     deletePoint,
     editToll: () => void Object.assign(toll, { isOpen: true, amount: '' }),

@@ -45,7 +45,7 @@ export function MileageListPage() {
     if (records.isPicker) return []
     if (batch.value) return [{ ...batch.value, name: '取消批量选择' }]
     if (!records.list.rows.length) return []
-    return records.hasTabs && !records.tab.value ? [batchGenerate, batchPrint] : [batchPrint]
+    return records.hasTabs.value && !records.tab.value ? [batchGenerate, batchPrint] : [batchPrint]
   })
 
   function toggleBatch(tapped: Batch) {

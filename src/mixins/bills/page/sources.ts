@@ -14,9 +14,10 @@ import {
   type NewDetailParams,
   type NewDetailReply,
 } from '@/common/endpoints/bills/details'
+import { learnUnlessRefused } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 
 /** Where bills of one type are read. With both endpoints, the member's expense module chooses. */
 export interface BillSource<Detail extends BillDetail> {
@@ -43,7 +44,7 @@ export async function fetchBill<Detail extends BillDetail>(
   serialNo: string,
   { enterpriseId = 0, isReSubmit: IsReSubmit = false }: { enterpriseId?: number | string, isReSubmit?: boolean } = {},
 ) {
-  const { IsUserNewExpense } = GetSettings()
+  const { IsUserNewExpense } = await learnUnlessRefused(getCustomerIndexInfo)
   const newKeys = { ExpenseType: type, SerialNo: serialNo, IsReSubmit }
   // For members of the newer module, the classic service may go by either's names.
   const classicKeys = { [typeKey]: type, BillSerialNo: serialNo, ...IsUserNewExpense ? newKeys : { IsReSubmit } }

@@ -5,6 +5,7 @@ import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { SubmitOrderNew } from '@/common/endpoints/car/submit'
 import { Confirm, Toast } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
 import { productTypeConfig } from '@/common/products'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -12,6 +13,7 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { endApplication } from '@/common/trip'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
@@ -70,6 +72,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     isUnopposed(inChannel('withoutCars') && noCarService)
     && isUnopposed(GetSettings().CarCanNotBookingMsg)
     && await checkNeedBindALiPay()
+    // They say for which rides a reason is wanted.
+    && !!await whenKnown(getPublicConfigSetting, () => true)
     && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))
   )
 

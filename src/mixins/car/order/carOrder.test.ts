@@ -329,7 +329,7 @@ describe('travel information', () => {
     service.failNext('GetMyDepartments')
     const { travel: { fields }, page } = await atPrices('applicant')
     useCommonStore().setIsPrivilegeStaff(true)
-    fields.isOpenFinanceSystem = true
+    changeSettings({ openFinanceSystem: 1 })
     expect([fields.NeedTravelForm, fields.showsDepartment]).toEqual([2, true])
     fields.selectDep()
     page.activeUseTypeItem = { UseType: 1, NeedTravelForm: 1 }

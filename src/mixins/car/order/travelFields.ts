@@ -5,7 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
@@ -44,7 +44,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     /** Until he has typed one, the last one that he used stands. */
     typedPhone: undefined as string | undefined,
     typedReason: '',
-    isOpenFinanceSystem: false,
     passengerList: [] as Rider[],
   })
   const isReasonRequired = computed(() => !host.isPrivate() && host.isReasonRequired())
@@ -76,7 +75,6 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
 
   function reloadParam() {
     if (inChannel('withoutCars')) return
-    state.isOpenFinanceSystem = GetSettings().openFinanceSystem === 1
     state.passengerList = [rider()]
     void department.getCarDepartmentName()
     host.onSetUp?.()
@@ -118,7 +116,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
     useReason,
     NeedTravelForm,
     // A row that is usually hidden shows while its value is demanded and missing.
-    showsDepartment: computed(() => !state.isOpenFinanceSystem || !department.DepartmentId.value),
+    showsDepartment: computed(() => shownSettings.value.openFinanceSystem !== 1 || !department.DepartmentId.value),
     costsSettled,
     checkFields,
     contactPhone,

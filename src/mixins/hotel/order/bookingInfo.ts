@@ -69,7 +69,6 @@ export function takeBookingInfo(kit: OrderFormKit, order: HotelOrder, info: Book
   order.excellentInfo = gift?.ProductId ? { ...gift, ...isSameGift && { IsSelected: giftBefore?.IsSelected } } : undefined
 
   kit.isInternational = !!info.IsInternational
-  kit.isNeedPoint &&= !kit.isInternational
   kit.isCanSelfPaid = !!info.IsCanSelfPaid
   takeBookingTerms(kit, info)
   kit.BonusPointsCalculationRate = info.BonusPointCalculationRate ?? 0

@@ -27,7 +27,7 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     needsRows: form.productType === productTypeConfig.takeout,
   })
 
-  if (form.isFinance) form.keep('finance', finance.financeChoices, finance.restoreFinance)
+  form.keep('finance', finance.financeChoices, finance.restoreFinance)
 
   return reactive({
     ...toRefs(form),

@@ -1,11 +1,11 @@
-import { reactive, ref, toRef, toRefs } from 'vue'
+import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Loading, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { checksMixin } from '../checks'
@@ -34,17 +34,15 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     ProcessInstanceId: toRef(useTrip(), 'ProcessInstanceId'),
     refId: '',
     isPlatformDistribution: 0,
-    isZorvelTravelStandard: true,
     isTravelBussiness: toRef(useTrip(), 'bookingMethod'),
     DepartDate: '',
     agreeTheAgreements: false,
   })
 
   onLoad(() => {
-    const { RefId, IsZorvelTravelStandard } = GetSettings()
+    const { RefId } = GetSettings()
     state.refId = String(RefId ?? '')
     state.isPlatformDistribution = Number(isPlatformDistribution())
-    state.isZorvelTravelStandard = !!IsZorvelTravelStandard
     changeSettings({ ExternalOrderTravelPassengers: [], CouponDetail: {}, travelTepItem: undefined })
   })
 
@@ -109,6 +107,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
 
   return reactive({
     ...toRefs(state),
+    isZorvelTravelStandard: computed(() => !!shownSettings.value.IsZorvelTravelStandard),
     ...entriesMixin(true),
     productType,
     isFinance,

@@ -1,11 +1,13 @@
 import { reactive, ref } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
 import type { Answer } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
@@ -25,8 +27,10 @@ const orderPages = {
   [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',
 } as const
 
-/** From the tap on the submit button to the reply. An order waits for the `answers`. */
-export function placingMixin(form: FormBase, answers: Answer<unknown>[]) {
+/** From the tap on the submit button to the reply. An order waits for the form's `own` answers. */
+export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
+  // He says whether a business trip has to be proved.
+  const answers = [...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness)]
   const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)

@@ -68,9 +68,11 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
 
   /** Whether the form books with another account now. The sign-in may have been for a form on top of it. */
   function takeChosenAccount() {
-    const { account12306 } = GetSettings()
+    const { account12306, is12306Account, IsChangeRebuy } = GetSettings()
     if (!account12306 || account12306 === order.account12306) return false
     order.account12306 = account12306
+    // The railway may have left the order to the agency.
+    order.is12306Account &&= !IsChangeRebuy && !!is12306Account
     return order.is12306Account
   }
 

@@ -1,9 +1,16 @@
 import { emitEvent } from '@/kit/events'
 import { navigateBack, navigateTo, type PageAddress, redirectTo } from '@/kit/page'
-import { codeWanted, type RailLogin, type RailLoginReply, Train12306TravelerLogin } from '@/common/endpoints/train/account12306'
+import {
+  codeWanted,
+  type RailLogin,
+  type RailLoginReply,
+  Train12306TravelerLogin,
+  Validate12306TravelerLogin,
+} from '@/common/endpoints/train/account12306'
 import { Confirm } from '@/common/feedback'
-import { $request, GetResultState } from '@/common/request'
+import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { pick } from '@/common/utils/pick'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { trainListPage, trainOrderForm } from '../handOver'
 import { railSmsPage } from './handOver'
@@ -48,7 +55,7 @@ const whenSignedIn: Record<Step, Ways> = {
   page: { accountlist: back(2), other: orderForm },
   sms: {
     accountlist: back(3),
-    writeOrder: back(2),
+    writeOrder: announceAndBack,
     writeOrderPopup: announceAndBack,
     trainTransfer: announceAndBack,
     orderDetail: announceAndBack,
@@ -57,7 +64,7 @@ const whenSignedIn: Record<Step, Ways> = {
   },
   face: {
     accountlist: ({ delta = 1 }) => navigateBack(delta + 2),
-    writeOrder: back(3),
+    writeOrder: announceAndBack,
     writeOrderPopup: announceAndBack,
     trainTransfer({ ispoint = 0 }) {
       announce()
@@ -104,11 +111,10 @@ function write(outcome: Outcome, { IsChangeRebuy }: RailLoginReply, login: RailL
   const rebuy = { is12306Account: false, IsChangeRebuy }
   const changes: Partial<Record<Outcome, Settings>> = step === 'olderPage'
     ? { signedIn: { ...signedIn, IsChangeRebuy, identityType: login.IdentityType, login12306_redirectUrl: '' }, rebuy }
-    : { signedIn, code: account, rebuy: { ...account, ...rebuy } }
+    : { signedIn, rebuy: { ...account, ...rebuy } }
   const change = changes[outcome]
-  if (!change) return
-  changeSettings(change)
-  if (step !== 'olderPage') rememberPassword(login)
+  if (change) changeSettings(change)
+  if (step !== 'olderPage' && (change || outcome === 'code')) rememberPassword(login)
 }
 
 async function offerFaceCheck({ step, source, ispoint, bookType }: Trail, { AccountPwd, ...login }: RailLogin) {
@@ -124,10 +130,11 @@ export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Tra
   const outcome = outcomeOf(reply, trail)
   write(outcome, reply, login, trail.step)
   const { step, source, ispoint = 0, bookType = 0 } = trail
+  const signingIn = pick(login, ['OrderSerialNo', 'AccountName', 'AccountNo'])
   const ways: Record<Outcome, Way | undefined> = {
     signedIn: wayIn(whenSignedIn, trail),
     // The older page has a field for the code.
-    code: () => step !== 'olderPage' && navigateTo(railSmsPage, { source, ispoint, bookType, OrderSerialNo: login.OrderSerialNo }),
+    code: () => step !== 'olderPage' && navigateTo(railSmsPage, { source, ispoint, bookType, ...signingIn }),
     face: offerFaceCheck,
     rebuy: wayIn(whenRebuy, trail),
     refused: () => Confirm('提示', reply.Msg || '登录失败，请稍后再试', '知道了'),
@@ -135,9 +142,17 @@ export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Tra
   return { outcome, go: () => ways[outcome]?.(trail, login) }
 }
 
+/** After a sign-in without a reply: rejects as it did, unless the account is signed in now. */
+export async function replyTo({ AccountNo }: RailLogin): Promise<RailLoginReply> {
+  const standing = await ask(Validate12306TravelerLogin, {})
+  if (!GetResultState(standing) || standing?.AccountNo !== AccountNo) throw null
+  return { ...standing, IsLogin: 1 }
+}
+
 /** Gives every reply. Rejects when none came, or when it has ended the member's own session. */
 export const sendSignIn = (params: RailLogin): Promise<RailLoginReply> =>
-  $request({ apiName: Train12306TravelerLogin, params }).catch((refusal?: RailLoginReply) => {
+  $request({ apiName: Train12306TravelerLogin, params }).catch((refusal?: RailLoginReply | null) => {
+    if (refusal === null) return replyTo(params)
     if (!refusal || !GetSettings().isLogin) throw refusal
     return refusal
   })

@@ -10,11 +10,13 @@ import {
 } from '@/common/endpoints/subsidies/subsidies'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { createCostFrom, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { useEntries } from '@/mixins/common/entries'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { withMealToggled } from './meals'
 
@@ -24,7 +26,8 @@ export function TravelSubsidyDetailPage() {
   const { id: recordId = '' } = usePage().query
   const handed = getTravelOldData.take()
   const editor: typeof handed = draft('editor', () => editor)() ?? handed
-  const { needTravelBill } = GetSettings()
+  /** Only who has the expense module makes costs. */
+  const modules = memberAnswer(getEnterpriseConfigs)
 
   const { content: record, loading } = placeholderMixin(async () => {
     const { data } = await $request({ apiName: detailTravelSubsidyApi, params: { recordId } })
@@ -59,8 +62,9 @@ export function TravelSubsidyDetailPage() {
   return reactive({
     record,
     loading,
+    modules,
     isForEditor: !!editor,
-    canEdit: computed(() => !!needTravelBill && !!record.value && !record.value.head.isGenerateExpenses),
+    canEdit: computed(() => !!shownSettings.value.needTravelBill && !!record.value && !record.value.head.isGenerateExpenses),
     toggleMeal,
     save: () => save((head) => {
       if (editor?.isAdd) getTravelSubsidy.put({ list: editor.oldData.map(old => old.id === head.id ? head : old), type })

@@ -7,6 +7,7 @@ import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { whenKnown } from '@/common/members/answers'
 import { getCurrentLocation } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { failureText, tellFailure } from '@/common/refusals'
@@ -22,6 +23,7 @@ import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
 import { platforms } from '@/mixins/car/ride'
 import { beginRide } from '@/mixins/car/rideRecord'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { underWayMixin } from '@/mixins/orderForm/submission'
@@ -182,6 +184,7 @@ export function DidiFormPage() {
     && finance.checkBeLongCanSubmit()
 
   async function submitOrder() {
+    if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await knowsRegulations()) return
     if (!await cost.proposal.demand()) return
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance

@@ -5,17 +5,20 @@ import { navigateTo, onLoad, onShow, scrollPageTo } from '@/kit/page'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetInvoiceOrderList, invoiceTypes } from '@/common/endpoints/invoices/invoices'
+import { learnUnlessRefused } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { unlessNoRows } from '@/mixins/invoices/paper'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 /** The orders of one month, of which the member chooses those for a paper invoice. */
 export function InvoiceApplyPage() {
-  const isManage = GetSettings().IsManage === 1
+  const isManage = computed(() => shownSettings.value.IsManage === 1)
   const state = reactive({
-    InvoiceType: isManage ? invoiceTypes.company : invoiceTypes.own,
+    /** None before he has chosen. */
+    ownType: undefined as number | undefined,
     /** The month that is listed, "YYYY-MM". */
     currentDate: '',
     /** The picker's latest and earliest month, "YYYY-M". */
@@ -24,12 +27,14 @@ export function InvoiceApplyPage() {
     isAllSelect: false,
   })
 
-  const takeKept = draft('ticks', (): { month: string, type: number, orders: string[] } =>
-    ({ month: state.currentDate, type: state.InvoiceType, orders: awaited ?? chosen.value.map(({ OrderSerialNo }) => OrderSerialNo) }))
+  const InvoiceType = computed(() => state.ownType ?? (isManage.value ? invoiceTypes.company : invoiceTypes.own))
+
+  const takeKept = draft('ticks', (): { month: string, type?: number, orders: string[] } =>
+    ({ month: state.currentDate, type: state.ownType, orders: awaited ?? chosen.value.map(({ OrderSerialNo }) => OrderSerialNo) }))
   const kept = takeKept()
   /** Ticked before a reload, until the list has come. */
   let awaited = kept?.orders
-  if (kept) Object.assign(state, { currentDate: kept.month, InvoiceType: kept.type })
+  if (kept) Object.assign(state, { currentDate: kept.month, ownType: kept.type })
 
   async function getSystemTime() {
     const reply = await ask(GetSystemTime, {})
@@ -40,8 +45,9 @@ export function InvoiceApplyPage() {
   }
 
   const { list, reload, ...paging } = pageListMixin(async () => {
+    await learnUnlessRefused(getCustomerIndexInfo)
     if (!state.nowDate) await getSystemTime()
-    const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: state.InvoiceType }
+    const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: InvoiceType.value }
     const reply = await $request({ apiName: GetInvoiceOrderList, params }).catch(unlessNoRows)
     const ticked: string[] = awaited ?? chosen.value.map(({ OrderSerialNo }) => OrderSerialNo)
     const rows = (reply.InvoiceList?.Orders ?? []).map(order => ({ ...order, isSelect: ticked.includes(order.OrderSerialNo) }))
@@ -74,9 +80,9 @@ export function InvoiceApplyPage() {
     await listAnew()
   }
 
-  function changeTab(InvoiceType: number) {
-    state.InvoiceType = InvoiceType
-    changeSettings({ InvoiceType })
+  function changeTab(type: number) {
+    state.ownType = type
+    changeSettings({ InvoiceType: type })
     return listAnew()
   }
 
@@ -93,7 +99,7 @@ export function InvoiceApplyPage() {
   function step() {
     if (!chosen.value.length) return
     const OrderSerialNoList = chosen.value.map(({ OrderSerialNo }) => OrderSerialNo)
-    changeSettings({ OrderSerialNoList, InvoiceType: state.InvoiceType, invoiceTitle: null, invoiceAddress: null })
+    changeSettings({ OrderSerialNoList, InvoiceType: InvoiceType.value, invoiceTitle: null, invoiceAddress: null })
     navigateTo('/pages/invoice/apply/applyDetail')
   }
 
@@ -102,6 +108,7 @@ export function InvoiceApplyPage() {
     ...paging,
     list,
     isManage,
+    InvoiceType,
     orderNums: computed(() => chosen.value.length),
     allPrice: computed(() => sumYuan(...chosen.value.map(({ TotalPrice }) => TotalPrice))),
     setData,

@@ -2,6 +2,8 @@ import { reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onPullDownRefresh } from '@/kit/page'
 import { type BillRow, GetBillList } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
+import { learnUnlessRefused } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -16,7 +18,7 @@ export function ApplicationListPage() {
 
   async function askFor(Index: number) {
     const [status, types, { keyword }, Page] = [state.tab + 1, [travelApplication], state, { Index, Size }]
-    if (GetSettings().IsUserNewExpense) {
+    if ((await learnUnlessRefused(getCustomerIndexInfo)).IsUserNewExpense) {
       const params = { completeStatus: status, ExpenseTypes: types, SerialNo: keyword, Page }
       return (await $request({ apiName: GetExpenseList, params })).Data
     }

@@ -4,8 +4,10 @@ import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { pageSettlementInvoiceOrderApi, pageSettlementOrderApi, payCategories } from '@/common/endpoints/invoices/settlement'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { learnUnlessRefused } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { $request } from '@/common/request'
-import { type Account, GetSettings } from '@/common/settings'
+import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { sumYuan } from '@/common/utils/money'
 import { useEntries } from '@/mixins/common/entries'
@@ -25,11 +27,13 @@ export function InvoiceApplicationPage() {
   const isPreview = page.query.isPreview === '1'
   const orderInvoiceId = Number(page.query.orderInvoiceId) || 0
   const previewed = isPreview ? keptOrderChoice() : undefined
-  const { IsManage, CompanyName, EnterpriseId } = GetSettings()
-  const mayChoosePayer = IsManage === 1 || useCommonStore().isVeldraSale
+  const { CompanyName, EnterpriseId } = GetSettings()
+  const common = useCommonStore()
+  const mayChoosePayer = computed(() => shownSettings.value.IsManage === 1 || common.isVeldraSale)
 
   const state = reactive({
-    orderType: mayChoosePayer ? payCategories.company : payCategories.own,
+    /** None before he has chosen. */
+    ownType: undefined as number | undefined,
     enterpriseinfo: { EnterpriseId, EnterpriseName: CompanyName } as Enterprise,
     /** Every order of the category is chosen, loaded or not. */
     isAll: false,
@@ -42,10 +46,12 @@ export function InvoiceApplicationPage() {
   /** Ticked before a reload, until their page has come. */
   const awaited = new Set(kept?.orders)
 
+  const orderType = computed(() => state.ownType ?? (mayChoosePayer.value ? payCategories.company : payCategories.own))
   const category = () =>
-    ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: state.orderType, isAll: state.isAll, orderSerialNos: [] })
+    ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: orderType.value, isAll: state.isAll, orderSerialNos: [] })
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
+    await learnUnlessRefused(getCustomerIndexInfo)
     const selection = previewed ? selectionOf(previewed) : category()
     const part = { pageIndex, pageSize }
     const { data } = await (orderInvoiceId
@@ -98,10 +104,10 @@ export function InvoiceApplicationPage() {
     return setAll(!state.isAll)
   }
 
-  function checkOrderType(orderType: number) {
+  function checkOrderType(ownType: number) {
     listing++
     awaited.clear()
-    Object.assign(state, { orderType, isAll: false, totalAmount: undefined })
+    Object.assign(state, { ownType, isAll: false, totalAmount: undefined })
     scrollPageTo(0, 0, page)
     list.clear()
     return reload()
@@ -115,7 +121,7 @@ export function InvoiceApplicationPage() {
     if (hasHeard) return
     hasHeard = true
     state.enterpriseinfo = enterprise
-    void checkOrderType(state.orderType)
+    void checkOrderType(orderType.value)
   })
 
   const goSelectEnterprise = () =>
@@ -126,7 +132,7 @@ export function InvoiceApplicationPage() {
     globalData.applyInvoiceDetail = {
       isAll: state.isAll,
       checkOrderSerialNos: chosen.value.map(({ orderSerialNo }) => orderSerialNo),
-      payCategory: state.orderType,
+      payCategory: orderType.value,
       totalCount: count.value,
       selectEnterpriseId: state.enterpriseinfo.EnterpriseId,
     }
@@ -138,7 +144,8 @@ export function InvoiceApplicationPage() {
     ...paging,
     list,
     isPreview,
-    showsPayer: mayChoosePayer && !isPreview,
+    orderType,
+    showsPayer: computed(() => mayChoosePayer.value && !isPreview),
     count,
     amount,
     checkItem,

@@ -7,7 +7,7 @@ import type { RailLogin, RailLoginReply } from '@/common/endpoints/train/account
 import { GetSettings } from '@/common/settings'
 import type { FromFacePage, ToFacePage } from '@/mixins/train/rail/faceMessages'
 import { passwordForFaceCheck } from '@/mixins/train/rail/password'
-import { sendSignIn, settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
+import { replyTo, sendSignIn, settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
 import { faceCaptureMixin } from './faceCapture'
 
 export const faceWebPage = './hybrid/html/face_id.html'
@@ -54,7 +54,9 @@ export function FaceIDPage() {
   function hear(data: unknown, answer: (message: ToFacePage) => void) {
     const message = data as FromFacePage | undefined
     if (message?.action === 'faceReady') answer({ action: 'railPassword', AccountPwd: login!.AccountPwd })
-    if (message?.action === 'faceReplied') conclude(message.reply)
+    if (message?.action !== 'faceReplied') return
+    if (message.reply) conclude(message.reply)
+    else void replyTo(login!).then(conclude, () => conclude())
   }
 
   return reactive({ camera, src: login && !camera ? webAddress(login) : '', resultType, hear })

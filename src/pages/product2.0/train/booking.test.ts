@@ -134,12 +134,12 @@ describe('the form', () => {
     expect([page.kit.isOver, page.kit.needTravelForm, page.kit.totalPrice]).toEqual([false, 0, 0])
   })
 
-  test('drops the seats with the picker, and the travellers with the account', async () => {
+  test('keeps the seats over a look at the picker, and drops the travellers with the account', async () => {
     const page = await openForm()
     page.seats.seatClick(page.seats.showSeatList[0]![0]![1]!)
     page.addPassenger()
-    expect(page.seats.chosenCount).toBe(0)
     navigateBack()
+    expect(page.seats.chosenCount).toBe(1)
     changeSettings({ account12306: 'other', is12306Account: true })
     await settled(page.fire('show'))
     expect([page.passengerList, page.account12306]).toEqual([[], 'other'])

@@ -23,7 +23,7 @@ export function Login12306Page() {
 }
 
 export function ValidLogin12306Page() {
-  const { source = '', OrderSerialNo = '0' } = usePage().query
+  const { source = '', OrderSerialNo = '0', ...signingIn } = usePage().query
   const booking = beforeOrderForm()
   const { signIn } = railSignInMixin()
   const state = reactive({ phoneNumber: '', validCode: '' })
@@ -38,7 +38,9 @@ export function ValidLogin12306Page() {
     const { validCode: CaptchaCode, phoneNumber: CaptchaPhone } = state
     const objection = objectionToCode(CaptchaCode) ?? objectionToPhone(CaptchaPhone)
     if (objection) return Toast(objection)
-    const { accountName: AccountName = '', account12306: AccountNo = '' } = GetSettings()
+    // Without one, whoever is signed in proves himself.
+    const { accountName = '', account12306 = '' } = GetSettings()
+    const { AccountName = accountName, AccountNo = account12306 } = signingIn
     const AccountPwd = await rememberedPassword(AccountNo)
     if (!AccountPwd) {
       // A browser keeps it no longer than it runs the app.

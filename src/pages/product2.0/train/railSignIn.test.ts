@@ -13,7 +13,8 @@ import { useRootStore } from '@/common/store'
 import { loginFormMixin } from '@/mixins/train/rail/loginForm'
 import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/password'
 import { settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
-import { railPassword } from '../../../../service/subjects/railAccounts/accounts'
+import { memberNamed } from '../../../../service/subjects/orders/orders'
+import { railPassword, signInToRail } from '../../../../service/subjects/railAccounts/accounts'
 import { reloadPage, startService } from '../../../../service/testing'
 import { FaceIDPage } from './FaceIDPage'
 import { Login12306Page, ValidLogin12306Page } from './railLoginPages'
@@ -60,11 +61,11 @@ test.each<[Trail['step'], string, RailLoginReply, backOrAddress: number | string
   ['page', 'detail', rebuy, `${form}?ispoint=1&isInternational=0&bookType=0`, false],
   ['page', 'writeOrderPopup', rebuy, 2, false],
   ['sms', 'accountlist', signedIn, 3, false],
-  ['sms', 'writeOrder', signedIn, 2, false],
+  ['sms', 'writeOrder', signedIn, 1, true],
   ['sms', 'triplist', signedIn, 1, true],
   ['sms', 'triplist', rebuy, 3, false],
   ['face', 'accountlist', signedIn, 4, false],
-  ['face', 'writeOrder', signedIn, 3, false],
+  ['face', 'writeOrder', signedIn, 2, true],
   ['face', 'writeOrderPopup', signedIn, 2, true],
   ['face', 'trainTransfer', signedIn, '/pages/product3.0/train/list?ispoint=1&activeTab=1', true],
   ['face', '', signedIn, `${form}?ispoint=0&account12306=rail_face&bookType=0`, false],
@@ -95,6 +96,13 @@ test('nothing is sent for a Chinese name or without the agreement, and nothing k
   popup.form.AccountNo = 'rail_ok'
   await Promise.all([popup.login(), popup.login()])
   expect([service.calls(address).length, announced.mock.calls.length]).toEqual([3, 1])
+})
+
+test('a sign-in whose reply was lost counts when the railway knows of it', async () => {
+  signInToRail(service.world, memberNamed(service.world, 'traveller'), 'rail_2')
+  service.failNext(address)
+  await popupFor('rail_2').login()
+  expect([announced.mock.calls.length, GetSettings().account12306]).toEqual([1, 'rail_2'])
 })
 
 test('the password comes back from the secure store for its own account only, and goes at sign-out', async () => {
@@ -135,6 +143,8 @@ test('by code and then by face in the web view, with no secret in an address', a
   const popup = popupFor('rail_both')
   const host = currentPage()
   await popup.login()
+  // Nobody is signed in yet.
+  expect(GetSettings().account12306).toBeUndefined()
   const sms = arrive(ValidLogin12306Page)
   for (const [validCode, phoneNumber, toast] of [['', '', '请输入验证码'], ['1', '', '请输入核验手机号'], ['1', '23800000001', '请输入正确的手机号']]) {
     await Object.assign(sms, { validCode, phoneNumber }).verify()

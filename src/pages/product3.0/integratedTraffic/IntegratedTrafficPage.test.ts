@@ -9,7 +9,7 @@ import { getCustomerIndex } from '@/common/members/login'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
-import { okFields, reloadPage, startService } from '../../../../service/testing'
+import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { IntegratedTrafficPage } from './IntegratedTrafficPage'
 
 let service: ReturnType<typeof startService>
@@ -181,10 +181,13 @@ test('a train search is handed over and remembered once; a swap takes the statio
 
 test('a member who needs an application must choose one that fits, unless he travels privately', async () => {
   await open({}, flights, 'applicant')
-  changeSettings({ isPrivilegeStaffs: undefined })
-  service.failNext(isPrivilegeStaffsApi.address)
+  const forgetPrivilege = () => {
+    changeSettings({ isPrivilegeStaffs: undefined })
+    for (let call = 0; call < 2; call++) service.answerNext(isPrivilegeStaffsApi.address, refuse('暂无权限'))
+  }
+  forgetPrivilege()
   await search()
-  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+  expect(dialogs.toast?.title).toBe('暂无权限')
   await search()
   expect(dialogs.toast?.title).toBe('请选择出差单')
 
@@ -192,6 +195,8 @@ test('a member who needs an application must choose one that fits, unless he tra
   await search()
   expect(dialogs.toast?.title).toBe('预订日期不在出差单的日期内')
   page.handlePopupCalendarChange(['2026-03-19'])
+  // Whose application fits needs no privilege.
+  forgetPrivilege()
   await search()
   expect([here(), GetSettings().ProcessInstanceId]).toEqual(['/pages/product3.0/flight/list?lineType=0', 'SQ20260001'])
 

@@ -16,11 +16,13 @@ import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { pick } from '@/common/utils/pick'
 import { filterCountOf, highSpeedTypes, without } from '@/componentsV3/common/search-filter/trainFilters'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
 import { directTrainsMixin } from '@/mixins/train/older/directTrains'
@@ -53,12 +55,13 @@ export function TrainList2Page() {
   const ispoint = Number(page.query.ispoint) || 0
   // The missing leg of an order is no search of his own.
   if (orderNo) fixLuggage(true)
-  const showTrainTabs = !!GetSettings().trainTransferOpen && tabsWanted === 'true'
+  memberAnswer(getPublicConfigSetting, () => tabsWanted === 'true')
+  const showTrainTabs = computed(() => !!shownSettings.value.trainTransferOpen && tabsWanted === 'true')
   const trainTabIndex = ref(0)
 
   const direct = directTrainsMixin({ firstRows: 10, moreRows: 10 })
   const { requestParam } = direct
-  const transfer = transferListMixin({ source: ownSearch(), isOffered: () => showTrainTabs, transferLoaded: () => {} })
+  const transfer = transferListMixin({ source: ownSearch(), isOffered: () => showTrainTabs.value, transferLoaded: () => {} })
   const calendar = trainDateMixin()
   const strip = DateStripMixin({
     productType: productTypeConfig.train,

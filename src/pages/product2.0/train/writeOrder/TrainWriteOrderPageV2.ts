@@ -71,7 +71,7 @@ export function TrainWriteOrderPageV2() {
       order.account12306 = account12306
       if (order.is12306Account) travellers.clearPassengers()
     }
-    if (order.trainIsTransfer) kit.isNeedPoint = false
+    kit.hasNoPoints = order.trainIsTransfer
     const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (kit.isTravelBussiness) checkBusinessTrip(hasChanged)
@@ -82,7 +82,6 @@ export function TrainWriteOrderPageV2() {
   }
 
   function addPassenger() {
-    seats.clearSeats()
     travellers.openPassengerPage(order.is12306Account ? '/pages/train/passenger12306/passenger12306' : undefined)
     const awaitsApplication = order.is12306Account && !kit.isLoadedExternalOrder && kit.processInstanceId
     changeSettings((settings) => {
@@ -92,7 +91,6 @@ export function TrainWriteOrderPageV2() {
   }
 
   function delPassenger(traveller: TrainTraveller) {
-    seats.clearSeats()
     travellers.delPassenger(traveller)
     if (kit.isTravelBussiness) void kit.checkPassengerPermissions(order.passengerList.map(asTicketHolder))
   }

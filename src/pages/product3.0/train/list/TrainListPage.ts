@@ -9,10 +9,12 @@ import type { Train, TransferRoute } from '@/common/endpoints/train/search'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { changeSettings, GetSettings, type Settings, shownSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { highSpeedTypes } from '@/componentsV3/common/search-filter/trainFilters'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { DateStripMixin, saveTrainDay } from '@/mixins/dates/dateStrip'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { routeParams } from '@/mixins/search/trainRoute'
 import { oftenUsedKey } from '@/mixins/train/oftenUsed'
@@ -40,11 +42,12 @@ export function TrainListPageV3() {
   const store = useIndexTrainStore()
   const { ispoint = '0', orderNo = '', ApiUpgradeVersion = '', activeTab, showTrainTabs: tabsWanted = 'true' } = page.query
   const isChangeTicket = page.query.isChangeTicket === 'true'
-  const showTrainTabs = !!GetSettings().trainTransferOpen && tabsWanted === 'true'
+  memberAnswer(getPublicConfigSetting, () => tabsWanted === 'true')
+  const showTrainTabs = computed(() => !!shownSettings.value.trainTransferOpen && tabsWanted === 'true')
   /** Some search has run, so a tab that is opened searches again. */
   let hasConditionChange = false
 
-  const state = reactive({ trainTabIndex: showTrainTabs && activeTab === '1' ? '1' : '0', is12306Logining: false })
+  const state = reactive({ trainTabIndex: showTrainTabs.value && activeTab === '1' ? '1' : '0', is12306Logining: false })
   const isTransfer = computed(() => state.trainTabIndex === '1')
   const toTop = () => scrollPageTo(0, 0, page)
 
@@ -56,7 +59,7 @@ export function TrainListPageV3() {
     },
     found: (from, to) => setTitle(`${from} ⇀ ${to}`),
   })
-  const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs, transferLoaded })
+  const transfer = transferListMixin({ source: storeSearch('transferTrainList'), isOffered: () => showTrainTabs.value, transferLoaded })
   const strip = DateStripMixin({
     productType: productTypeConfig.train,
     isChangeTicket,
@@ -105,7 +108,7 @@ export function TrainListPageV3() {
   // ---- tabs, and the rail account that the transfers need
 
   async function getTransferList() {
-    if (!showTrainTabs) return
+    if (!showTrainTabs.value) return
     hasConditionChange = true
     await transfer.getTrainTransferList()
   }

@@ -4,6 +4,8 @@ import { emitEvent } from '@/kit/events'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
+import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
 import {
   Check12306Passenger,
@@ -29,7 +31,7 @@ import { railOf, signInToRail } from '../../../../../service/subjects/railAccoun
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, plainTravel, reloadPage, startService, leaveSettings } from '../../../../../service/testing'
+import { leaveSettings, noFinance, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -146,6 +148,22 @@ describe('a direct train', () => {
     expect(here()).toContain('serialNo=T20269001')
   })
 
+  test.each([
+    [1, GetEnterpriseConfigListByConfigType, 'openFinanceSystem'],
+    [0, GetEnterpriseBonusPointsOpenStatus, 'isOpenBonusPoints'],
+  ])('for purpose %i a refused answer bars no form, and the order only where it matters', async (bookingMethod, asked, field) => {
+    leaveSettings({ bookingMethod, [field]: undefined })
+    const refuseIt = () => service.answerNext(asked.address, refuse('暂无权限'))
+    refuseIt()
+    await open(ticket('G2'))
+    if (!bookingMethod) await choose('陈一鸣')
+    expect(page.kit.isShown).toBe(true)
+    refuseIt()
+    if (bookingMethod) await stopsWith('暂无权限')
+    await submit()
+    expect(here()).toContain('serialNo=T20269001')
+  })
+
   test('two travellers, their seats and both insurances go to the cashier once, at the price shown', async () => {
     await open(ticket('G2'))
     expect([page.pageTitle, page.passengerList.length, page.kit.totalPrice]).toEqual(['上海虹桥-北京南', 1, 582])
@@ -209,11 +227,11 @@ describe('a direct train', () => {
     expect(names()).toEqual(['孙悦'])
   })
 
-  test('the picker clears the marks; a removal only cuts the second row', async () => {
+  test('a look at the picker leaves the seats, and a removal only cuts the second row', async () => {
     await open(ticket('G2'))
     tap(0, 'A')
     await choose('陈一鸣')
-    expect(page.seats.chosenCount).toBe(0)
+    expect(page.seats.chosenCount).toBe(1)
     await choose('陈一鸣', '张敏')
     tap(0, 'B')
     tap(1, 'D')
@@ -388,6 +406,13 @@ describe('with the own rail account', () => {
     changeSettings({ account12306: 'other' })
     await comeBack()
     expect([page.account12306, page.passengerList, page.kit.totalPrice]).toEqual(['other', [], 0])
+
+    // The railway leaves the order of this one to the agency.
+    await choose('陈一鸣')
+    page.changeAccountList()
+    changeSettings({ account12306: 'rail_rebuy', is12306Account: false, IsChangeRebuy: 1 })
+    await comeBack()
+    expect([page.is12306Account, page.TicketModel, page.passengerList.length]).toEqual([false, 3, 1])
   })
 })
 

@@ -115,8 +115,7 @@ export function TrainWriteOrderPageV3() {
 
   onShow(() => {
     if (rail.takeChosenAccount()) travellers.clearPassengers()
-    // Neither has a row for them.
-    if (order.trainIsTransfer || order.grabTicketVO.IsGrabOrder) kit.isNeedPoint = false
+    kit.hasNoPoints = order.trainIsTransfer || !!order.grabTicketVO.IsGrabOrder
     const hasChanged = travellers.takeChoice()
     price.getPrice()
     if (!kit.isTravelBussiness) return hasChanged && checkTravellers()
@@ -124,9 +123,7 @@ export function TrainWriteOrderPageV3() {
   })
 
   function addPassenger() {
-    if (!order.isOnSale()) return
-    seats.clearSeats()
-    travellers.openPassengerPage()
+    if (order.isOnSale()) travellers.openPassengerPage()
   }
 
   async function refreshPassenger({ data, done }: { data: TrainTraveller, done(): void }) {
