@@ -17,6 +17,9 @@ export function askHost<Name extends keyof HostCalls>(call: Name, ...[argument]:
 
 export const leave = () => askHost('navigateBack').catch(() => history.back())
 
+/** The application under which the app has led here has served. */
+export const tellOrdered = () => isFramed() && parent.postMessage({ action: 'ordered' }, location.origin)
+
 /** Without an app around it, the page gives way to the app's web build. */
 export function openAppPage(how: 'navigateTo' | 'redirectTo', address: PageAddress) {
   if (isFramed()) askHost(how, address).catch(() => {})

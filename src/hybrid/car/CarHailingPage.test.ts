@@ -92,9 +92,9 @@ test('of two places of one name the tapped one is taken, and a recommended point
   expect(page.trip.lineData.start).toMatchObject({ name: expect.stringContaining('北门'), cityCode: '321' })
 })
 
-test('an airport is reached at a set point, and the time stays with its text', async () => {
+test('an airport is reached at a set point, and the time stays', async () => {
   await open()
-  Object.assign(page.trip.lineData, { time: '2026-03-16 14:30', showtime: '03月16日 今天 14时 30分' })
+  page.trip.lineData.time = '2026-03-16 14:30'
   await pick(roles.end, '浦东国际机场')
   expect(page.position.area.texts.fMsg).toBe('不在该机场下车')
   void page.position.changeVal(1, 0)
@@ -338,6 +338,26 @@ test('an insurance that the service has ticked is not his choice, and what it fr
   expect(await ask(preselected)).toEqual([true, 1, 0])
   page.offers.toggleInsurance()
   expect(await ask(preselected)).toEqual([false, 1, 0])
+})
+
+test('an appointment that passes while the page waits becomes a ride for now, at its own prices', async () => {
+  await open()
+  page.trip.lineData.time = '2026-03-16 10:10'
+  await pick(roles.end, '陆家嘴')
+  vi.setSystemTime(new Date('2026-03-16T10:11:00'))
+  await pass(1000)
+  expect([page.trip.lineData.time, page.trip.carStep, service.calls('QueryPrice').length]).toEqual(['', views.prices, 2])
+})
+
+test('the app around the page hears of an order, whose application has served', async () => {
+  await open()
+  await pick(roles.end, '陆家嘴')
+  const app = { postMessage: vi.fn() }
+  vi.stubGlobal('window', {})
+  vi.stubGlobal('parent', app)
+  vi.stubGlobal('location', { search: '', origin: 'https://app' })
+  await page.submitOrder()
+  expect(app.postMessage).toHaveBeenCalledWith({ action: 'ordered' }, 'https://app')
 })
 
 test('"back" while the order is on its way does not take its destination', async () => {

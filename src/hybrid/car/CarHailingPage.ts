@@ -4,6 +4,7 @@ import { carOrderStatus } from '@/common/endpoints/car/order'
 import { ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { isBusinessBooking } from '@/common/settings'
 import type { FoundPlace } from '@/mixins/car/foundPlace'
+import { dropPastTime } from '@/mixins/car/pastTime'
 import { calledRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, getSettings, Post } from '../app'
 import { leave } from '../bridge'
@@ -57,6 +58,12 @@ export function CarHailingPage() {
   let checks = 0
   /** Until the first view shows. */
   let kept = keptVisit(trip, offers, reason)
+
+  dropPastTime(() => trip.lineData.time, () => {
+    Object.assign(trip.lineData, { time: '', type: 0 })
+    // The prices were those of the appointment.
+    if (trip.carStep === views.prices) void valiDataCheckResult()
+  })
 
   /** Also starts the page over, on the map that it has. */
   async function init() {

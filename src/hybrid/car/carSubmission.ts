@@ -2,7 +2,7 @@ import { type CarOrderParams, type DidiOrderParams, SubmitOrder, SubmitOrderNew 
 import { beginRide, calledRide, keepCalledRide } from '@/mixins/car/rideRecord'
 import { type Doubt, isOrderUnderWay, offersOrderList, whileUnderWay } from '@/mixins/orderForm/underWay'
 import { GetResultState, Post, setSettings } from '../app'
-import { leave, openAppPage } from '../bridge'
+import { leave, openAppPage, tellOrdered } from '../bridge'
 import { getQueryString } from '../query'
 import { alertDialog, loading, toastIt } from '../widgets'
 import type { Prices } from './prices'
@@ -86,6 +86,7 @@ export function submission(trip: Trip, host: SubmissionHost) {
     const ride = { ...trip.ride, OrderSerialNo, isSettled: false, tcCarParams: indexParam as DidiOrderParams, isPoints }
     beginRide(ride)
     keepCalledRide(ride)
+    tellOrdered()
     host.onCreated()
   }
 

@@ -48,6 +48,5 @@ export function setPostionData(trip: Trip, order: RideDetail) {
     end: place(order.endName, pointAt(order.tLon, order.tLat), order.endCityName, order.endCityId),
     type: order.type ?? 0,
     time,
-    showtime: time,
   }
 }

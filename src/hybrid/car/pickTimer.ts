@@ -1,4 +1,4 @@
-import { currentTime, dateHelper } from '@/common/calendar/date'
+import { asTime, currentTime, dateHelper } from '@/common/calendar/date'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
 
 const now = { text: '现在', value: -1 }
@@ -6,14 +6,18 @@ const two = (number: number) => String(number).padStart(2, '0')
 const numbers = (first: number, last: number, unit: string, step = 1) =>
   Array.from({ length: (last - first) / step + 1 }, (_, index) => first + index * step).map(value => ({ text: two(value) + unit, value }))
 
+function dayText(day: ReturnType<typeof currentTime>, today: typeof day) {
+  const name = dateHelper.getWeek(day, today)
+  return `${day.format(name.endsWith('天') ? 'MM月DD日' : 'M月D日')} ${name}`
+}
+
 /** Day, hour and minute of an appointment: from half an hour on, in steps of ten minutes, for seven days. */
 export function timeColumns(start = currentTime()): RollerColumn[] {
   const earliest = start.add(Math.ceil((start.minute() + 30) / 10) * 10 - start.minute(), 'minute')
   const skipped = Number(!earliest.isSame(start, 'day'))
   const days = Array.from({ length: 7 }, (_, index) => {
     const day = start.add(skipped + index, 'day')
-    const text = `${day.format(skipped + index < 3 ? 'MM月DD日' : 'M月D日')} ${dateHelper.getWeek(day, start)}`
-    return { text, value: Number(day.format('YYYYMMDD')) }
+    return { text: dayText(day, start), value: Number(day.format('YYYYMMDD')) }
   })
   const isFirst = (day: RollerEntry) => day.value === days[0]!.value
   const minutesOf = (day: RollerEntry, hour: RollerEntry) =>
@@ -28,11 +32,11 @@ export function timeColumns(start = currentTime()): RollerColumn[] {
 /** The wheels' values for "YYYY-MM-DD HH:mm". */
 export const wheelsOf = (time: string) => time ? time.replaceAll('-', '').split(/[ :]/).map(Number) : []
 
-/** Both are empty for "now", which has no minutes. */
-export function formatDate([day, hour, minute]: RollerEntry[]) {
-  if (!day || !hour || !minute) return { time: '', showtime: '' }
-  return {
-    time: `${String(day.value).replace(/(\d\d)(\d\d)$/, '-$1-$2')} ${two(hour.value)}:${two(minute.value)}`,
-    showtime: `${day.text} ${hour.text} ${minute.text}`,
-  }
-}
+/** Empty for "now", which has no minutes. */
+export const formatDate = ([day, hour, minute]: RollerEntry[]) => day && hour && minute
+  ? `${String(day.value).replace(/(\d\d)(\d\d)$/, '-$1-$2')} ${two(hour.value)}:${two(minute.value)}`
+  : ''
+
+/** A day that was tomorrow when it was chosen may be today. */
+export const timeText = (time: string, now = currentTime()) =>
+  time ? `${dayText(asTime(time), now)} ${asTime(time).format('HH时 mm分')}` : '现在出发'

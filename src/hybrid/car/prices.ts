@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
-import { pageTimers } from '@/kit/timers'
 import { type CarOffer, type CarPrices, type CarTypeGroup, QueryPrice } from '@/common/endpoints/car/prices'
 import { layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
+import { countdownMixin } from '@/mixins/orders/countdown'
 import { GetResultState, Post } from '../app'
 import { toastIt } from '../widgets'
 import { barForInsurance, cancelCheckedInsurance, insuranceShowTypes, setPriceCheckedByCarType, summaryOf } from './priceList'
@@ -29,8 +29,7 @@ export function prices(trip: Trip, onRefused: () => void) {
     onlyChoosable: false,
     own: undefined as OwnChoice | undefined,
   })
-  const timers = pageTimers()
-  let queryPriceIntervalIndex: ReturnType<typeof timers.every> | undefined
+  const validity = countdownMixin(start)
   let latest = 0
 
   const summary = computed(() => summaryOf(state.priceList, { isInsured: state.isCheckedInsurance, onlyChoosable: state.onlyChoosable }))
@@ -77,7 +76,13 @@ export function prices(trip: Trip, onRefused: () => void) {
 
   function stop() {
     latest++
-    timers.stop(queryPriceIntervalIndex)
+    validity.stop()
+  }
+
+  function start() {
+    stop()
+    validity.start(refreshMs)
+    return queryPrice()
   }
 
   return reactive({
@@ -86,11 +91,7 @@ export function prices(trip: Trip, onRefused: () => void) {
     showType,
     queryPrice,
     stop,
-    start() {
-      stop()
-      queryPriceIntervalIndex = timers.every(refreshMs, queryPrice)
-      return queryPrice()
-    },
+    start,
     choose(type: CarTypeGroup, offer?: CarOffer) {
       if (!type.IsCanSelected) return
       setPriceCheckedByCarType(type, offer)

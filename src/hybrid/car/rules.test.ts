@@ -6,7 +6,7 @@ import type { LngLat } from '@/components/map/engine'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { bucketOf, routeTexts, trafficRuns } from './mapRules'
 import { amountOf, getCountdown } from './orderTexts'
-import { formatDate, timeColumns, wheelsOf } from './pickTimer'
+import { formatDate, timeColumns, timeText, wheelsOf } from './pickTimer'
 import { barForInsurance, cancelCheckedInsurance, setPriceCheckedByCarType, summaryOf } from './priceList'
 
 test.each([
@@ -32,15 +32,16 @@ test.each([
   ['14:10', '2024-05-20 14:40', '05月20日 今天 14时 40分'],
   ['14:21', '2024-05-20 15:00', '05月20日 今天 15时 00分'],
   ['23:40', '2024-05-21 00:10', '05月21日 明天 00时 10分'],
-])('at %s the earliest appointment is %s', (clock, time, showtime) => {
-  const columns = timeColumns(asTime(`2024-05-20 ${clock}:30`))
+])('at %s the earliest appointment is %s', (clock, time, text) => {
+  const now = asTime(`2024-05-20 ${clock}:30`)
+  const columns = timeColumns(now)
   const roller = linkedColumns(() => columns)
   void roller.start([])
-  expect(formatDate(roller.chosen)).toEqual({ time: '', showtime: '' })
+  expect(formatDate(roller.chosen)).toBe('')
   void roller.turn(1, roller.wheels[1]!.entries[1]!.value)
-  expect(formatDate(roller.chosen)).toEqual({ time, showtime })
+  expect([formatDate(roller.chosen), timeText(time, now)]).toEqual([time, text])
   void roller.start(wheelsOf('2024-05-24 09:30'))
-  expect(formatDate(roller.chosen).showtime).toBe('5月24日 周五 09时 30分')
+  expect(timeText(formatDate(roller.chosen), now)).toBe('5月24日 周五 09时 30分')
 })
 
 function quote(more: CarPrices, ...ranges: [number, number][]) {

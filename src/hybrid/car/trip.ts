@@ -33,7 +33,6 @@ const noRoute = () => ({
   end: noPlace(),
   /** "YYYY-MM-DD HH:mm", empty for now */
   time: '',
-  showtime: '',
   /** 1 when the ride came to this page as an appointment */
   type: 0,
 })
@@ -65,7 +64,7 @@ export function initCarInfo(info: Partial<CarInfo> = {}): Trip['lineData'] {
   const placeAt = (side: 'start' | 'end') =>
     setPostionEntity({ ...info[`${side}PlaceCityInfo`], Regeocode: info[`${side}PlaceInfo`]?.Regeocode })
   const time = info.carUseTimeInfo?.timeVal ?? ''
-  return { start: placeAt('start'), end: placeAt('end'), time, showtime: time, type: Number(!!time) }
+  return { start: placeAt('start'), end: placeAt('end'), time, type: Number(!!time) }
 }
 
 /** What the standard check and the price query both say of the ride. */

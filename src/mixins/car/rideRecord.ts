@@ -16,7 +16,7 @@ export interface Ride {
   MemberId?: string
   /** Once it is ordered. */
   OrderSerialNo?: string
-  /** It has a driver, or none any more: the car-hailing page no longer opens on it. */
+  /** It has a driver, or none any more, or DiDi has taken it over: the car-hailing page no longer opens on it. */
   isSettled?: boolean
   /** What the order says beside the way and the cars: purpose, payer, department, application, cost fields, reason. */
   tcCarParams?: DidiOrderParams

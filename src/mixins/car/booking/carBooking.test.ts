@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, pages } from '@/kit/page'
@@ -11,6 +12,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
+import { carBookingMixin } from './carBooking'
 import { carSlideMixin } from './carSlide'
 import { choosePlatform } from './rules'
 
@@ -179,6 +181,36 @@ describe('the form', () => {
     expect(await kept()).toEqual(['', ''])
     enter()
     expect(await kept()).toEqual(['2026-03-16 15:00', '接客户'])
+    // DiDi names no order.
+    await form.validateOrder(3)
+    form.ddUseTypeChange(1)
+    enter()
+    await Promise.all([form.submitOrder(), pass()])
+    expect([currentPage()?.route, await kept()]).toEqual(['pages/car/didi/ios', ['', '']])
+  })
+
+  test('no ride leaves its application behind whose look-up is late or was lost', async () => {
+    const UseTypeList = [{ UseType: 1, UseTypeName: '出差用车', IsUsable: true, NeedTravelForm: 1 }]
+    service.answerNext(infos, ok({ IsUsable: true, SupplierTypeInfos: [{ SupplierType: 2 }], UseTypeList }))
+    service.failNext(GetExternalOrderInfos.address)
+    const { form } = await openSlide('applicant')
+    const arrive = service.slow(GetExternalOrderInfos.address)
+    const tap = form.validateIsCanUseCar()
+    await pass()
+    expect([form.applyId, rideAtHand()]).toEqual([[], {}])
+    arrive()
+    await tap
+    expect(form.applyId).toHaveLength(1)
+  })
+
+  test('a form that was opened for a private ride finds the application when it turns to business', async () => {
+    service.signIn('applicant')
+    const purpose = ref(0)
+    const form = openPage(() => carBookingMixin({ carIsTravelBussiness: () => purpose.value }))
+    await form.reloadParam()
+    purpose.value = 1
+    await pass()
+    expect(form.applyId).toHaveLength(1)
   })
 
   test('the application that he began from is taken, not the first that fits', async () => {

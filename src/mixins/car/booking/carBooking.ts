@@ -105,7 +105,7 @@ export function carBookingMixin(host: CarBookingHost) {
   watch(isBusiness, (isBusiness) => {
     if (!isBusiness || !state.isInited) return
     if (!isKnown(getPublicConfigSetting)) return init()
-    if (!department.DepartmentId.value) return department.getCarDepartmentName()
+    if (!department.DepartmentId.value) return Promise.all([department.getCarDepartmentName(), getExternalOrderInfos()])
   })
 
   async function init() {

@@ -4,7 +4,7 @@ import { onEvent } from '@/kit/events'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
-import { dropPastTime, leavesNow } from '../order/useTime'
+import { followUseTime, leavesNow } from '../order/useTime'
 import { type CarBookingHost, carBookingMixin } from './carBooking'
 import { carMapMixin, operations, placeTypes } from './carMap'
 
@@ -14,7 +14,7 @@ export function carSlideMixin(host: CarBookingHost) {
   const form = carBookingMixin(host)
   const map = carMapMixin({ isOwn: () => form.choices.isOwn, confirmEndPlace })
   store.setCarUseTimeInfo(leavesNow())
-  dropPastTime()
+  followUseTime()
   const kept = draft('carPlaces', () =>
     pick(store.$state, ['startPlaceInfo', 'startPlaceCityInfo', 'locationInfo', 'mapCenter', 'curPositionInfo', 'carUseTimeInfo']))()
   Object.assign(store, kept)

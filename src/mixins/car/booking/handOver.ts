@@ -27,7 +27,8 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
 
   /** Neither the time nor the reasons of a ride that has been ordered are those of the next. */
   function startAnew() {
-    if (choices.platformType < 0 || !rideAtHand().OrderSerialNo) return
+    const { OrderSerialNo, isSettled } = rideAtHand()
+    if (choices.platformType < 0 || !(OrderSerialNo || isSettled)) return
     needReloadPage = true
     beginRide({})
     useIndexCarStore().setCarUseTimeInfo(leavesNow())

@@ -74,6 +74,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   /** The stored order, if all checks pass; the first gap is told. */
   async function checkedOrder() {
     if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
+    if (isBusiness() && !await applications.demandApplication()) return
     const isComplete = channelHasCars() && form.isInited()
       && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')

@@ -46,6 +46,8 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
+  /** The newest look-up, until it has told what to hold: false when its reply was lost. */
+  let lookUp: Promise<boolean> | undefined
   let isChoosing = false
   /** For a temporary trip there are others than for the rest. */
   let chosenFor: { isTemporary: boolean } | undefined
@@ -55,6 +57,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   /** A look-up that is still under way no longer counts. */
   function hold(applications: TravelApplyBill[], isChosen = false) {
     lookUps++
+    lookUp = undefined
     chosenFor = isChosen ? { isTemporary: host.isTemporary() } : undefined
     held.value = applications
   }
@@ -76,21 +79,26 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     return params
   }
 
-  async function GetExternalOrder() {
+  const GetExternalOrder = () => lookUp = findApplication()
+
+  async function findApplication(): Promise<boolean> {
     const run = ++lookUps
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
     const kept = takeKept()
     if (kept) hold(kept, true)
     // Whether his own choice fits another ride too, the travel standard tells him.
-    if (isOwnChoice()) return
+    if (isOwnChoice()) return true
     const way = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
     const usual = { ...way, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
     const reply = await ask(GetExternalOrderInfos, host.request?.(usual) ?? usual)
-    if (run !== lookUps || !pages.includes(page)) return
+    if (!pages.includes(page)) return false
+    if (run !== lookUps) return lookUp ?? true
     if (!GetResultState(reply)) {
       changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
       const message = refusalText(reply ?? null)
-      return host.tellMissing ? host.tellMissing(message) : void Confirm('提示', message ?? '', '知道了')
+      if (host.tellMissing) host.tellMissing(message)
+      else void Confirm('提示', message ?? '', '知道了')
+      return !!reply
     }
     const all = reply?.Data?.ProcessInstanceList ?? []
     const begun = all.filter(({ ProcessInstanceId }) => ProcessInstanceId === trip.ProcessInstanceId)
@@ -98,7 +106,11 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
     hold(match ? [match] : found.length ? host.withoutMatch(found, held.value) : [])
     changeSettings({ ExternalOrderTravelPassengers: peopleOf(held.value), applyData: held.value })
+    return true
   }
+
+  /** For whoever sends a ride: an application that is still being looked up may be his, and so may one whose reply was lost. */
+  const demandApplication = async () => !host.NeedTravelForm() || !lookUp || await lookUp || await GetExternalOrder()
 
   function selectBusinessTrip() {
     setExtendOrderParams()
@@ -131,6 +143,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     BusinessTripReason: computed(() => instanceList.value[0]?.BusinessTripReason ?? ''),
     dropApplications: () => hold([]),
     GetExternalOrder,
+    demandApplication,
     selectBusinessTrip,
     checkApplyForm,
   }

@@ -13,6 +13,8 @@ import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { endApplication } from '@/common/trip'
+import { sumYuan } from '@/common/utils/money'
+import { promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
@@ -54,10 +56,13 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const summary = computed(() => calculateSelectedPrice(page.selectedPriceList))
   const isOpen = () => pages.includes(own)
   /** The enterprise pays this at most, and he the rest. */
-  const selfPay = computed(() =>
-    page.isCanSelfPay && page.enterprisePay >= 0 ? selfPayText(summary.value.minPrice, summary.value.maxPrice, page.enterprisePay) : '')
-  /** What a tap on the button commits him to. */
-  const promise = () => JSON.stringify([summary.value.cars, summary.value.minPrice, summary.value.maxPrice, selfPay.value])
+  const limit = computed(() => page.isCanSelfPay && page.enterprisePay >= 0 ? page.enterprisePay : Infinity)
+  const commitment = () => ({
+    用车时间: car.carUseTimeInfo.timeVal || '现在',
+    车型: summary.value.cars,
+    车费: summary.value.maxPrice,
+    自付: Math.max(0, sumYuan(summary.value.maxPrice, -limit.value)),
+  })
   let answerDidiBox: ((goesOn: boolean) => void) | undefined
 
   function checkOrderForm() {
@@ -82,15 +87,15 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
 
   async function handleCallCar() {
     if (state.isSubmiting || !checkOrderForm()) return
-    const seen = promise()
+    const isKept = promise(commitment, '呼叫')
     state.isSubmiting = true
     const mayCall = await checkOrderConfig().finally(() => (state.isSubmiting = false))
     if (!mayCall) return
     state.isSubmiting = true
     try {
-      if (!await page.demandPrices()) return
+      if (!await travel.fields.demandApplication() || !await page.demandPrices()) return
       if (!travel.checkTravelInfo()) return travel.open()
-      if (passes(promise() === seen, '价格或车型有变化，请确认后再次呼叫')) await submit()
+      if (checkOrderForm() && await isKept()) await submit()
     }
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.
@@ -191,7 +196,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     travel,
     summary,
     enterprisePay: computed(() => page.enterprisePay),
-    selfPay,
+    selfPay: computed(() => selfPayText(summary.value.minPrice, summary.value.maxPrice, limit.value)),
     handleCallCar,
     closeDidiBox,
     handleDidiShowConfirm,

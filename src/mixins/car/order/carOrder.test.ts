@@ -12,7 +12,7 @@ import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
-import { noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
 import { chosenIn, isDidi } from '../ride'
 import { rideAtHand } from '../rideRecord'
 import { type CarOrderHost, carOrderMixin } from './carOrder'
@@ -180,8 +180,15 @@ describe('calling', () => {
       for (const offer of page.selectedPriceList[0]!.CarPriceList) offer.CarPrice += 10
       return true
     }
+    void bar.handleCallCar()
+    expect(await answerDialog(false)).toMatch(/车费由￥.+变为￥.+是否继续呼叫？$/)
+    expect([page.step, sent('SubmitOrderNew')]).toEqual([2, []])
+    page.demandPrices = async () => {
+      for (const offer of page.selectedPriceList[0]!.CarPriceList) offer.IsSelected = false
+      return true
+    }
     await bar.handleCallCar()
-    expect([dialogs.toast?.title, page.step]).toEqual(['价格或车型有变化，请确认后再次呼叫', 2])
+    expect([dialogs.toast?.title, page.step]).toEqual(['请选择至少1种车型', 2])
     // -1 is no limit, so nothing is left for the rider.
     Object.assign(page, { isCanSelfPay: true, enterprisePay: -1 })
     expect(bar.selfPay).toBe('')
@@ -265,8 +272,9 @@ describe('calling', () => {
     expect([currentPage()?.route, orderWithNo(service.world, page.orderNo)?.state]).toEqual(['pages/car/didi/ios', 'cancelled'])
   })
 
-  test('the box before DiDi can be left, and remembers its tick', async () => {
+  test('the box before DiDi can be left, and remembers its tick; DiDi\'s order ends its application too', async () => {
     const { bar, page } = await atPrices('traveller', { suppliers: [3] })
+    leaveSettings({ ProcessInstanceId: 'SQ1' })
     for (const close of [() => bar.closeDidiBox(), () => bar.handleDidiShowConfirm(true)]) {
       void bar.handleCallCar()
       await pass()
@@ -275,7 +283,8 @@ describe('calling', () => {
       await pass()
       expect(page.step).toBe(2)
     }
-    expect(GetSettings()).toMatchObject({ rememberDidiNotShow: true, carWebUrl: expect.stringContaining('/partners/didi') })
+    const carWebUrl = expect.stringContaining('/partners/didi')
+    expect(GetSettings()).toMatchObject({ rememberDidiNotShow: true, carWebUrl, ProcessInstanceId: '' })
   })
 })
 
@@ -305,7 +314,7 @@ describe('travel information', () => {
       expect(travel.getTravelInfo()).toMatchObject({ useReason: '', travelChangeReason: '' })
     }
     await bar.handleCallCar()
-    expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], Reason: '', IsTravelBussiness: 0 }])
+    expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], Reason: '', IsTravelBussiness: 0, DepartmentId: 0 }])
   })
 
   test('a picked application that differs from the ride needs a reason', async () => {
@@ -338,7 +347,11 @@ describe('travel information', () => {
   })
 
   test('the DiDi tab sends its order, or hands one with an application on', async () => {
+    service.failNext('QueryDidiRegulations')
     const { didiForm, page } = await atPrices('pointsSaver', { platform: 3 })
+    expect([didiForm.isAnswered, didiForm.errorMsg]).toEqual([false, '网络异常，请检查网络'])
+    await didiForm.getDidiUseTypes()
+    await pass(1)
     page.ProcessOrderList = [{ OrderSerialNo: '', StartName: '', EndName: '', ProcessType: 1 }]
     await didiForm.sumbit()
     expect(dialogs.toast?.title).toBe('您有订单未支付，请尽快处理')

@@ -6,10 +6,11 @@ import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
+import { endApplication } from '@/common/trip'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { whileUnderWay } from '@/mixins/orderForm/underWay'
-import { beginRide } from '../rideRecord'
+import { beginRide, changeRide } from '../rideRecord'
 import { openDidiPage } from './didiPage'
 
 declare module '@/common/settings' {
@@ -49,6 +50,7 @@ export function financeFields() {
 export async function requestDidiOrder(params: DidiOrderParams) {
   const { Data } = await whileUnderWay(productTypeConfig.car, $request({ apiName: SubmitOrder, params }))
   if (!Data?.WebAppEntryUrl) throw { Msg: orderFailed }
+  endApplication()
   return Data.WebAppEntryUrl
 }
 
@@ -77,6 +79,7 @@ export function didiOrderMixin() {
       else if (!verdict || checkAbnormal(verdict)) Toast(refusalText(error) || orderFailed)
       return false
     }
+    changeRide({ isSettled: true })
     openDidiPage(address, { isNewOrder: true })
     return true
   }

@@ -35,12 +35,13 @@ export function didiTravelInformationMixin(page: DidiHost) {
     didiUseTypes: [] as DidiRegulation[],
     activeDidiRuleIndex: 0,
     didiLoaded: false,
+    /** False when no reply came: then the next visit of the tab asks again. */
+    isAnswered: undefined as boolean | undefined,
     errorCode: '',
     errorMsg: '',
   })
   const checkDDUseType = computed(() => state.didiUseTypes[state.activeDidiRuleIndex])
   const isActive = () => page.carPlatFormType === platforms.didi
-  let isAnswered: boolean | undefined
   state.isTravelBussiness = draft('didi.purpose', () => state.isTravelBussiness)() ?? 1
   const takeKeptRule = lateDraft('didi.rule', () => checkDDUseType.value?.RegulationId)
 
@@ -60,20 +61,17 @@ export function didiTravelInformationMixin(page: DidiHost) {
   })
 
   async function getDidiUseTypes() {
-    state.didiLoaded = false
-    isAnswered = true
+    Object.assign(state, { didiLoaded: false, isAnswered: true })
     const reply = await ask(QueryDidiRegulations, {})
     if (!pages.includes(own)) return
-    isAnswered = !!reply
-    state.didiLoaded = true
+    Object.assign(state, { didiLoaded: true, isAnswered: !!reply })
     if (!GetResultState(reply)) return void Object.assign(state, { errorCode: reply?.Code ?? '', errorMsg: refusalText(reply ?? null) })
     Object.assign(state, { didiUseTypes: reply?.Data?.RegulationList?.filter(({ IsUsable }) => IsUsable) ?? [], errorMsg: '' })
     const kept = takeKeptRule()
     state.activeDidiRuleIndex = Math.max(state.didiUseTypes.findIndex(({ RegulationId }) => RegulationId === kept), 0)
     await fields.GetExternalOrder()
   }
-  // Once, unless no reply came: then the next visit of the tab asks again.
-  watch(isActive, isActive => isActive && !isAnswered && getDidiUseTypes(), { immediate: true })
+  watch(isActive, isActive => isActive && !state.isAnswered && getDidiUseTypes(), { immediate: true })
 
   async function handleSelectDidiRuleItem(index: number) {
     state.activeDidiRuleIndex = index
@@ -113,7 +111,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   }
 
   async function sumbit() {
-    if (mayStart()) await chooseRuleOrOrder(orderParams())
+    if (await fields.demandApplication() && mayStart()) await chooseRuleOrOrder(orderParams())
   }
 
   return reactive({
@@ -121,6 +119,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     fields,
     ProcessOrderList: computed(() => page.ProcessOrderList),
     setPurpose: (isTravelBussiness: number) => void (state.isTravelBussiness = isTravelBussiness),
+    getDidiUseTypes,
     handleSelectDidiRuleItem,
     handleSwitchPrivate,
     sumbit,

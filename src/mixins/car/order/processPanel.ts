@@ -95,7 +95,7 @@ export function processPanelMixin(page: PanelHost) {
 
   const didiOrder = () => calledRide(page.orderNo)?.didiOrderParams
 
-  watch(() => page.validateStep, (stage) => {
+  watch(validateStep, (stage) => {
     const { isIncludeDidi, didiDelayTime = 0 } = didiOrder() ?? {}
     if (stage !== stages.calling || !isIncludeDidi || didiDelayTime <= 0) return
     timers.after(didiDelayTime * 1000, () => (state.showDidiRemind = true))

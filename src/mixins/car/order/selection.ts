@@ -1,7 +1,7 @@
 import type { CarTypeGroup } from '@/common/endpoints/car/prices'
 import type { OrderLine } from '@/common/endpoints/car/submit'
 import { sumYuan } from '@/common/utils/money'
-import { chosenCodes } from '../ownChoice'
+import { offersIn } from '../ownChoice'
 import { chosenIn, isDidi } from '../ride'
 
 /** What the chosen offers come to. */
@@ -17,7 +17,7 @@ export function calculateSelectedPrice(groups: CarTypeGroup[]) {
     minPrice: prices.length && Math.min(...prices),
     maxPrice: Math.max(0, ...prices),
     checkPriceCount: chosen.length,
-    cars: chosenCodes(groups),
+    cars: offersIn(groups).map(({ name }) => name).join('、'),
     checkPriceList: groups.flatMap(group => chosenIn(group)
       .map(({ Code, PriceMark, CarSupplier }): OrderLine => ({ CarTypeId: group.CarTypeId, Code, PriceMark, CarSupplier }))),
   }

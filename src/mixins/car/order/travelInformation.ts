@@ -114,7 +114,7 @@ export function travelInformationMixin(page: TravelHost) {
       activeDidiRule: activeDidiRule.value,
       useReason,
       contactPhone,
-      DepartmentId,
+      DepartmentId: fields.isPrivate ? 0 : DepartmentId,
       applyId,
       travelChangeReason: travelChangeReason.value,
       costs: costs.groups,

@@ -1,9 +1,7 @@
-import { watch } from 'vue'
-import { pageTimers } from '@/kit/timers'
-import { asTime, currentTime } from '@/common/calendar/date'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { formatPickedTime, getDayOptions, getHourOptions, getMinuteOptions } from '@/common/utils/timePicker'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { dropPastTime } from '../pastTime'
 
 const now = -1
 const numberIn = (label: string) => /\d/.test(label) ? Number(label.replace(/\D/g, '')) : now
@@ -24,18 +22,10 @@ export const wheelsAt = (timeVal: string) => timeVal ? timeVal.split(/[ :]/).map
 
 export const leavesNow = () => ({ timeVal: '', timeValFormat: '现在出发' })
 
-/** How long, in ms, until a chosen time; none is left of one that has passed. */
-export const untilTime = (timeVal: string) => Math.max(0, asTime(timeVal).diff(currentTime()))
-
-/** Nobody can leave at a time that has passed. */
-export function dropPastTime() {
+/** For a page on which the time is chosen. */
+export function followUseTime() {
   const store = useIndexCarStore()
-  const timers = pageTimers()
-  let end: ReturnType<typeof timers.after> | undefined
-  watch(() => store.carUseTimeInfo.timeVal, (timeVal) => {
-    timers.stop(end)
-    if (timeVal) end = timers.after(untilTime(timeVal), () => store.setCarUseTimeInfo(leavesNow()))
-  }, { immediate: true, flush: 'sync' })
+  dropPastTime(() => store.carUseTimeInfo.timeVal, () => store.setCarUseTimeInfo(leavesNow()))
 }
 
 export function pickedTime([day, hour, minute]: RollerEntry[]) {

@@ -186,7 +186,7 @@ export function DidiFormPage() {
   async function submitOrder() {
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await knowsRegulations()) return
-    if (!await cost.proposal.demand()) return
+    if (!await applications.demandApplication() || !await cost.proposal.demand()) return
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
     const isComplete = isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
       && state.isUsable && choices.hasFewOrders && choices.isCanUse

@@ -48,7 +48,7 @@ const chooseUseType = (UseType: number) => page.checkUseType(page.useTypeList.fi
 
 beforeEach(() => {
   const now = '2026-03-16T10:00:00+08:00'
-  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.useFakeTimers({ now: new Date(now), toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   service = startService({ now })
   service.signIn('traveller')
   phone.position = async () => ({ longitude: street[0], latitude: street[1] })
@@ -292,6 +292,10 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   const { orderNo } = page
   await reload()
   expect([page.step, page.orderNo, page.order.panel.endName]).toEqual([3, orderNo, office.Name])
+  // What has become of it meanwhile is not known before it has been read.
+  service.failNext('QueryOrderExt')
+  await reload()
+  expect([page.order.panel.validateStep, page.order.panel.title]).toEqual([0, ''])
 })
 
 test('a change of the ride takes its prices away at once; his own application stays, and its reason goes with the ride', async () => {
@@ -322,8 +326,9 @@ test('a change of the ride takes its prices away at once; his own application st
   }
   const asked = service.calls(QueryPrice.address).map(({ body }) => [body.ExternalBusinessOrderId, body.EndAddress, body.UseTime])
   expect(asked).toEqual([['SQ1', office.Name, ''], ['SQ2', office.Name, ''], ['SQ2', '外滩', ''], ['SQ2', '外滩', '2026-03-16 12:00']])
-  // Nobody can leave at a time that has passed.
-  await pass(7_200_000)
+  // Nobody can leave at a time that has passed while the phone slept.
+  vi.setSystemTime(new Date('2026-03-17T09:00:00+08:00'))
+  await pass(1000)
   expect(service.calls(QueryPrice.address).at(-1)!.body.UseTime).toBe('')
 })
 

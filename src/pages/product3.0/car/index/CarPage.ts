@@ -13,7 +13,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTrip } from '@/common/trip'
 import { carOrderMixin } from '@/mixins/car/order/carOrder'
 import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
-import { dropPastTime, leavesNow } from '@/mixins/car/order/useTime'
+import { followUseTime, leavesNow } from '@/mixins/car/order/useTime'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
 import { dropFinanceChoices } from '@/mixins/orderForm/finance'
@@ -71,7 +71,7 @@ export function CarPage() {
   }))
 
   const restoreRide = keptRide(trip, map)
-  dropPastTime()
+  followUseTime()
 
   onLoad(({ orderNo, isPoint, isCommonly }) => {
     isFromTripList = !!orderNo

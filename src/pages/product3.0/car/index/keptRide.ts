@@ -12,7 +12,7 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
   keepRef('personalPosition', map.personalPosition)
   keepRef('pickUpPoints', map.recommendPositions)
   const take = draft('ride', () => ({
-    trip: pick(trip, ['startPosition', 'endPosition', 'orderNo', 'validateStep']),
+    trip: pick(trip, ['startPosition', 'endPosition', 'orderNo']),
     store: pick(store.$state, [
       'carUseTimeInfo', 'mainInfo', 'userSelectedPrice',
       'positionDetail', 'initialPosition', 'recommendStepOneIndex', 'recommendStepTwoIndex',
@@ -24,7 +24,5 @@ export function keptRide(trip: Trip, map: ReturnType<typeof places>) {
     if (!kept) return
     Object.assign(store, kept.store)
     Object.assign(trip, kept.trip)
-    // A call that had no order yet has ended with the reload.
-    if (!trip.orderNo) trip.validateStep = 0
   }
 }

@@ -8,6 +8,7 @@ import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenCodes, layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
 import { chosenIn, isDidi, pointOf, privateUse, type UseTypeItem } from '@/mixins/car/ride'
 import { type Answer, answerMixin } from '@/mixins/common/answer'
+import { countdownMixin } from '@/mixins/orders/countdown'
 import { restoreChoice } from './offers'
 import { showsRoute, type Trip } from './trip'
 
@@ -142,10 +143,9 @@ export function prices(trip: Trip, host: PricesHost) {
     const more = { RegulationList, ExternalBusinessOrderId: applyId[0] ?? '', IsUsePoint: Number(trip.isPointCar) }
     return (await $request({ apiName: QueryPrice, params: { ...params, ...names, ...more } })).Data ?? {}
   })
-  let expiry: ReturnType<typeof timers.after> | undefined
+  const validity = countdownMixin(quote.outdate)
   onAnswer(quote, ({ PriceList = [] }) => {
-    timers.stop(expiry)
-    expiry = timers.after(validMs, quote.outdate)
+    validity.start(validMs)
     held.priceList = PriceList.map(group =>
       ({ ...group, CarPriceList: group.CarPriceList.filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
     if (own) layChoice(held.priceList, own)
