@@ -5,14 +5,16 @@ import type { TravelDetail } from '@/common/endpoints/bills/details'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { publicConfigKey } from '@/common/products'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { costCenterKinds } from '@/mixins/bills/fields/costCenter'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { costCenterMixin, costCenterPicker, nothingPicked, pickerPage } from '@/mixins/bills/form/pickers'
 import { billSources } from '@/mixins/bills/page/sources'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
+import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { passes } from '@/mixins/orderForm/passes'
 import type { PickedItem } from '@/mixins/pickers/department'
@@ -22,7 +24,9 @@ import { asEstimated, asSent, gapIn, storedTrips } from './trips'
 
 /** Applies for a business trip. */
 export function BillCreateTravelApplyPage() {
-  const { MemberInfo, hideTravelBillInvoiceTitle = false } = GetSettings()
+  const { MemberInfo } = GetSettings()
+  const switches = memberAnswer(getPublicConfigSetting)
+  const hideTravelBillInvoiceTitle = computed(() => !!shownSettings.value.hideTravelBillInvoiceTitle)
   const state = reactive({
     cityIsInput: false,
     ownTitle: '',
@@ -50,11 +54,11 @@ export function BillCreateTravelApplyPage() {
   const projectCenter = computed(() => isProjectFixed.value ? center.costCenter.value : state.ownProject)
 
   // Their lines show where the enterprise asks for them.
-  const titles = answerMixin(() => hideTravelBillInvoiceTitle ? undefined : 0, async () =>
+  const titles = answerMixin(() => hideTravelBillInvoiceTitle.value ? undefined : 0, async () =>
     (await $request({ apiName: queryTripTitleApi })).data ?? [], { row: '开票单位' })
   const InvoiceTitle = computed(() => {
     const [only, second] = titles.value ?? []
-    return hideTravelBillInvoiceTitle ? '' : state.ownTitle || (!second && only) || ''
+    return hideTravelBillInvoiceTitle.value ? '' : state.ownTitle || (!second && only) || ''
   })
   const budgetDepartment = computed((): PickedItem => {
     if (!form.info.value?.IsShowBudgetDepartment) return nothingPicked()
@@ -103,8 +107,9 @@ export function BillCreateTravelApplyPage() {
       && passes(trips.travelList.value.length, '请先设置行程数据')
       && trips.checkTrips()
       && await trips.knowsCities()
+      && await switches.demand()
       && (!!InvoiceTitle.value || await titles.demand())
-      && passes(hideTravelBillInvoiceTitle || InvoiceTitle.value, '请选择开票单位', '开票单位')
+      && passes(hideTravelBillInvoiceTitle.value || InvoiceTitle.value, '请选择开票单位', '开票单位')
       && await form.info.demand()
       && await center.hasCostCenter()
       && passes(!isShowProject.value || projectCenter.value.selectId, '请选择项目中心', '项目中心')
