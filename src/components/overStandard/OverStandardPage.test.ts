@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { refuse, startService } from '../../../service/testing'
+import { refuse, reloadPage, startService } from '../../../service/testing'
 import { OverStandardPage } from './OverStandardPage'
 
 let service: ReturnType<typeof startService>
@@ -38,7 +38,10 @@ test('words of his own reach the hotel form whole, also without the list of reas
   await page.book()
   expect(dialogs.toast?.title).toBe('请输入超标原因')
   page.chooser.textarea = 'A&B #1 100%'
-  await page.book()
+  service.answerNext(GetOverStandardReson.address, refuse('暂无权限'))
+  const { page: reloaded, loaded } = reloadPage(page, OverStandardPage)
+  await loaded.catch(() => {})
+  await reloaded.book()
   expect(currentPage()!.query).toEqual({ resonId: '99', reson: 'A&B #1 100%' })
 })
 

@@ -57,10 +57,11 @@ export function OverStandardPage() {
     state.failure = undefined
     Loading()
     const params = { ProductType: ProductType === flightChange ? flight : query.productType ?? '', ExternalId: ProcessInstanceId ?? '' }
-    const { Resons = [] } = await $request({ apiName: GetOverStandardReson, params }).catch((error) => {
+    const { Resons = [] } = await $request({ apiName: GetOverStandardReson, params }).catch(async (error) => {
       state.failure = failureText(error)
       // His own words need no list.
       chooser.offer([otherReason])
+      await entries.resume()
       throw error
     })
     hideLoading()

@@ -18,7 +18,7 @@ export const notYet = Symbol('notYet')
 /** What pickers leave for a form. A form that loads overwrites it. */
 const readPicked = () => pick(GetSettings(), [
   'selectedPassengerList', 'hotelPersonData', 'CouponDetail', 'applyData', 'isTirpBack', 'travelTepItem', 'costCenter',
-  'FinanceReason', 'travelCost', 'financeProject', 'financeDepItem',
+  'FinanceReason', 'travelCost', 'financeProject', 'financeDepItem', 'invoiceTitle',
 ])
 
 interface Entered {

@@ -21,7 +21,13 @@ export function MileageRecordPage() {
   const setup = mileageSetup()
   const trip = mileageTrip()
   const { record } = trip
-  const state = reactive({ applications: [] as TravelApplyBill[], canStart: false, failure: undefined as string | undefined })
+  const state = reactive({
+    applications: [] as TravelApplyBill[],
+    /** The trip that has begun with them. */
+    tripId: 0,
+    canStart: false,
+    failure: undefined as string | undefined,
+  })
 
   const costs = costModuleMixin({
     persons() {
@@ -35,8 +41,9 @@ export function MileageRecordPage() {
   const linkOf = ([first]: TravelApplyBill[]) => ({ tripApplyId: first?.BusinessNo ?? '', tripApplyName: first?.BusinessTripReason ?? '' })
   const tripApplyName = computed(() => (record.value ?? linkOf(state.applications)).tripApplyName)
 
-  // What he chooses belongs to the next trip, until that is over.
-  watch(record, (_, before) => before && !record.value && (state.applications = []))
+  // What he chooses belongs to the next trip, until that is over; it may have ended while the app was closed.
+  watch(record, trip => trip && (state.tripId = trip.id))
+  watch(() => state.canStart && !record.value && !!state.tripId, isOver => isOver && Object.assign(state, { applications: [], tripId: 0 }))
 
   const runningTrip = async () => (await $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } })).data
 
@@ -63,7 +70,7 @@ export function MileageRecordPage() {
   }
 
   const entries = useEntries()
-  entries.keep(state, 'applications')
+  entries.keep(state, 'applications', 'tripId')
   entries.keepAs('costs', () => costs.changeData, costs.restore)
   onLoad(() => {
     // What another form has left is no choice for this one.

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { MileageList, SaveMileageOrder, SelMileageById, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
+import { HaveMileage, MileageList, SaveMileageOrder, SelMileageById, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -103,8 +103,11 @@ test('a chosen application waits for its trip, over looks elsewhere and a reload
   expect([reloaded.tripApplyName, GetSettings().applyData]).toMatchObject(['拜访', applyData])
   await Promise.all([reloaded.start(), acknowledge()])
   expect(service.sent(StartMileage.address)).toMatchObject([{ tripApplyId: 'CC1' }])
-  await Promise.all([reloaded.reset(), acknowledge()])
-  expect(reloaded.tripApplyName).toBe('')
+  // It ends elsewhere while the app is closed.
+  service.answerNext(HaveMileage.address, ok(null))
+  const later = reloadPage(reloaded, MileageRecordPage)
+  await later.loaded
+  expect([later.page.canStart, later.page.tripApplyName]).toEqual([true, ''])
 })
 
 test('a start, a stop and an end whose replies were lost are picked up by the next tap', async () => {

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
@@ -35,8 +36,8 @@ export function applicationsMixin(form: FormBase) {
     isFixed: application => !!form.isPlatformDistribution || isBegun(application),
   })
   const { shown: instanceList, ids: applicationIds } = applications
-  /** No answer replaces the user's own choice, which may be none. */
-  let isChosen = false
+  /** No answer replaces the user's own choice, which may be none; after a reload it counts before it is back. */
+  let isChosen: boolean = draft('hasOwnApplications', () => isChosen)() ?? false
   function choose(chosen: TravelApplyBill[]) {
     isChosen = true
     applications.hold(chosen)

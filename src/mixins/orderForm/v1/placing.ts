@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import { Loading, Toast } from '@/common/feedback'
 import { getCustomerIndexInfo } from '@/common/members/customer'
@@ -35,9 +36,9 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
-  /** The last order, and whom it was for: another tap for them leads to it. */
-  let made: { for: string, orderNo: string } | undefined
-  const travellers = () => form.travellersOf().map(personKey).join()
+  /** The form's orders, by whom they are for: another tap for the same people leads to theirs. */
+  const made: Record<string, string> = draft('made', () => made)() ?? {}
+  const travellers = () => form.travellersOf().map(personKey).sort().join()
 
   /** To the cashier, or else to the order's own page. */
   function openOrder(orderNo: string, isPayable?: unknown, payQuery = {}) {
@@ -71,14 +72,17 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
 
   async function submitOrder<Reply extends Envelope>({ check, send, commitment, onCreated, onRefused }: Steps<Reply>) {
     if (isClickCreateOrder.value) return
-    if (made?.for === travellers()) return void openOrder(made.orderNo)
+    form.retryFailedChecks()
+    if (!form.isRestored()) return
+    const earlier = made[travellers()]
+    if (earlier) return void openOrder(earlier)
     const isKept = promise(() => ({ ...commitment(), 出行人: form.travellersOf().map(({ Name }) => Name).join('、') }), '预订')
     isClickCreateOrder.value = true
     let reply: Reply | undefined
     try {
       // While he reads what has changed, another check may begin.
       do {
-        if (!await isChecked() || !form.isRestored() || !check() || !await isKept()) return
+        if (!await isChecked() || !check() || !await isKept()) return
       } while (form.validataCount)
       Loading('提交中...')
       reply = await underWay(send()).finally(hideLoading)
@@ -88,13 +92,10 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
     }
 
     const isCreated = GetResultState(reply)
-    if (isCreated) {
-      form.forgetEntries()
-      endApplication()
-    }
+    if (isCreated) endApplication()
     if (!reply) tellOrderMayExist(form.productType)
     else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
-    else if (isCreated) made = { for: travellers(), orderNo: onCreated(reply) }
+    else if (isCreated) made[travellers()] = onCreated(reply)
     else await onRefused(reply)
   }
 

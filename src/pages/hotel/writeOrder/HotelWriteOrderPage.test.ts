@@ -218,7 +218,7 @@ describe('the plain form', () => {
   test('the application of the search is taken by its id, stays whoever stays, and can be taken away for good', async () => {
     member = service.signIn('applicant')
     const found = ok({ ProcessInstanceList: ['A', 'B'].map(id => application(id)) })
-    for (let looks = 3; looks; looks--) service.answerNext(GetExternalOrderInfos.address, found)
+    for (let looks = 2; looks; looks--) service.answerNext(GetExternalOrderInfos.address, found)
     await open(plain, { ProcessInstanceId: 'B' }, 'applicant')
     await putIn(1, '姜宁')
     await run(() => page.selectRoom(2))
@@ -229,6 +229,7 @@ describe('the plain form', () => {
 
     await open(plain, { ProcessInstanceId: 'B' }, 'applicant')
     await pick({ applyData: [], isTirpBack: true }, page.selectBusinessTrip)
+    service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [application('B', false)] }))
     const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
     page = reloaded
     await run(() => loaded)
@@ -253,7 +254,24 @@ describe('the plain form', () => {
     await run(navigateBack)
     await putIn(2, '韩雪')
     await submit()
-    expect(service.calls(SubmitHotelOrder.address)).toHaveLength(2)
+    await run(navigateBack)
+    // Over a reload too.
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
+    page = reloaded
+    await run(() => loaded)
+    expect(page.guests.map(({ Name }) => Name)).toEqual(['陈一鸣', '韩雪'])
+    await putIn(2, '林晓')
+    await submit()
+    expect([here(), service.calls(SubmitHotelOrder.address).length]).toEqual([orderPage, 2])
+  })
+
+  test('a title for the invoice that was saved while the app had ended is taken', async () => {
+    await open(plain, { bookingMethod: 0 })
+    page.toCheckInvoice()
+    const invoiceTitle = { Tid: '1', Title: '陈一鸣', No: '', Mobile: '13800000001' }
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage, () => changeSettings({ invoiceTitle }))
+    await run(() => loaded)
+    expect(reloaded.applyInvoiceDetail).toEqual(invoiceTitle)
   })
 
   test('two rooms of one name keep their own reasons over a reload', async () => {
