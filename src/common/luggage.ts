@@ -1,3 +1,4 @@
+import { keepPage } from '@/kit/frame/keptPages'
 import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
@@ -27,7 +28,7 @@ const settingsFields = [
   'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
   'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
   // Hotels
-  'hotelCouponFilter', 'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+  'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
   // Bills and invoices
   'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
   // Fees of the order that shows
@@ -36,16 +37,19 @@ const settingsFields = [
   'htOrderDetailUrl', 'WXCode',
 ] satisfies (keyof Settings)[]
 
-/** The last search, which search pages and lists share, as they do a booked flight's new day. A form keeps its own. */
+/** The last search, which search pages and lists share. A form keeps its own. */
 const searchFields = [
   'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
-  'depAddressDataInternational', 'arrAddressDataInternational', 'changeFlightDate',
+  'depAddressDataInternational', 'arrAddressDataInternational',
 ] satisfies (keyof Settings)[]
 
-/** What a web page in the web view is opened with and leaves there. Going back changes none of it. */
+/**
+ * What a web page in the web view is opened with and leaves there, and a booked flight's new day, which is chosen on its page and on
+ * the list over that. Going back changes none of it.
+ */
 const webFields = [
-  'ride', 'carPageVisit', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
+  'changeFlightDate', 'ride', 'carPageVisit', 'carWebUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
 ] satisfies (keyof Settings)[]
 
 const globalFields = [
@@ -114,6 +118,16 @@ export const forgetLuggage = () =>
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
+
+/** What is chosen on an order form holds for the covered page too from which it was opened: it finds it when the user comes back. */
+export function leaveBelow(page: OpenPage | undefined, change: (left: Settings) => Settings) {
+  const packed = page?.luggage as Packed | undefined
+  if (!packed) return
+  const changed = change({ ...packed.settings, ...packed.search })
+  Object.assign(packed.settings, pick(changed, settingsFields))
+  Object.assign(packed.search, pick(changed, searchFields))
+  keepPage(page!, false)
+}
 
 const lastSearch = 'lastSearch'
 
