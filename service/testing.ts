@@ -63,10 +63,11 @@ const tripOfTest: typeof tripFor = (page, opener) =>
   tripFor(String(page.route) === testRoute ? { ...page, route: 'components/applyBill' } : page, opener)
 
 /** The record as other pages have left it. Purpose and application are what the page on top has chosen. */
-export function leaveSettings({ bookingMethod, ProcessInstanceId, ...settings }: Settings) {
+export function leaveSettings({ bookingMethod, ProcessInstanceId, hotelCouponFilter, ...settings }: Settings) {
   const matter = currentPage()?.matter
   if (matter && bookingMethod !== undefined) matter.bookingMethod = bookingMethod
   if (matter && ProcessInstanceId !== undefined) matter.ProcessInstanceId = ProcessInstanceId
+  if (matter && hotelCouponFilter) matter.hotelCouponFilter = hotelCouponFilter
   return changeSettings(settings)
 }
 

@@ -75,14 +75,14 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await page.reload()
       await see('夏小满')
     }, first],
-    ['the cabin chosen anew', async () => {
+    ['a cabin chosen anew, on the day that was booked last', async () => {
       await page.goBack()
-      await see('03月17日')
+      await see('03月18日')
       await tap(/^订/)
       await tap('添加乘机人')
       await tick('夏小满')
       await tap('确认')
-    }, { ...first, InsuranceIds: [], IsUseBonusPointsPay: false }],
+    }, { ...later, InsuranceIds: [], IsUseBonusPointsPay: false }],
   ]
   for (const [name, detour, flight] of detours) {
     await detour()

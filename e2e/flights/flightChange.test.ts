@@ -28,7 +28,12 @@ test('one passenger changes to another day and pays for it', async ({ page, sign
   await tap(page, '请选择改签原因类型')
   await tap(page, '因航班延误或取消')
   await tap(page, '确定')
-  await tap(page, /出发日期/)
+  await tap(page, '查看可改签航班')
+  await tap(page, /^3月21日/)
+  await page.reload()
+  await page.goBack()
+  // The day that was chosen on the list.
+  await tap(page, /出发日期.*03月21日/)
   await tap(page, /^3月20日/)
   await tap(page, '查看可改签航班')
   await tap(page, '从低到高')

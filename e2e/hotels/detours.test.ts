@@ -103,9 +103,7 @@ test('whatever the user looks at in between, the order is for whom and for what 
     expect(await order(), name).toMatchObject({ ...chosen, ...room })
   }
 
-  // The hotel's page and the list have stayed as they were.
+  // The hotel's page shows the days that were booked last.
   await page.goBack()
-  await expect(button(/^03-17/)).toBeVisible()
-  await page.goBack()
-  await see('03-17')
+  await expect(button(/^03-23/)).toBeVisible()
 })

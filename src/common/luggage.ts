@@ -1,3 +1,4 @@
+import { keepPage } from '@/kit/frame/keptPages'
 import { carry, type Reach } from '@/kit/frame/luggage'
 import type { OpenPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
@@ -48,6 +49,16 @@ export const forgetLuggage = () =>
 
 /** What a covered page will find in the record when the user comes back to it. */
 export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
+
+/** What is chosen on an order form holds for the covered page too from which it was opened: it finds it when the user comes back. */
+export function leaveBelow(page: OpenPage | undefined, change: (left: Settings) => Settings) {
+  const packed = page?.luggage as Packed | undefined
+  if (!packed) return
+  const changed = change({ ...packed.settings, ...packed.search })
+  Object.assign(packed.settings, pick(changed, ofPage.settings))
+  Object.assign(packed.search, pick(changed, ofSearch))
+  keepPage(page!, false)
+}
 
 const lastSearch = 'lastSearch'
 

@@ -51,7 +51,7 @@ export const ofPage = {
     'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
     'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
     // Hotels
-    'hotelCouponFilter', 'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+    'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
     // Bills and invoices
     'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
     // Fees of the order that shows
@@ -80,20 +80,20 @@ export const ofPage = {
   } satisfies StoreFields,
 }
 
-/** The last search, which search pages and lists share, as they do a booked flight's new day. A form keeps its own. */
+/** The last search, which search pages and lists share. A form keeps its own. */
 export const ofSearch = [
   'HotelSearchData', 'internationalHotelSearchData', 'isInternationalHotel', 'TrainTypeIndex', 'tapDepat', 'tapArrive',
   'DepartDateTrainJson', 'DepartDateFlightJson', 'backDepartDateFlightJson', 'depAddressData', 'arrAddressData',
-  'depAddressDataInternational', 'arrAddressDataInternational', 'changeFlightDate',
+  'depAddressDataInternational', 'arrAddressDataInternational',
 ] satisfies (keyof Settings)[]
 
 /**
- * What this tab has at hand: its ride, what a web page in the web view is opened with, and whether a page below loads anew. Going back
- * changes none of it.
+ * What this tab has at hand: its ride, what a web page in the web view is opened with, whether a page below loads anew, and a booked
+ * flight's new day, which is chosen on its page and on the list over that. Going back changes none of it.
  */
 export const ofTab = [
   'ride', 'carPageVisit', 'carWebUrl', 'expriessUrl', 'isCallingAtDidi', 'webUrl', 'isAtMealPartner',
-  'isHotelDetailBack', 'needReloadTrainDetail',
+  'isHotelDetailBack', 'needReloadTrainDetail', 'changeFlightDate',
 ] satisfies (keyof Settings)[]
 
 /** Besides, a ride's page keeps these itself. */

@@ -40,6 +40,8 @@ export interface TripTerms {
   bookingMethod: number
   /** The travel application under which it was begun, or an empty text. */
   ProcessInstanceId: string
+  /** A fast tag of hotel lists that the coupon asks for with which it was begun. */
+  hotelCouponFilter?: string
 }
 
 /**

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { currentPage, navigateBack, navigateTo, pages, reLaunch, startPages } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, pages, redirectTo, reLaunch, startPages } from '@/kit/page'
 import { noAddressBar } from '@/kit/web/addressBar'
 import { entryPage, routes } from '@/routes'
 import { leaveSettings, startService } from '../../service/testing'
@@ -45,6 +45,17 @@ test('whoever opens a booking says what it is for, once', () => {
   navigateBack()
   navigateTo(search, { isPrivate: 1 })
   expect(booked()).toEqual([0, ''])
+})
+
+test('what a coupon asks for goes with the search that it has opened, and with no other', () => {
+  const filters = () => currentPage()!.matter.hotelCouponFilter
+  beginTrip({ hotelCouponFilter: '12_1' }, () => navigateTo(search))
+  navigateTo(list)
+  expect(filters()).toBe('12_1')
+  navigateBack()
+  redirectTo(home)
+  navigateTo(search)
+  expect(filters()).toBeUndefined()
 })
 
 test('an order ends its application on every page, and a channel\'s member keeps his', () => {

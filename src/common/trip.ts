@@ -36,6 +36,7 @@ export function tripFor({ route, query }: Pick<OpenPage, 'route' | 'query'>, ope
   return {
     bookingMethod: namedPurpose(query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
+    hotelCouponFilter: goesOn ? opener.matter.hotelCouponFilter : undefined,
     ...begun,
   }
 }

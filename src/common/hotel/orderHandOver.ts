@@ -1,6 +1,5 @@
 import { changeSettings, GetSettings } from '../settings'
 import type { Rate } from './rooms'
-import type { HotelSearchData } from './types'
 
 /** What a rate is booked for. */
 export interface BookedStay {
@@ -46,8 +45,8 @@ declare module '@/common/settings' {
 
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** The rooms that the hotel's page shows are out of date, or for another stay than was chosen since. */
-    reloadRoomList?: boolean | Pick<HotelSearchData, 'Date' | 'personRooms'>
+    /** The rooms that the hotel's page shows are out of date. */
+    reloadRoomList?: boolean
     /** The rate that the second generation's form books. */
     hotelPolicyInfo?: Rate
   }

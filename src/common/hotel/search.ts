@@ -7,8 +7,6 @@ declare module '@/common/settings' {
   interface Settings {
     /** The user came back to the list without choosing anything. */
     isHotelDetailBack?: boolean
-    /** A fast tag that a coupon asks for. */
-    hotelCouponFilter?: FilterValue
   }
 }
 

@@ -7,7 +7,7 @@ import { Loading } from '@/common/feedback'
 import { getCustomerIndex, temporaryCodeLogin } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
+import { beginTrip, useTrip } from '@/common/trip'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { type AnyCoupon, byTemporaryCode, hasThreshold, minimumOf, noCoupon } from './chosenCoupon'
 import { couponListMixin, type CouponTab, type ListedCoupon } from './couponList'
@@ -53,9 +53,9 @@ const older: Generation = {
 function openEntry({ entries, forPrivate }: Generation, { NewProductType, SearchFilter }: Coupon, isPrivate: boolean) {
   const serves = (line: Line) => NewProductType?.some(type => productLines[line].includes(type))
   const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
-  if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
   if (!line) return navigateTo(getIndexPageUrl())
-  navigateTo(entries[line]!, isPrivate ? forPrivate : {})
+  const hotelCouponFilter = line === 'hotel' ? SearchFilter : undefined
+  beginTrip({ hotelCouponFilter }, () => navigateTo(entries[line]!, isPrivate ? forPrivate : {}))
 }
 
 const business = 1

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowReactive, toRefs } from 'vue'
-import { navigateTo } from '@/kit/page'
+import { navigateTo, pages } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import {
   type Cabin,
@@ -10,6 +10,7 @@ import {
   type LegParams,
 } from '@/common/endpoints/flight/cabins'
 import { connecting } from '@/common/endpoints/flight/segments'
+import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
@@ -121,11 +122,18 @@ export function cabinListMixin(host: CabinListHost) {
     })
   }
 
+  /** The form was opened from the flight's page, which shows the day that was booked last. */
+  const leaveForFlight = () => leaveBelow(
+    pages.findLast(({ route }) => route === 'pages/product3.0/flight/detail'),
+    ({ flightSeatListParams: own }) => own?.FlightNo === requestParam.FlightNo ? { flightSeatListParams: requestParam } : {},
+  )
+
   function toNextPage(isTransfer: boolean) {
     state.isRecommending = false
     const lineType = host.lineType()
     if (lineType === 1) return navigateTo(listOfFlightsBack(flightListPage), { lineType: 2 })
     const query = { lineType, isTransfer: Number(isTransfer) }
+    if (host.leaveForm) leaveForFlight()
     host.leaveForm?.()
     navigateTo(flightOrderForm, query)
   }

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, openPage, pages } from '@/kit/page'
-import { globalData } from '@/common/globalData'
 import { handOverAlternative, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -170,8 +169,7 @@ describe('booking', () => {
     const { length } = pages
     await inForm.saveHotelPerson([{ NumberOfAdults: 2 }])
     await inForm.toCreateOrder(rateOf(inForm, '1-twoRooms'))
-    expect([addressOf(currentPage()!), pages.length, booked()!.minCount, globalData.reloadRoomList])
-      .toEqual([`${hotelOrderForm}?reselectRoomType=1`, length, 2, expect.objectContaining({ personRooms: [{ NumberOfAdults: 2 }] })])
+    expect([addressOf(currentPage()!), pages.length, booked()!.minCount]).toEqual([`${hotelOrderForm}?reselectRoomType=1`, length, 2])
     navigateBack()
     // A form that stays open while he looks for other hotels hands over nothing once he has gone home.
     openPage(() => nearbyHotelsMixin(inForm)).lookMore()

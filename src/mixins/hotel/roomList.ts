@@ -1,13 +1,15 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { pages } from '@/kit/page'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
-import { globalData } from '@/common/globalData'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
+import { pick } from '@/common/utils/pick'
 import { hotelStayMixin } from './hotelStay'
 import { roomBookingMixin } from './roomBooking'
 
@@ -86,11 +88,17 @@ export function hotelDetail3Mixin(host: RoomListHost) {
   const shownStay = () => ({ Date: stay.Date.value, personRooms: state.hotelRooms })
   const saveSearch = () => changeHotelSearch(shownStay())
 
+  /** The form was opened from the hotel's page, which shows the stay that was booked last. */
+  const leaveForHotel = () => leaveBelow(
+    pages.findLast(({ query }) => query.Hid === String(host.hotel().HotelId)),
+    ({ HotelSearchData }) => ({ HotelSearchData: { ...HotelSearchData, ...pick(getHotelSearch(), ['Date', 'DatedOn', 'personRooms']) } }),
+  )
+
   const booking = roomBookingMixin({
     params,
     saveSearch() {
       saveSearch()
-      if (isChangeRoomTypeAction) globalData.reloadRoomList = shownStay()
+      if (isChangeRoomTypeAction) leaveForHotel()
     },
     nights: () => stay.hotelShowDate.value.days,
     shownRooms: () => showRoomList.value,
@@ -109,6 +117,9 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     changeSettings({ isHotelDetailBack: true })
     stay.getSystemTime(host.days?.() ?? Date)
   }
+
+  /** Another stay was booked from here meanwhile. */
+  const isOutdated = () => JSON.stringify(pick(getHotelSearch(), ['Date', 'personRooms'])) !== JSON.stringify(shownStay())
 
   let latest = 0
   async function getList() {
@@ -204,6 +215,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     emptyCard,
     lookRoom,
     initOnLoad,
+    isOutdated,
     getList,
     saveHotelPerson,
     handleFastTag,

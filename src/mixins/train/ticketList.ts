@@ -1,8 +1,7 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, navigateBack, navigateTo, usePage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import { searchDay } from '@/common/calendar/searchDates'
-import { $dataManager } from '@/common/dataManager'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import {
   GetTrainDetail,
@@ -14,6 +13,7 @@ import {
 } from '@/common/endpoints/train/tickets'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -57,9 +57,6 @@ export interface TicketListHost {
 
 /** A class of seats. Its place in the list differs from day to day. */
 export type SeatClass = Partial<Pick<Ticket, 'SeatCode' | 'SeatName'>>
-
-/** The data cache's key under which the order form's list tells a detail page below what was chosen there. */
-export const reloadDetailKey = 'updateTrainDetailPage'
 
 const defaultGrabedTips = '尊敬的用户，根据公司政策，员工不允许使用抢票功能。'
 
@@ -123,7 +120,8 @@ export function ticketListMixin(host: TicketListHost) {
     setOrderParam({ request: requestParam, train, seat: chosen, TicketModel, orderNo: host.orderNo?.() })
     if (host.source === 'writeOrder') {
       globalData.trainNumberDetail = train
-      $dataManager.setMemoryData(reloadDetailKey, requestParam)
+      const trainTicketListParams = requestParam
+      leaveBelow(pages.findLast(({ query }) => query.trainid === requestParam.TrainId), () => ({ trainTicketListParams }))
     }
     host.leaveForm?.()
     const grab = ProductId === undefined ? {} : { isGrab: String(isGrab.value), isReserve: String(isReserve.value) }

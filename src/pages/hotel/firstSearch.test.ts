@@ -83,7 +83,7 @@ test('destinations abroad have a history of their own, of eight different ones',
 
 test('the first list asks for one page, with a coupon\'s chip, and also when the filters fail', async () => {
   leaveHotelSearch(shanghai)
-  changeSettings({ hotelCouponFilter: '17_2' })
+  leaveSettings({ hotelCouponFilter: '17_2' })
   await open(HotelListPage)
   service.failNext(ScatteredGetHotelFilter.address)
   const page = await open(HotelListPage)

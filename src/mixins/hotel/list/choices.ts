@@ -1,5 +1,6 @@
 import { IsAreaId } from '@/common/hotel/search'
 import type { FilterItem, HotelCondition } from '@/common/hotel/types'
+import type { TripTerms } from '@/common/settings'
 
 type Type = HotelCondition['Type']
 export type Choice = Pick<FilterItem, 'Name' | 'Value'>
@@ -43,6 +44,13 @@ export function dropKeyword(conditions: HotelCondition[]): HotelCondition[] {
 export function replaceKeyword(conditions: HotelCondition[], keyword: HotelCondition[]): HotelCondition[] {
   const changesBrand = [...conditions, ...keyword].some(({ Type, Value }) => Type === 'IndexKey' && isBrand(Value))
   return [...keyword, ...drop(conditions, 'IndexKey', 'Area', 'brand', ...changesBrand ? brandPanels : [])]
+}
+
+/** The fast tag that the coupon asks for with which the search was begun. It takes effect with the next search, once. */
+export function takeCouponTag<Tag extends Choice>(trip: TripTerms, tags: Tag[]): Tag | undefined {
+  const { hotelCouponFilter } = trip
+  if (tags.length) trip.hotelCouponFilter = undefined
+  return tags.find(({ Value }) => Value === hotelCouponFilter)
 }
 
 /** Removes the leading "不限" entry, which panels do not show. */

@@ -12,8 +12,9 @@ import type { HotelCondition, HotelSearchData } from '@/common/hotel/types'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
+import { useTrip } from '@/common/trip'
 import { hotelStayMixin } from '../hotelStay'
-import { choose } from './choices'
+import { choose, takeCouponTag } from './choices'
 import { hotelGoBack } from './goBack'
 import { hotelFilterMixin } from './hotelFilter'
 import { type Generation, hotelResultsMixin } from './hotelResults'
@@ -23,6 +24,7 @@ export type HotelList = Reactive<ReturnType<typeof hotelListMixin>>
 /** The search of the first and the second hotel list. `backFromDetail` runs when the user returns from a hotel's page. */
 export function hotelListMixin(generation: Generation, backFromDetail?: () => Promise<void> | undefined) {
   const page = usePage()
+  const trip = useTrip()
   const isSecond = generation === 2
   const state = shallowReactive({
     isInternational: !!GetSettings().isInternationalHotel,
@@ -109,10 +111,7 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
     })
     if (CityId !== state.place.CityId) return
     filter.hotelFilters.value = filters
-    // A coupon's chip takes effect with the next search.
-    const tags = filter.HeaderProtocolBudget.value
-    const coupon = tags.length && takeSetting('hotelCouponFilter')
-    const tag = tags.find(({ Value }) => Value === coupon)
+    const tag = takeCouponTag(trip, filter.HeaderProtocolBudget.value)
     if (tag) filter.chosen.value = choose(filter.chosen.value, 'header', [tag])
   }
 

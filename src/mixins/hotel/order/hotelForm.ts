@@ -23,7 +23,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     validataStandard: steps.validataStandard,
     validataPassengers: (permissions): void => guests.validataPassengers(permissions),
     mayPaySelf: (): boolean => guests.insidersPersonCount > 0 && !guests.outsidersPersonCount,
-    beforeBack: () => void (globalData.reloadRoomList ||= true),
+    beforeBack: () => void (globalData.reloadRoomList = true),
     couponTerms,
   })
   const order = hotelOrderMixin(kit)

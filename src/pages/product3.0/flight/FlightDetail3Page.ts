@@ -44,10 +44,22 @@ export function FlightDetail3Page() {
     const { flightItemDetail: row } = globalData
     if (!state.isTransfer && row?.FlightNo === params.FlightNo) state.travelSegments = formatFlightSegments({ ...row })
     void ask(GetCheckFlightStandard, params)
-    return Promise.all([getSegments(), cabins.fetchData()])
+    return load()
   })
 
-  onShow(() => takeReloadSeatList() && cabins.fetchData())
+  let shownDay: string | undefined
+  function load() {
+    shownDay = flight()?.DepartDate
+    return Promise.all([getSegments(), cabins.fetchData()])
+  }
+
+  onShow(() => {
+    const isSeatGone = takeReloadSeatList()
+    if (shownDay === flight()?.DepartDate) return isSeatGone && cabins.fetchData()
+    // No head of another day over these cabins.
+    Object.assign(state, { travelSegments: undefined, transferSegments: undefined })
+    return load()
+  })
 
   async function getSegments() {
     const load = ++latest

@@ -76,9 +76,9 @@ test('a hotel that did not come can be asked for again; without pictures it show
   expect([page.hasFailed, page.imageList]).toEqual([false, [{ Src: '/images/hotels/321001.svg' }]])
 })
 
-test('the rooms follow what the order form has changed, once', async () => {
+test('the rooms follow the stay that was booked last from an order form, once', async () => {
   const page = await open()
-  globalData.reloadRoomList = { Date: ['2026-05-20', '2026-05-21'], personRooms: [{ NumberOfAdults: 2 }] }
+  leaveHotelSearch({ Date: ['2026-05-20', '2026-05-21'], personRooms: [{ NumberOfAdults: 2 }] })
   await page.fire('show')
   await page.fire('show')
   expect(service.calls('GetRoomList').slice(1)).toMatchObject([

@@ -5,7 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import { GetHotelLastOrderCustomerInfo } from '@/common/endpoints/hotel/booking'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
@@ -64,11 +64,10 @@ export function HotelDetail3Page() {
 
   onShow(() => {
     if (!hotel.isValid) return
-    const { reloadRoomList } = globalData
+    const mustReload = globalData.reloadRoomList || rooms.isOutdated()
     globalData.reloadRoomList = false
-    if (typeof reloadRoomList === 'object') changeHotelSearch(reloadRoomList)
-    if (reloadRoomList) rooms.initOnLoad()
-    if (rooms.followDay() || reloadRoomList) return Promise.all([rooms.getList(), reloadRoomList && offer.initBindInfo()])
+    if (mustReload) rooms.initOnLoad()
+    if (rooms.followDay() || mustReload) return Promise.all([rooms.getList(), mustReload && offer.initBindInfo()])
   })
 
   /** What the order form will want to know. */

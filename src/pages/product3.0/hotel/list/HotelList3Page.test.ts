@@ -144,7 +144,7 @@ test('the prices and stars of an older search form count, and can be taken off',
 })
 
 test('a coupon\'s tag counts from the next search on', async () => {
-  changeSettings({ hotelCouponFilter: '12_1' })
+  leaveSettings({ hotelCouponFilter: '12_1' })
   const page = await open()
   expect([filters(), tag(page, '含早餐').IsSelect, GetSettings().hotelCouponFilter]).toEqual([[], true, undefined])
   expect(await searchesOf(page, page.getList)).toEqual([['12_1']])

@@ -12,8 +12,9 @@ import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, isBusinessBooking, takeSetting } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { useTrip } from '@/common/trip'
 import { hotelStayMixin } from '@/mixins/hotel/hotelStay'
-import { chosenOf, replaceKeyword } from '@/mixins/hotel/list/choices'
+import { chosenOf, replaceKeyword, takeCouponTag } from '@/mixins/hotel/list/choices'
 import { hotelGoBack } from '@/mixins/hotel/list/goBack'
 import { foundHotels } from './foundHotels'
 import { headerSearch } from './headerSearch'
@@ -26,6 +27,7 @@ export type HotelListPage = ReturnType<typeof HotelList3Page>
 /** The hotels of a city for a stay, filtered and sorted, as a list or on a map. Domestic hotels only. */
 export function HotelList3Page() {
   const page = usePage()
+  const trip = useTrip()
   const bonus = useIndexHotelStore()
   const config = useConfigStore()
 
@@ -107,12 +109,9 @@ export function HotelList3Page() {
     chooseCouponTag()
   }
 
-  /** Takes effect with the next search. */
   function chooseCouponTag() {
-    const { value: tags } = filter.fastTagList
-    const coupon = tags.length && takeSetting('hotelCouponFilter')
-    const tag = tags.find(({ Value, IsSelect }) => Value === coupon && !IsSelect)
-    if (tag) chosen.value = [...chosen.value, { Value: tag.Value, Name: tag.Name, Type: 'header' }]
+    const tag = takeCouponTag(trip, filter.fastTagList.value)
+    if (tag && !tag.IsSelect) chosen.value = [...chosen.value, { Value: tag.Value, Name: tag.Name, Type: 'header' }]
   }
 
   /** Of what was chosen in one city, only the hotel group's offer counts in another. */

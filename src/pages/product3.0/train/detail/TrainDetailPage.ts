@@ -1,16 +1,16 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
-import type { TicketListParams, TrainNoInfo } from '@/common/endpoints/train/tickets'
+import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
-import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
+import { ticketListMixin } from '@/mixins/train/ticketList'
 
 /** One direct train with its tickets. "index" is opened from the newest list, "detail" from the older one. */
 function trainDetailPage(source: 'index' | 'detail') {
-  const { query } = usePage()
+  const { query, luggage } = usePage()
   const isIndex = source === 'index'
   const isChangeTicket = query.isChangeTicket === 'true'
 
@@ -32,22 +32,22 @@ function trainDetailPage(source: 'index' | 'detail') {
 
   onLoad(() => {
     const { trainid: TrainId, departId: DepartStationCode, arriveId: ArriveStationCode, departTime: DepartDate } = query
-    changeSettings({ trainTicketListParams: { ArriveStationCode, DepartStationCode, DepartDate, TrainId } })
-    showListedTrain()
-    return tickets.fetchData()
+    const trainTicketListParams = { ArriveStationCode, DepartStationCode, DepartDate, TrainId }
+    // After a reload it has its own: another day than the address names may have been booked from an order form.
+    const hasOwn = luggage && GetSettings().trainTicketListParams?.TrainId === TrainId
+    if (!hasOwn) changeSettings({ trainTicketListParams })
+    return load()
   })
 
-  let isFirstShow = true
-  onShow(() => {
-    const chosen = $dataManager.getOnceMemoryData<TicketListParams>(reloadDetailKey)
-    const mustReload = (chosen || GetSettings().needReloadTrainDetail) && !isFirstShow
-    isFirstShow = false
-    if (!mustReload) return
-    // Of this train another day may have been chosen in the order form.
-    if (chosen?.TrainId === query.trainid) changeSettings({ trainTicketListParams: chosen })
+  let shownDay: string | undefined
+  const askedDay = () => GetSettings().trainTicketListParams?.DepartDate
+  function load() {
+    shownDay = askedDay()
     showListedTrain()
     return tickets.fetchData()
-  })
+  }
+
+  onShow(() => shownDay && (shownDay !== askedDay() || GetSettings().needReloadTrainDetail) ? load() : undefined)
 
   async function handleAddFrequentlyUsed() {
     await addOftenUsedTrain(state.train)

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TransferRoute } from '@/common/endpoints/train/search'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { trainOrderForm } from '@/mixins/train/handOver'
-import { reloadDetailKey, ticketListMixin } from '@/mixins/train/ticketList'
+import { ticketListMixin } from '@/mixins/train/ticketList'
 import { okFields } from '../../../../../service/machinery/answer'
 import { findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { refuse, reloadPage, startService } from '../../../../../service/testing'
@@ -48,14 +48,21 @@ test('a mode hands its seat to an empty order form', async () => {
   expect(globalData.trainDetailEntity).toMatchObject({ seatName: '一等座', price: 922, DepartTimeWeek: '明天' })
 })
 
-test('back from an order form, the page shows the day that was chosen there, of its own train', async () => {
+test('back from an order form, the page shows the day that was booked there, of its own train; also after a reload', async () => {
   const page = await open('G2')
-  const asked = () => service.calls('GetTrainDetail').at(-1)!.body.DepartDate
-  for (const [TrainId, day] of [['G2', '2026-03-19'], ['G8', '2026-03-20']]) {
-    $dataManager.setMemoryData(reloadDetailKey, { TrainId, DepartStationCode: 'SHA', ArriveStationCode: 'BJS', DepartDate: day })
-    await page.fire('show')
-    expect([asked(), page.navbarTitle]).toEqual(['2026-03-19', '上海-北京'])
+  const below = pages.length
+  for (const [TrainId, DepartDate] of [['G2', '2026-03-19'], ['G8', '2026-03-20']] as const) {
+    navigateTo(trainOrderForm)
+    const train = () => ({ TrainId, DepartStationCode: 'SHA', ArriveStationCode: 'BJS', DepartDate })
+    const tickets = openPage(() => ticketListMixin({ source: 'writeOrder', train }))
+    await tickets.fetchData()
+    await tickets.buy(tickets.TicketModes[1]!)
+    navigateBack(pages.length - below)
+    await vi.waitFor(() => expect([page.trainDetailData.DepartTimeMD, page.navbarTitle]).toEqual(['03月19日', '上海-北京']))
   }
+  const again = reloadPage(page, TrainDetailIndexPage)
+  await again.loaded
+  expect(again.page.trainDetailData.DepartTimeMD).toBe('03月19日')
 })
 
 test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed unless the company forbids it: %o', async (logic) => {
