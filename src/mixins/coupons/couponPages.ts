@@ -53,9 +53,10 @@ const older: Generation = {
 function openEntry({ entries, forPrivate }: Generation, { NewProductType, SearchFilter }: Coupon, isPrivate: boolean) {
   const serves = (line: Line) => NewProductType?.some(type => productLines[line].includes(type))
   const line = serves('hotel') && serves('flight') ? undefined : (Object.keys(entries) as Line[]).find(serves)
-  if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
   if (!line) return navigateTo(getIndexPageUrl())
   navigateTo(entries[line]!, isPrivate ? forPrivate : {})
+  // Left for the search alone: whoever goes back without one leaves it there.
+  if (line === 'hotel') changeSettings({ hotelCouponFilter: SearchFilter })
 }
 
 const business = 1
