@@ -67,6 +67,12 @@ export const useSearchStore = defineStore('search', {
       if (entry.expiration) setTimeout(expire, entry.expiration)
     },
 
+    /** Its form has gone; what is still on its way leaves nothing either. */
+    forget(module: SearchList) {
+      const entry = this.modules[module]
+      Object.assign(entry, nothing(), { loading: false, fetches: entry.fetches + 1 })
+    },
+
     /** Hands back its own outcome: the reply of any code, or how `$request` failed without one. */
     async fetchData<List extends SearchList>(module: List): Promise<Answer<List> | null | undefined> {
       const entry = this.modules[module]

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { getIndexPageUrl } from '@/common/app'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -99,6 +99,14 @@ test('a business coupon is spent on a business search', async () => {
   const page = await open()
   page.checkItem(withId(page, 202))
   expect(addressOf(currentPage()!)).toBe('/pages/product3.0/hotel/index/index')
+})
+
+test('a coupon\'s filter stays with the search that it has opened', async () => {
+  const page = await open({ loginType: '3' })
+  page.checkItem(withId(page, 102))
+  expect(GetSettings().hotelCouponFilter).toBe('12_1')
+  navigateBack()
+  expect(GetSettings().hotelCouponFilter).toBeUndefined()
 })
 
 test('a link lists the personal coupons of whom its code signs in, and none for a dead code', async () => {

@@ -10,6 +10,7 @@ import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
+import { useSearchStore } from '@/common/store/search'
 import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../../../service/testing'
 import { HotelIndexPage } from './HotelIndexPage'
 
@@ -56,6 +57,14 @@ test('both sides are kept, and the one that shows is the current one', async () 
 
   emitEvent('confirmSelectHotelCity', { isInternational: false })
   expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([false, false])
+})
+
+test('what was asked ahead goes with the form', async () => {
+  await open()
+  const { hotelList } = useSearchStore().modules
+  expect(hotelList.searchResult).toMatchObject({ Code: expect.any(String) })
+  navigateBack()
+  expect(hotelList.searchResult).toEqual([])
 })
 
 test('purpose and side outlast a reload', async () => {

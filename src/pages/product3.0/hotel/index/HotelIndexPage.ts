@@ -1,7 +1,7 @@
 import { computed, reactive, type Ref, toRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
-import { onLoad, onShow, usePage } from '@/kit/page'
+import { onLoad, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { inChannel } from '@/common/channels'
 import { type CityRecommendation, RecommendDataCity } from '@/common/endpoints/hotel/search'
@@ -133,6 +133,8 @@ export function HotelIndexPage() {
     searches.SET_SEARCH_PARAMS({ module: 'hotelList', params: params() })
     void searches.fetchData('hotelList')
   }
+  // Lists that open from elsewhere search for themselves.
+  onUnload(() => searches.forget('hotelList'))
 
   watch(whileShown(() => `${CityId.value} ${isBusiness.value}`), (isShown) => {
     if (!isShown) return
