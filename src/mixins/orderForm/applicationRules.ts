@@ -18,10 +18,6 @@ export const isOn = ({ TravelPassengers }: TravelApplyBill) => ({ Name, Customer
     ? person.CustomerId === CustomerId
     : person.Name?.toLowerCase() === Name.toLowerCase())
 
-/** The applications that name one of the employees among the travellers. */
-export const simplify = (applications: TravelApplyBill[], travellers: NamedTraveller[]) =>
-  applications.filter(one => travellers.some(isOn(one)))
-
 /** Whether every employee who must have an application is on one. A rail account knows some people only by name. */
 export function coverAll(applications: TravelApplyBill[], travellers: CheckedTraveller[], matchesNames = false) {
   const people = peopleOf(applications)

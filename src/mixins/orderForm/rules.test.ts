@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Coupon } from '@/common/endpoints/coupons/coupons'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
-import { coverAll, simplify, travelsOf } from './applicationRules'
+import { coverAll, isOn, travelsOf } from './applicationRules'
 import { bestCoupon, canSuggest, couponPrice, isReached } from './couponRules'
 import { earnedPoints, largestDeduction } from './points'
 
@@ -55,8 +55,8 @@ const application = (TravelPassengers: TravelApplyBill['TravelPassengers'], Trav
 test('an application stays for an employee of its id, or of its name where it has no id, never for an outside guest', () => {
   const applications = [application([{ CustomerId: 'a' }]), application([{ Name: 'LI MING' }]), application([{ Name: '刘洋' }])]
   const travellers = [{ CustomerId: 'a', Name: '孙悦' }, { CustomerId: 'b', Name: 'Li Ming' }, { Name: '刘洋' }]
-  expect(simplify(applications, travellers)).toEqual(applications.slice(0, 2))
-  expect(simplify([application([{ CustomerId: 'a', Name: '张伟' }])], [{ CustomerId: 'b', Name: '张伟' }])).toEqual([])
+  expect(applications.map(one => travellers.some(isOn(one)))).toEqual([true, true, false])
+  expect(isOn(application([{ CustomerId: 'a', Name: '张伟' }]))({ CustomerId: 'b', Name: '张伟' })).toBe(false)
 })
 
 test('only he who must have an application has to be on it; a rail account may know him by name', () => {

@@ -11,7 +11,7 @@ import {
 import { Confirm, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, takeSetting } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { sumYuan } from '@/common/utils/money'
 import { descriptionOf, lostSeatText, soldOutText } from './display'
@@ -114,9 +114,7 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
     return getTransferDetail()
   })
   onShow(() => {
-    if (!GetSettings().needReloadTrainDetail) return
-    changeSettings({ needReloadTrainDetail: false })
-    return getTransferDetail()
+    if (takeSetting('needReloadTrainDetail')) return getTransferDetail()
   })
 
   return reactive({ ...toRefs(state), chosen, lostSeat, ticketModeList, getTransferDetail, chooseTicket, handleReserve })

@@ -5,7 +5,7 @@ import { asDay } from '@/common/calendar/date'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
-import { GetSettings } from '@/common/settings'
+import { takeSetting } from '@/common/settings'
 import { saveTrainDay } from '@/mixins/dates/dateStrip'
 import { trainDateMixin } from '@/mixins/search/trainDate'
 import { trainOrderForm } from '@/mixins/train/handOver'
@@ -36,7 +36,7 @@ export function TrainDetailPageV2() {
 
   let hasShown = false
   onShow(() => {
-    const mustReload = hasShown && GetSettings().needReloadTrainDetail
+    const mustReload = takeSetting('needReloadTrainDetail') && hasShown
     hasShown = true
     if (mustReload) return rows.getTrainDetail()
   })

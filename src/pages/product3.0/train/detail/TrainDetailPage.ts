@@ -3,7 +3,7 @@ import { onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import type { TrainNoInfo } from '@/common/endpoints/train/tickets'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { displayTimes, searchedCities } from '@/mixins/train/display'
 import { addOftenUsedTrain, oftenUsedKey } from '@/mixins/train/oftenUsed'
 import { ticketListMixin } from '@/mixins/train/ticketList'
@@ -47,7 +47,10 @@ function trainDetailPage(source: 'index' | 'detail') {
     return tickets.fetchData()
   }
 
-  onShow(() => shownDay && (shownDay !== askedDay() || GetSettings().needReloadTrainDetail) ? load() : undefined)
+  onShow(() => {
+    const mustReload = takeSetting('needReloadTrainDetail')
+    if (shownDay && (mustReload || shownDay !== askedDay())) return load()
+  })
 
   async function handleAddFrequentlyUsed() {
     await addOftenUsedTrain(state.train)
