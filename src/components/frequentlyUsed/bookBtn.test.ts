@@ -113,6 +113,12 @@ test('a train leaves tomorrow, and arrives when its travel time is over', async 
   expect(globalData.trainDetailEntity?.ArriveTimeMD).toBe('03月19日')
 })
 
+test.each([hotel, flight, train])('a channel\'s member books under the application with which he came in: $mainKey', async (item) => {
+  leaveSettings({ ProcessInstanceId: 'SQ20260001', RefId: '188' })
+  await handleBtnBook(item)
+  expect([opened().split('/').at(-1)!.split('?')[0], GetSettings().ProcessInstanceId]).toEqual(['writeOrder', 'SQ20260001'])
+})
+
 test('a ride goes to the place', async () => {
   await handleBtnBook(car)
   expect(opened()).toBe('/pages/product3.0/car/index/index?isCommonly=1')
