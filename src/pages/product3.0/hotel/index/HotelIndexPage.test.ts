@@ -59,6 +59,13 @@ test('both sides are kept, and the one that shows is the current one', async () 
   expect([page.isInternational, GetSettings().isInternationalHotel]).toEqual([false, false])
 })
 
+test('keywords are looked up for the side that shows, whichever was saved last', async () => {
+  await open()
+  changeSettings({ isInternationalHotel: true })
+  page.domestic.getBusiness()
+  expect([here(), GetSettings().isInternationalHotel]).toEqual(['/pages/product3.0/hotel/business/business?isInternational=0', false])
+})
+
 test('what was asked ahead goes with the form', async () => {
   await open()
   const { hotelList } = useSearchStore().modules
