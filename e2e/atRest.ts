@@ -10,6 +10,12 @@ export async function atRest(part: Locator) {
   }, { intervals: [250] }).toBe(true)
 }
 
+/** On a wheel. The tap on one that is still coming up goes astray, and the wheel then chooses what it rests on. */
+export async function turnWheel(entry: Locator) {
+  await atRest(entry)
+  await entry.tap()
+}
+
 /** On a hotel's page, which then scrolls to the room. */
 export async function unfoldRoom(room: Locator) {
   await room.getByRole('button', { expanded: false }).tap()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { turnWheel } from '../atRest'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first()
 
@@ -9,8 +10,8 @@ test('a personal payee is added with province, bank and branch', async ({ page, 
   await page.getByLabel('收款户名').fill('李文')
   await page.getByLabel('银行账号').fill('6225 8800 1234')
   await button(page, '开户行地区').tap()
-  await page.getByRole('option', { name: '江苏省' }).tap()
-  await page.getByRole('option', { name: '苏州市' }).tap()
+  await turnWheel(page.getByRole('option', { name: '江苏省' }))
+  await turnWheel(page.getByRole('option', { name: '苏州市' }))
   await button(page, '确定').tap()
   await button(page, '请选择开户银行').tap()
   await button(page, '交通银行').tap()

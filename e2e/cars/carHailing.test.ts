@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, leaveInRecord, people, test } from '../app'
+import { turnWheel } from '../atRest'
 import { drag } from '../hotels'
 
 // Just south of the railway station.
@@ -61,7 +62,7 @@ test('the start is dragged into a station, and the ride is followed to the cashi
     if (!await text(page, '请选择出发区域').isVisible()) await drag(page, [100, 200], [100, 300])
     await expect(text(page, '请选择出发区域')).toBeVisible({ timeout: 3000 })
   }).toPass()
-  await inFrame(page).getByRole('option', { name: '上海站北广场' }).click()
+  await turnWheel(inFrame(page).getByRole('option', { name: '上海站北广场' }))
   await button(page, '确认上车点').click()
   await expect(button(page, '上海站-P1停车场A区 上车')).toBeVisible()
   await rideTo(page, '徐家汇')

@@ -1,4 +1,5 @@
 import { expect, test } from '../app'
+import { turnWheel } from '../atRest'
 
 test.use({ permissions: ['geolocation'], geolocation: { longitude: 121.4737, latitude: 31.2304 } })
 
@@ -8,12 +9,12 @@ test('start, time and end chosen on the home\'s map card arrive on the car-haili
   await button(/号\s?上车$/).tap()
   await page.getByPlaceholder('您在哪儿上车').fill('上海南')
   await button(/^上海南\s?站/).tap()
-  await page.getByRole('option', { name: '上海南站北广场' }).tap()
+  await turnWheel(page.getByRole('option', { name: '上海南站北广场' }))
   await button('确认上车点').tap()
   await expect(button(/P1停车场A区\s?上车$/)).toBeVisible()
 
   await button('现在出发').tap()
-  await page.getByRole('option', { name: /明天/ }).tap()
+  await turnWheel(page.getByRole('option', { name: /明天/ }))
   await page.getByRole('button', { name: '确认', exact: true }).tap()
   await expect(button('预约出发')).toBeVisible()
   // A touch on the map is no end of a swipe that began with an earlier tap.

@@ -1,4 +1,5 @@
 import { expect, test } from '../app'
+import { turnWheel } from '../atRest'
 import { drag } from '../hotels'
 
 test('a traveller sets his pick-up in a station, chooses cars and finds his choice again', async ({ page, context, signIn }) => {
@@ -50,7 +51,7 @@ test('often used entries are renamed, moved, filed and removed', async ({ page, 
   await button('修改地点').tap()
   await page.getByPlaceholder('输入公司的地址').fill('上海南')
   await button(/^上海南\s?站/).tap()
-  await page.getByRole('option', { name: '上海南站北广场' }).tap()
+  await turnWheel(page.getByRole('option', { name: '上海南站北广场' }))
   await button('确认下车点').tap()
   await expect(page.getByText('公司 上海南站-P1停车场A区')).toBeVisible()
 

@@ -1,4 +1,5 @@
 import { expect, test } from '../app'
+import { turnWheel } from '../atRest'
 
 test.beforeEach(async ({ context }) => {
   await context.grantPermissions(['geolocation'])
@@ -20,7 +21,7 @@ test('a salesman sees hotels and rewards, and orders rides for the hotel group a
   await expect(records).toHaveCount(12)
 
   await page.getByRole('button', { name: '选择年月' }).click()
-  await page.getByRole('option', { name: '02', exact: true }).click()
+  await turnWheel(page.getByRole('option', { name: '02', exact: true }))
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('2026-02')).toBeVisible()
   await expect(records).toHaveCount(5)

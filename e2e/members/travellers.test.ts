@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, heldInTab, leaveInRecord, test } from '../app'
+import { turnWheel } from '../atRest'
 import { openForm } from '../openForm'
 
 const onTop = (page: Page) => ({
@@ -33,7 +34,7 @@ test('a member chooses employees and a new outside person, up to the limit', asy
   await page.getByRole('radio', { name: '回乡证' }).click()
   await page.getByLabel('证件号码').fill('H12345678')
   await button(/^有效期至/).click()
-  await page.getByRole('option', { name: '2037年' }).click()
+  await turnWheel(page.getByRole('option', { name: '2037年' }))
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await expect(button(/^有效期至/)).toContainText('2037-03-16')
   await page.getByLabel('手机号').fill('13912345678')

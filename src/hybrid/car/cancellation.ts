@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { showModal } from '@/kit/dialogs'
 import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReasonDesc } from '@/common/endpoints/car/order'
+import { cancelCost } from '@/mixins/car/order/cancelCost'
 import { settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, Post } from '../app'
 import { loading, toastIt } from '../widgets'
@@ -42,23 +43,27 @@ export function cancellation(host: CancellationHost) {
     await (isCancelled ? host.onCancelled(reasonId !== undefined) : host.resume())
   }
 
+  const newCost = (params: { OrderSerialNo: string }) => cancelCost(async () => {
+    loading.open()
+    const reply = await Post(GetCancelConsume, params)
+    loading.close()
+    if (!GetResultState(reply)) throw reply
+    return reply!.Data
+  }, async ({ Title, SubTitle = '', LostAmount }) => (await showModal({
+    title: Title || '是否确定取消订单',
+    content: SubTitle,
+    replaceText: LostAmount ? String(LostAmount) : '',
+    showCancel: true,
+    cancelText: '暂不取消',
+    confirmText: '确定取消',
+  })).confirm)
+  let cost = newCost({ OrderSerialNo: '' })
+
   async function checkCancel() {
     const params = { OrderSerialNo: host.orderNo() }
-    loading.open()
-    const cost = await Post(GetCancelConsume, params)
-    loading.close()
-    if (!cost || !GetResultState(cost)) return toastIt(cost?.Msg)
-    const { Title, SubTitle = '', LostAmount = 0 } = cost.Data
-    const { confirm } = await showModal({
-      title: Title || '是否确定取消订单',
-      content: SubTitle,
-      replaceText: LostAmount ? String(LostAmount) : '',
-      showCancel: true,
-      cancelText: '暂不取消',
-      confirmText: '确定取消',
-    })
-    if (!confirm) return
-    if (LostAmount <= 0) return cancel()
+    cost = newCost(params)
+    if (!await cost.agree()) return
+    if (cost.isFree()) return cancel()
     const reasons = await Post(GetCancelReasonDesc, params)
     if (!GetResultState(reasons)) return toastIt(reasons?.Msg)
     Object.assign(state, { visible: true, selectedId: undefined, listGroup: asReasonGroups(reasons?.Data?.CancelReasonTypes) })
@@ -67,12 +72,15 @@ export function cancellation(host: CancellationHost) {
   const alone = (run: () => Promise<void>) => async () => {
     if (isBusy) return
     isBusy = true
-    await run().finally(() => (isBusy = false))
+    await run().catch(refusal => toastIt(refusal?.Msg)).finally(() => (isBusy = false))
   }
 
   return reactive({
     ...toRefs(state),
     checkCancel: alone(checkCancel),
-    postCancelOrderReason: alone(async () => state.selectedId === undefined ? toastIt('请选择取消原因！') : cancel(state.selectedId)),
+    postCancelOrderReason: alone(async () => {
+      if (state.selectedId === undefined) return toastIt('请选择取消原因！')
+      if (await cost.agree()) await cancel(state.selectedId)
+    }),
   })
 }

@@ -42,6 +42,21 @@ test('an order names the applications of those who travel now, and whoever comes
   expect(form.ids.value).toEqual(['A'])
 })
 
+test('whoever comes back brings none that a later choice has replaced for him', () => {
+  const { trip, form } = open()
+  trip.travellers = [ann]
+  form.hold([a])
+  trip.travellers = [cat]
+  form.hold([application('C', ann, cat)])
+  trip.travellers = [ann, cat]
+  expect(form.ids.value).toEqual(['C'])
+  trip.travellers = [ann, ben, cat]
+  expect(form.ids.value).toEqual(['A', 'C'])
+  trip.travellers = [ann, cat]
+  form.hold([])
+  expect(form.ids.value).toEqual([])
+})
+
 test('with one for each traveller, nobody travels on another\'s', () => {
   const { trip, form } = open(true)
   form.hold([a], { CustomerId: 'Ann' })

@@ -8,6 +8,8 @@ export interface HeldApplication {
   application: TravelApplyBill
   /** Where each traveller has one of his own. */
   traveller?: PersonKey
+  /** Which choice it came with. */
+  turn?: number
 }
 
 interface Trip {
@@ -33,12 +35,19 @@ export function heldApplications({ travellers, hasRow, isPerTraveller = () => fa
     state.held.find(one => one.traveller === personKey(traveller))?.application
 
   /** Before anybody is named, they are meant for whoever will travel. */
-  const covers = (application: TravelApplyBill) => isFixed(application) || !travellers().length || travellers().some(isOn(application))
+  const covers = ({ application }: HeldApplication) => isFixed(application) || !travellers().length || travellers().some(isOn(application))
+
+  /** Whether a later choice stands for all whom it would cover. */
+  function isReplaced({ application, turn = 0 }: HeldApplication) {
+    const later = state.held.filter(one => (one.turn ?? 0) > turn)
+    const people = travellers().filter(isOn(application))
+    return later.length > 0 && !isFixed(application) && people.every(person => later.some(one => isOn(one.application)(person)))
+  }
 
   /** Those of the travellers, in their order; else those of the whole order. */
   const shown = computed((): TravelApplyBill[] => {
     if (hasRow() === false) return []
-    if (!isPerTraveller()) return state.held.map(({ application }) => application).filter(covers)
+    if (!isPerTraveller()) return state.held.filter(one => covers(one) && !isReplaced(one)).map(({ application }) => application)
     return travellers().flatMap(one => (one.NeedTravelForm !== need.none && ownOf(one)) || [])
   })
 
@@ -54,9 +63,10 @@ export function heldApplications({ travellers, hasRow, isPerTraveller = () => fa
       state.held = [...state.held.filter(one => one.traveller !== key), ...own]
     }
     else {
-      const replaced = [...shown.value, ...applications].map(({ ProcessInstanceId }) => ProcessInstanceId)
-      const others = state.held.filter(({ application }) => !replaced.includes(application.ProcessInstanceId))
-      state.held = [...others, ...byId(applications).map(application => ({ application }))]
+      const ids = applications.map(({ ProcessInstanceId }) => ProcessInstanceId)
+      const others = state.held.filter(one => !ids.includes(one.application.ProcessInstanceId) && (hasRow() === false || !covers(one)))
+      const turn = 1 + Math.max(0, ...others.map(one => one.turn ?? 0))
+      state.held = [...others, ...byId(applications).map(application => ({ application, turn }))]
     }
   }
 

@@ -15,6 +15,8 @@ interface Claimant {
   name: string
   /** A stored claim does not tell it. */
   department?: { DepartmentId: number, DepartmentName: string }
+  /** Whether the stored claim names projects. It decides when the staff search no longer lists him. */
+  hadProjects?: boolean
 }
 
 /** For whom the claim is written, and whether his department asks for projects. */
@@ -41,10 +43,12 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
 
   const projectRule = answerMixin(() => hasProjects ? checkMemberNameDep.value?.DepartmentName : undefined, async departmentName =>
     !!(await $request({ apiName: GetIsShowProjectAttribution, params: { departmentName } })).Data?.IsShowProjectAttribution, ofProjects)
-  const isShowProject = computed(() => hasProjects && !!(projectRule.value ?? info()?.IsShowProject))
+  const isShowProject = computed(() => hasProjects
+    && !!(projectRule.value ?? (isWriter() ? info()?.IsShowProject : state.claimant.hadProjects)))
 
-  function prefillMember({ ReimbursementPersonId: id, ReimbursementPerson: name = '' }: ClaimDetail) {
-    if (id && id !== writer.id) state.claimant = { id, name }
+  function prefillMember({ ReimbursementPersonId: id, ReimbursementPerson: name = '', ReimbursementBillDetailList: groups }: ClaimDetail) {
+    const hadProjects = groups?.some(group => group.ProjectAttributionId)
+    if (id && id !== writer.id) state.claimant = { id, name, hadProjects }
   }
 
   return reactive({

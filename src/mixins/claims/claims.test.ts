@@ -18,7 +18,7 @@ import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, refuse, startService } from '../../../service/testing'
+import { ok, okFields, refuse, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
@@ -244,6 +244,13 @@ describe('the new module', () => {
     arrive()
     await sending
     expect([again.claimantText, service.calls('SaveExpenseInfo').length]).toEqual(['张敏 - 行政部', 2])
+
+    moveBill(service.world, billsOf(service.world)[0]!, 'revoked')
+    service.answerNext('SearchStuffAndDepartment', okFields({ Result: { StuffList: [] } }))
+    const unlisted = await openForm('new', { billType: '5', reSubmitSerialNo: billsOf(service.world)[0]!.no })
+    await unlisted.submit()
+    // The writer's own department asks for projects.
+    expect([unlisted.isShowProject, service.calls('SaveExpenseInfo').length]).toEqual([false, 3])
   })
 
   test('the page of a claim leaves the draft alone, and hides the payee from the approver', async () => {

@@ -4,6 +4,7 @@ import { CancelCarOrder, type CancelReasonGroup, GetCancelConsume, GetCancelReas
 import { Confirm, Toast } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
 import { passes } from '@/mixins/orderForm/passes'
+import { cancelCost } from './cancelCost'
 
 const tellNotCancelled = (error: unknown) => Toast(messageOf(error) || '取消订单失败')
 
@@ -42,30 +43,36 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
     }
   }
 
+  const newCost = (params: { OrderSerialNo: string }) => cancelCost(
+    async () => (await $request({ apiName: GetCancelConsume, params })).Data,
+    async ({ Title, SubTitle = '' }) => currentPage() === page
+      && (await Confirm(Title || '是否确定取消订单', SubTitle, '确定取消', '暂不取消', true)).confirm,
+  )
+  let cost = newCost({ OrderSerialNo: '' })
+
   async function askAndCancel() {
     const params = { OrderSerialNo: orderNo() }
-    const { Title, SubTitle = '', LostAmount = 0 } = (await $request({ apiName: GetCancelConsume, params })).Data
-    if (currentPage() !== page) return
-    const { confirm } = await Confirm(Title || '是否确定取消订单', SubTitle, '确定取消', '暂不取消', true)
-    if (!confirm) return
-    if (LostAmount <= 0) return void await handleCancelOrder()
+    cost = newCost(params)
+    if (!await cost.agree()) return
+    if (cost.isFree()) return void await handleCancelOrder()
     state.CancelReasonTypes = (await $request({ apiName: GetCancelReasonDesc, params })).Data.CancelReasonTypes ?? []
     state.isChoosingReason = true
   }
 
-  async function cancelWithConfirmation() {
+  async function alone(run: () => Promise<unknown>) {
     if (isAsking || state.isCanceling) return
     isAsking = true
-    await askAndCancel().catch(tellNotCancelled)
+    await run().catch(tellNotCancelled)
     isAsking = false
   }
 
   return {
     ...toRefs(state),
     handleCancelOrder,
-    cancelWithConfirmation,
+    cancelWithConfirmation: () => alone(askAndCancel),
     chooseReason: (id: number) => void (state.selectId = id),
     closeReasons: () => void (state.isChoosingReason = false),
-    cancelForReason: async () => passes(state.selectId !== undefined, '请选择取消原因') && await handleCancelOrder(state.selectId),
+    cancelForReason: () => alone(async () =>
+      passes(state.selectId !== undefined, '请选择取消原因') && await cost.agree() && await handleCancelOrder(state.selectId)),
   }
 }

@@ -8,6 +8,7 @@ import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
 import { checkPassword } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { checkedCode, keptCode } from '@/mixins/signIn/checkedCode'
 import { keepFields } from '@/mixins/signIn/keptForm'
 import { pictureCodeMixin } from '@/mixins/signIn/pictureCode'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
@@ -54,7 +55,8 @@ export function RegisterStep2Page() {
   function nextStep() {
     const { code } = state
     if (!code) return Toast('请输入短信验证码')
-    navigateTo('/pages/loginAndRegister/register/register3', { phone, companyName, code, inviterPhone })
+    checkedCode.put(code)
+    navigateTo('/pages/loginAndRegister/register/register3', { phone, companyName, inviterPhone })
   }
 
   return reactive({ ...picture, ...sms, ...toRefs(state), phone, nextStep })
@@ -62,7 +64,8 @@ export function RegisterStep2Page() {
 
 /** Registers the enterprise; its first member is signed in and comes to his home. */
 export function RegisterStep3Page() {
-  const { phone = '', companyName = '', code, inviterPhone = '' } = usePage().query
+  const { phone = '', companyName = '', inviterPhone = '' } = usePage().query
+  const code = keptCode()
   const state = reactive({ name: '', password: '' })
   keepFields(state, 'name')
   const start = startMixin()

@@ -6,7 +6,8 @@ import { globalData } from '@/common/globalData'
 import { reloadPage, startService } from '../../../../service/testing'
 import { people } from '../../../../service/subjects/members/people'
 import { passwordsOf } from '../../../../service/subjects/signIn/passwords'
-import { checkedCode, ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
+import { checkedCode } from '@/mixins/signIn/checkedCode'
+import { ResetPasswordStep1Page, ResetPasswordStep2Page, ResetPasswordStep3Page } from './ResetPasswordSteps'
 
 const { phone } = people.traveller
 const password = '654321'

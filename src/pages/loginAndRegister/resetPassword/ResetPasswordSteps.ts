@@ -1,19 +1,14 @@
 import { reactive, toRefs } from 'vue'
-import { draftWhileOpen } from '@/kit/draft'
 import { navigateTo, onLoad, reLaunch, usePage } from '@/kit/page'
 import { ForgetPasswordCheck, ForgetPasswordSetPassword } from '@/common/endpoints/signIn/password'
 import { CheckPhoneIsRegister } from '@/common/endpoints/signIn/register'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
-import { handOver } from '@/common/handOver'
 import { $request } from '@/common/request'
 import { checkPassword } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { checkedCode, keptCode } from '@/mixins/signIn/checkedCode'
 import { keepFields } from '@/mixins/signIn/keptForm'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
-
-/** It allows a new password, so it stays out of the address. */
-export const checkedCode = handOver<string>()
 
 /** Asks whose password has been forgotten. */
 export function ResetPasswordStep1Page() {
@@ -69,12 +64,4 @@ export function ResetPasswordStep3Page() {
   }
 
   return reactive({ ...toRefs(state), reset })
-}
-
-/** The service knows the run of the app that has proved the number, so a reloaded page goes on as that one. */
-function keptCode() {
-  const kept = draftWhileOpen('checkedCode', (): { code: string, sessionId: string } => ({ code, sessionId: globalData.sessionId }))()
-  const code = kept?.code ?? checkedCode.take() ?? ''
-  if (kept) globalData.sessionId = kept.sessionId
-  return code
 }
