@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
+import { navigateBack, navigateTo, pages } from '@/kit/page'
+import { startService } from '../../../service/testing'
 import { GetSettings, SetSettings } from '../settings'
-import { changeHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
+import { cityOf, hotelPlace } from './place'
+import { changeHotelSearch, changeStay, getHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
 import type { HotelCondition, HotelSearchData } from './types'
 
 const search: HotelSearchData = {
@@ -42,4 +45,17 @@ test('a change leaves the fields of others alone', () => {
     internationalHotelSearchData: { Stars: [4] },
     CompanyName: '江畔科技',
   })
+})
+
+test('a stay chosen on a hotel\'s page holds for the list below it, also after a reload, and its place stays the list\'s own', async () => {
+  startService()
+  changeHotelSearch({ Date: ['2026-05-12', '2026-05-14'], ...hotelPlace({ city: cityOf(321, '上海') }) })
+  navigateTo('/pages/product3.0/hotel/list/list')
+  navigateTo('/pages/product3.0/hotel/detail/detail')
+  changeHotelSearch(hotelPlace({ city: cityOf(53, '杭州') }))
+  changeStay({ Date: ['2026-05-20', '2026-05-21'] })
+  // After a reload the list is loaded anew.
+  pages.at(-2)!.isLoaded = false
+  navigateBack()
+  expect(getHotelSearch()).toMatchObject({ CityId: '5_321', Date: ['2026-05-20', '2026-05-21'] })
 })

@@ -3,7 +3,7 @@ import { pages } from '@/kit/page'
 import type { HotelInfo } from '@/common/endpoints/hotel/info'
 import { type FastTag, GetRoomList, type RoomList, type RoomListParams, type RoomsParams } from '@/common/endpoints/hotel/rooms'
 import { arrangeRooms, type Rate, type RecommendedRate, type Room, roomsOfTab } from '@/common/hotel/rooms'
-import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { changeHotelSearch, changeStay, getHotelSearch } from '@/common/hotel/search'
 import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
 import { changeSettings, isBusinessBooking } from '@/common/settings'
@@ -86,7 +86,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     StandardAmount: host.StandardAmount?.() ?? 0,
   })
   const shownStay = () => ({ Date: stay.Date.value, personRooms: state.hotelRooms })
-  const saveSearch = () => changeHotelSearch(shownStay())
+  const saveSearch = () => isChangeRoomTypeAction ? changeHotelSearch(shownStay()) : changeStay(shownStay())
 
   /** The form was opened from the hotel's page, which shows the stay that was booked last. */
   const leaveForHotel = () => leaveBelow(

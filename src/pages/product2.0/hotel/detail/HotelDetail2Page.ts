@@ -4,7 +4,7 @@ import { abroadHotelRoomPrice, GetRoomList } from '@/common/endpoints/hotel/room
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
-import { changeHotelSearch, countPersons, getHotelSearch } from '@/common/hotel/search'
+import { changeHotelSearch, changeStay, countPersons, getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask } from '@/common/request'
 import type { HotelRoom } from '@/components/hotel/roomsAndAdults'
@@ -35,7 +35,7 @@ export function HotelDetail2Page() {
   const offer = supplierOfferMixin(HotelId)
 
   function askRooms({ params, isInternational }: RoomQuestion) {
-    changeHotelSearch({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
+    changeStay({ Date: [params.ArrivalDate, params.DepartureDate] }, isInternational)
     const asked = { ...params, Lon, Lat, SearchTrack }
     if (!isInternational) return ask(GetRoomList, { ...asked, roomOccupancyList: [] })
     const roomOccupancyList = internationalRooms.value
@@ -45,7 +45,7 @@ export function HotelDetail2Page() {
 
   function saveInternationalHotelPerson(rooms: HotelRoom[]) {
     internationalRooms.value = rooms
-    changeHotelSearch({ rooms }, true)
+    changeStay({ rooms }, true)
     return detail.getList()
   }
 

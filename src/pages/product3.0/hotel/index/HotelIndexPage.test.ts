@@ -66,12 +66,16 @@ test('keywords are looked up for the side that shows, whichever was saved last',
   expect([here(), GetSettings().isInternationalHotel]).toEqual(['/pages/product3.0/hotel/business/business?isInternational=0', false])
 })
 
-test('what was asked ahead goes with the form', async () => {
+test.each([
+  ['its list', () => navigateTo('/pages/product3.0/hotel/list/list'), true],
+  ['a page that may open another list', () => navigateTo('/pages/order3.0/triplist'), false],
+  ['the way back', navigateBack, false],
+])('what was asked ahead is for the form\'s own list: %s', async (_, leave, isHeld) => {
   await open()
   const { hotelList } = useSearchStore().modules
   expect(hotelList.searchResult).toMatchObject({ Code: expect.any(String) })
-  navigateBack()
-  expect(hotelList.searchResult).toEqual([])
+  leave()
+  expect(!Array.isArray(hotelList.searchResult)).toBe(isHeld)
 })
 
 test('purpose and side outlast a reload', async () => {

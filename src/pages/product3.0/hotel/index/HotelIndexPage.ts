@@ -1,7 +1,7 @@
 import { computed, reactive, type Ref, toRef, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
-import { onLoad, onShow, onUnload, usePage } from '@/kit/page'
+import { currentPage, onHide, onLoad, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { inChannel } from '@/common/channels'
 import { type CityRecommendation, RecommendDataCity } from '@/common/endpoints/hotel/search'
@@ -134,6 +134,8 @@ export function HotelIndexPage() {
     void searches.fetchData('hotelList')
   }
   // Lists that open from elsewhere search for themselves.
+  const isAtOwnList = () => currentPage()?.route === 'pages/product3.0/hotel/list/list'
+  onHide(() => isAtOwnList() || searches.forget('hotelList'))
   onUnload(() => searches.forget('hotelList'))
 
   watch(whileShown(() => `${CityId.value} ${isBusiness.value}`), (isShown) => {
