@@ -87,6 +87,9 @@ export function cabinListMixin(host: CabinListHost) {
       state.classes = reply.IsShowFirstBusiness ? [...economy, 'business'] : economy
     }
     if (state.tabKey >= state.classes.length) state.tabKey = 0
+    // A connecting flight has no tabs to tap.
+    const tabs = tabsOf(state.classes, cabins.value)
+    if (host.isTransfer() && !tabs[state.tabKey]!.list.length) state.tabKey = Math.max(0, tabs.findIndex(({ list }) => list.length))
     state.isLoaded = true
   }
 

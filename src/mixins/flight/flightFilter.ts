@@ -49,6 +49,7 @@ export function flightFilterMixin({ requestParam, screenList, getFlightlist }: F
     ]
     const stays = ({ Type }: Condition) => !types.includes(Type)
     Object.assign(state, { chosen: state.chosen.filter(stays), conditions: state.conditions.filter(stays) })
+    if (types.length) screenList.value = {}
     const { FilterDepartAirportId, FilterArriveAirportId, FilterTransferCityIds } = paramsOf(state.chosen)
     Object.assign(requestParam, { FilterDepartAirportId, FilterArriveAirportId })
     if (requestParam.FilterTransferCityIds) requestParam.FilterTransferCityIds = FilterTransferCityIds

@@ -113,7 +113,8 @@ export function flightSearchMixin(host: FlightSearchHost) {
     state.flightListInfo = { listRedisKey: found.RedisKey, departCity: found.DepartCityName, arriveCity: found.ArriveCityName }
     state.flightList2 = host.fold?.(flights) ?? flights
     state.transfers = (found.FlightInfoForTransfer ?? []).map(transfer => setTransferData(transfer, today))
-    state.screenList = { ...found.FlightFilter }
+    // Where a choice has left no flight, the lists by which to change it may not come.
+    if (found.FlightFilter || flights.length) state.screenList = { ...found.FlightFilter }
   }
 
   function initPageInfo() {

@@ -85,8 +85,8 @@ export function changeCabinMixin(form: Form) {
 
     const key = transfer?.MatchKey ? `${transfer.MatchKey}${state.date}` : ''
     listed = { ...listed, RedisKey: reply?.FlightResponse?.RedisKey, FlightTransferRedisKey: key, FlightPolicyIdForTransfer: key }
-    await cabins.fetchData()
     cabins.handleSeatTabChange(0)
+    await cabins.fetchData()
   }
 
   function handleChangeFlight() {

@@ -18,6 +18,7 @@ export function preselectInsurances({ insurances, isRoundTrip }: FlightOrder) {
 export function toggleInsurance(order: FlightOrder, steps: FlightFormSteps, id: number) {
   const insurance = order.insurances.find(({ InsuranceId }) => InsuranceId === id)
   if (!insurance) return
+  if (insurance.IsSelect && insurance.IsMustBuy) return Toast(insurance.MustBuyMsg)
   insurance.IsSelect = !insurance.IsSelect
   order.ownInsurances[id] = insurance.IsSelect ? insurance.InsuranceName : ''
   steps.getTotalPrice()
@@ -61,11 +62,5 @@ export function flightPriceMixin(kit: OrderFormKit, order: FlightOrder, steps: F
     })
   }
 
-  function checkInsurance(id: number) {
-    const compulsory = order.insurances.find(({ InsuranceId, IsSelect, IsMustBuy }) => InsuranceId === id && IsSelect && IsMustBuy)
-    if (compulsory) Toast(compulsory.MustBuyMsg)
-    else toggleInsurance(order, steps, id)
-  }
-
-  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance })
+  return reactive({ periceDetailDataNew, getTotalPrice, checkInsurance: (id: number) => toggleInsurance(order, steps, id) })
 }

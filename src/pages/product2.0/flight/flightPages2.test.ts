@@ -73,6 +73,13 @@ describe('the list', () => {
     expect([list.flightList1.length, list.quickFilters.filter(({ isOn }) => isOn).map(({ name }) => name)]).toEqual([0, ['上午飞', '大机型']])
   })
 
+  test('a choice that leaves no flight can still be changed', async () => {
+    const list = await open(FlightList2Page)
+    service.answerNext(listCall, okFields({ FlightResponse: { DepartCityName: '上海', ArriveCityName: '北京' } }))
+    await list.confirmFilter([{ Type: 1, Id: 'CZ', Name: '' }])
+    expect(list).toMatchObject({ flightList1: [], hasFilter: true, isShowFooter: true, chosen: [{ Id: 'CZ' }] })
+  })
+
   test('a day tapped during a search is searched, and its lost reply is told', async () => {
     const list = await open(FlightList2Page)
     const arrive = service.slow(listCall)

@@ -67,6 +67,8 @@ export function FlightList3Page(openCalendar: () => void = () => {}) {
     const { depAddressData: from, arrAddressData: to } = GetSettings()
     list.leave({ departure: !isSamePlace(from, depAddressData), arrival: !isSamePlace(to, arrAddressData) })
     changeSettings({ depAddressData, arrAddressData, DepartDateFlightJson: { fulldate, week } })
+    // Left open overnight, the form still has the day that the list has searched.
+    calendar.checkDate()
     list.loadParam()
     strip.initDateList(false)
     return list.getFlightlist()

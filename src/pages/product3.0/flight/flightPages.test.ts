@@ -129,6 +129,9 @@ describe('the list', () => {
     list.checkHeaderDate(list.dateList[2]!)
     list.handleTitleSearchChange(true)
     expect(list.titleSearch).toMatchObject({ depDate: '2026-05-13', depWeek: '后天' })
+    vi.setSystemTime(new Date('2026-05-14T00:10:00'))
+    await list.handleTitleSearchConfirm()
+    expect(sent(listCall).DepartDate).toBe('2026-05-14')
   })
 
   test('an airport goes on filtering as long as its city is searched', async () => {
@@ -157,7 +160,8 @@ describe('the list', () => {
     expect(numbers(list)).toEqual(['CZ8880', 'CZ8882'])
 
     // A reply without filter lists leaves no popup, but the chips must still work.
-    const bare = () => service.answerNext(listCall, okFields({ FlightResponse: { DepartCityName: '上海', ArriveCityName: '北京' } }))
+    const FlightResponse = { DepartCityName: '上海', ArriveCityName: '北京', FlightList: list.flightList2.slice(0, 1) }
+    const bare = () => service.answerNext(listCall, okFields({ FlightResponse }))
     bare()
     await list.getFlightlist()
     bare()
@@ -315,10 +319,14 @@ describe('the cabins', () => {
     const list = await openList()
     const night = list.flightInfoForTransferList.at(-1)!
     list.jumpTransferDetail(night)
-    const { detail, book } = await openDetail()
+    const { detail, cabins, cabin, book } = await openDetail()
     expect(detail.transferSegments!.formatSegments).toMatchObject([{ week: '明天', days: 0 }, { days: 1, departDays: 0 }])
     await book('V')
     expect([GetSettings().dcFlightParams!.FlightInfoKey, currentPage()!.query.isTransfer]).toEqual([night.FlightInfoKey, '1'])
+    // Its classes have no tabs, so the first that has cabins shows.
+    service.answerNext(cabinsCall, okFields({ IsShowFirstBusiness: true, SeatItems: [{ ...cabin('V'), CabinLevelEnum: 2 }] }))
+    await cabins.getSeatList()
+    expect(cabins.tabItems[cabins.tabKey]!.list).toHaveLength(1)
   })
 
   test('what got no reply can be tried again, and a form that lost its cabin has them reloaded', async () => {

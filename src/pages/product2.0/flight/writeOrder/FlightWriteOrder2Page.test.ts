@@ -170,12 +170,12 @@ describe('at home', () => {
     await stopsWith('陈一鸣没有预订权限')
   })
 
-  test('a compulsory insurance can be left out here', async () => {
+  test('a compulsory insurance, which has no tick, stays after a tap', async () => {
     await open(seat('V', 'CA1558'))
     await choose(traveller('陈一鸣'))
     const before = page.kit.totalPrice
     page.checkInsurance(compulsory.InsuranceId)
-    expect(sumYuan(before, -page.kit.totalPrice)).toBe(compulsory.SalsePrice)
+    expect([dialogs.toast?.title, page.kit.totalPrice]).toEqual([compulsory.MustBuyMsg, before])
   })
 
   test('lost submit information can be asked for again, and a lost order frees the button', async () => {
