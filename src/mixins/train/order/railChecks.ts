@@ -9,6 +9,7 @@ import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import { personKey } from '@/mixins/travellers/person'
 import { fetch12306Account, validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
 import { ownAccount } from '../handOver'
 import { railAccountsPage, railSmsPage } from '../rail/handOver'
@@ -83,7 +84,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   /** A failure is not told: the order's own reply will. */
   async function Check12306Passenger(travellers = order.passengerList) {
     if (!travellers.length) return
-    const kind = travellers === order.passengerList ? 'rail' : `rail ${travellers.map(({ Id }) => Id).join()}`
+    const kind = travellers === order.passengerList ? 'rail' : `rail ${travellers.map(personKey).join()}`
     const reply = await kit.check(kind, checkEndpoint, { SelectPassengers: travellers.map(asTicketHolder) })
     const checks = (GetResultState(reply) && reply?.PassengerListResp?.PassengerList) || []
     checks.forEach(takeCheck)
@@ -91,8 +92,9 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   }
 
   function takeCheck({ Id, CheckLevel, NewCheckResult, FormartDesc, CheckCode, CheckCodeShowMessage }: RailCheck) {
-    const traveller = order.passengerList.find(one => String(one.Id) === String(Id))
-    if (!traveller) return
+    const [traveller, ...others] = order.passengerList.filter(one => String(one.Id || 0) === String(Id || 0))
+    // Of several without a record nobody knows who is meant.
+    if (!traveller || others.length) return
     const Pass12306 = CheckLevel === 0
     const Message = NewCheckResult || (traveller.Error12306 && Pass12306 ? '' : traveller.Message)
     Object.assign(traveller, { Message, FormartDesc, Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage })
