@@ -71,11 +71,14 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
   }
 
   function takeOffers({ InsuranceInfoList, TopspeedTicketInfo, ContactName, ContactPhone }: TrainBookingInfo) {
+    // A grab has no rows in which he could decline them.
+    const mayDecline = !order.grabTicketVO.IsGrabOrder
     order.InsuranceInfoList = (InsuranceInfoList ?? []).map((insurance) => {
       const disabled = insurance.InsuranceShowType === insuranceShowTypes.compulsory
-      return { ...insurance, disabled, isChecked: disabled || insurance.InsuranceShowType === insuranceShowTypes.preselected }
+      const isPreselected = mayDecline && insurance.InsuranceShowType === insuranceShowTypes.preselected
+      return { ...insurance, disabled, isChecked: disabled || isPreselected }
     })
-    order.topspeedTicketInfo = TopspeedTicketInfo ?? undefined
+    order.topspeedTicketInfo = (mayDecline && TopspeedTicketInfo) || undefined
     order.contactName = ContactName ?? ''
     order.contactPhone = ContactPhone ?? ''
   }

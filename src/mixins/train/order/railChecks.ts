@@ -15,6 +15,7 @@ import { ownAccount } from '../handOver'
 import { railAccountsPage, railSmsPage } from '../rail/handOver'
 import type { TrainOrder } from './trainOrder'
 import { asTicketHolder } from './trains'
+import { judge } from './travellers'
 
 /** What the railway says of the booker's own account, and of the travellers in it. */
 export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
@@ -46,9 +47,22 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   function set12306Info({ IsChangeRebuy, TicketModeType, AccountNo }: RailAccountReply, named: string | undefined, unlessTold: boolean) {
     if (!kit.isOpen()) return
     const account12306 = named || AccountNo
-    order.is12306Account = !IsChangeRebuy && (TicketModeType == null ? unlessTold : Number(TicketModeType) === ownAccount)
+    const is12306Account = !IsChangeRebuy && (TicketModeType == null ? unlessTold : Number(TicketModeType) === ownAccount)
+    const isOther = is12306Account !== order.is12306Account
+    order.is12306Account = is12306Account
     if (account12306) order.account12306 = account12306
-    changeSettings({ account12306, is12306Account: order.is12306Account })
+    changeSettings({ account12306, is12306Account })
+    if (isOther) judgeAgain()
+  }
+
+  /** Whoever is on the form already was judged for another way to book, if at all. The agency needs no word of the railway's. */
+  function judgeAgain() {
+    if (!order.is12306Account) {
+      kit.dropCheck('rail')
+      const nothing = { Pass12306: undefined, FormartDesc: '', Error12306: false, CheckPhone: false }
+      for (const traveller of order.passengerList) judge(traveller, nothing)
+    }
+    if (kit.isLoaded) kit.passengerChangeValidate(false)
   }
 
   onEvent('login12306Success', () => {
@@ -59,7 +73,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     Object.assign(state, { isChecking12306: false, isLoginWanted: false })
     Object.assign(order, { account12306, is12306Account: !IsChangeRebuy && !!is12306Account })
     kit.keepOwnChange()
-    if (order.is12306Account) void Check12306Passenger()
+    judgeAgain()
   })
 
   function cancelBtnClick() {
@@ -72,8 +86,10 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     const { account12306, is12306Account, IsChangeRebuy } = GetSettings()
     if (!account12306 || account12306 === order.account12306) return false
     order.account12306 = account12306
+    if (!order.is12306Account) return false
     // The railway may have left the order to the agency.
-    order.is12306Account &&= !IsChangeRebuy && !!is12306Account
+    order.is12306Account = !IsChangeRebuy && !!is12306Account
+    if (!order.is12306Account) judgeAgain()
     return order.is12306Account
   }
 
@@ -96,8 +112,8 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     // Of several without a record nobody knows who is meant.
     if (!traveller || others.length) return
     const Pass12306 = CheckLevel === 0
-    const Message = NewCheckResult || (traveller.Error12306 && Pass12306 ? '' : traveller.Message)
-    Object.assign(traveller, { Message, FormartDesc, Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage })
+    const said = { FormartDesc, Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage }
+    judge(traveller, { ...said, ...NewCheckResult && { Message: NewCheckResult } })
   }
 
   async function offerVerification() {

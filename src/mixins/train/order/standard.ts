@@ -3,7 +3,7 @@ import type { StandardTerms, TrainVerdict } from '@/common/endpoints/train/booki
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { TrainFormSteps, TrainOrder } from './trainOrder'
 import { asTicketHolder, setValidataParam } from './trains'
-import { findTraveller, objection } from './travellers'
+import { findTraveller, judge, objection } from './travellers'
 
 /** Where the order that this one supplements sets out. */
 function firstStation(rechargeBookingInfo: string): string | undefined {
@@ -24,8 +24,9 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
       kit.clearVerdict()
       return takeVerdict({})
     }
-    // The railway's word stands until the railway is asked again.
-    if (clearMessages) for (const traveller of passengerList) if (!traveller.Error12306) traveller.Message = ''
+    // Whom the railway or the member's permissions bar stays so until those are asked again.
+    const judgedHere = passengerList.filter(({ Usable, Pass12306 }) => Usable !== false && Pass12306 !== false)
+    if (clearMessages) for (const traveller of judgedHere) traveller.Message = ''
     kit.simplePassengerList = passengerList.map(asTicketHolder)
     const terms: StandardTerms = {
       CustomerIds: passengerList.flatMap(({ CustomerId }) => CustomerId || []),
@@ -49,7 +50,7 @@ export function trainStandardMixin(kit: OrderFormKit, order: TrainOrder, steps: 
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
     for (const { BookMsg, IsCanBook = false, NeedTravelForm, ...named } of passengers) {
       const traveller = findTraveller(order, named)
-      if (traveller) Object.assign(traveller, { IsCanBook, NeedTravelForm }, objection(BookMsg))
+      if (traveller) judge(traveller, { IsCanBook, NeedTravelForm, ...objection(BookMsg) })
     }
     steps.getPrice()
   }

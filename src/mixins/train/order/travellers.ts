@@ -16,6 +16,15 @@ export const findTraveller = ({ passengerList }: TrainOrder, wanted: NamedTravel
 /** The enterprise's objection to a traveller takes the place of the railway's. */
 export const objection = (Message?: string) => Message ? { Message, FormartDesc: '', Error12306: false, CheckPhone: false } : {}
 
+const isBarred = ({ Usable, IsCanBook, Pass12306 }: TrainTraveller) => [Usable, IsCanBook, Pass12306].includes(false)
+
+/** Takes what one of the checks says of a traveller. Once none bars him any more, the old reason goes. */
+export function judge(traveller: TrainTraveller, said: Partial<TrainTraveller>) {
+  const wasBarred = isBarred(traveller)
+  Object.assign(traveller, said)
+  if (wasBarred && !isBarred(traveller) && !said.Message) traveller.Message = ''
+}
+
 /** Why the order cannot go with these travellers. One who has failed a check without a word of why is let through. */
 export function refusalOf(travellers: TrainTraveller[], isBusiness: boolean) {
   const hasFailed = ({ Usable, IsCanBook, Pass12306 }: TrainTraveller) =>
@@ -66,7 +75,7 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   function validataPassengers(permissions: PassengerPermission[]) {
     for (const { Usable, Message, ...named } of permissions) {
       const traveller = findTraveller(order, named)
-      if (traveller) Object.assign(traveller, { Usable }, objection(Message))
+      if (traveller) judge(traveller, { Usable, ...objection(Message) })
     }
   }
 

@@ -6,7 +6,7 @@ import { storage } from '@/kit/phone/storage'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
-import { Validate12306TravelerLogin } from '@/common/endpoints/train/account12306'
+import { Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
 import {
   Check12306Passenger,
   CheckTrainStandard,
@@ -15,7 +15,8 @@ import {
   GetLastTrainOrderCustomer,
   GetTrainOrderSubmit,
 } from '@/common/endpoints/train/booking'
-import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { insuranceShowTypes } from '@/common/endpoints/train/bookingTypes'
+import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -28,10 +29,11 @@ import { cancelOrder, payOrder } from '../../../../../service/subjects/orders/li
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { railOf, signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
+import { bookedTripsOf } from '../../../../../service/subjects/trainBooking/lastTrip'
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
-import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { leaveSettings, noFinance, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
+import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
+import { leaveSettings, noFinance, ok, okFields, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -291,6 +293,20 @@ describe('a direct train', () => {
     await stopsWith(message)
   })
 
+  test('whom the member may not book stays barred when somebody else is removed', async () => {
+    await open(ticket('G2'))
+    const { Id } = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '张敏')!
+    service.answerNext(VerifyReservationPermissions.address, ok({ SelectPassengerStuffList: [{ Id, Usable: false, Message: '无权为其预订' }] }))
+    await choose('陈一鸣', '张敏')
+    page.delPassenger(page.passengerList[0]!)
+    await settle()
+    await stopsWith('张敏无权为其预订')
+
+    page.kit.passengerChangeValidate()
+    await settle()
+    expect(page.passengerList).toMatchObject([{ Usable: true, Message: '' }])
+  })
+
   test('a traveller who fails without a text does not hide the next one', () => {
     const traveller = { Id: 1, Name: '甲', CustomerName: '甲' }
     expect(refusalOf([traveller], true)).toBeUndefined()
@@ -413,6 +429,18 @@ describe('with the own rail account', () => {
     changeSettings({ account12306: 'rail_rebuy', is12306Account: false, IsChangeRebuy: 1 })
     await comeBack()
     expect([page.is12306Account, page.TicketModel, page.passengerList.length]).toEqual([false, 3, 1])
+  })
+
+  test('whom the railway has not passed can go when the order is left to the agency', async () => {
+    signInToRail(service.world, member)
+    await openOwn()
+    await choose('罗一舟')
+    await answer('需要进行核验', false)
+    page.changeAccountList()
+    changeSettings({ account12306: 'rail_rebuy', is12306Account: false, IsChangeRebuy: 1 })
+    await comeBack()
+    await submit()
+    expect(sent()).toMatchObject([{ TicketModel: 3, BookPassengerList: [{ Name: '罗一舟' }] }])
   })
 })
 
@@ -537,6 +565,16 @@ describe('a grab', () => {
     expect(entered()).toEqual(before)
   })
 
+  test('takes no extras that its form does not show', async () => {
+    service.answerNext(GetTrainOrderSubmit.address, okFields({
+      TrainInfo: { TrainNo: 'G8', SalesPrice: 100 },
+      InsuranceInfoList: [{ InsuranceId: 621, InsuranceName: '铁路意外险', SalsePrice: 20, InsuranceShowType: insuranceShowTypes.preselected }],
+      TopspeedTicketInfo: { ProductId: 7, ProductName: '极速出票', SalsePrice: 30, IsSelected: true },
+    }))
+    await openGrab({ isGrab: 'true' })
+    expect(lines()).toEqual(['车票票价(按最高票面价计算)'])
+  })
+
   test('a main seat that no group offers is charged at its own price', async () => {
     await open(ticket('G8'), { isGrab: 'true' })
     expect(page.seatMaxPrice).toBe(572)
@@ -584,6 +622,17 @@ describe('a quick booking', () => {
     await submit()
     expect(sent()).toMatchObject([{ DepCode: 'shanghai', ArrCode: 'beijing', SeatCode: 'O', BookPassengerList: [{ Name: '陈一鸣' }] }])
     expect(GetSettings().trainTicketListParams).toMatchObject({ DepartStationCode: 'shanghai', TrainId: 'G2' })
+  })
+
+  test('its traveller is judged for the own account, however late the service names that', async () => {
+    signInToRail(service.world, member)
+    const travellers = [selfOf(service.world, member, true)]
+    bookedTripsOf(service.world, member).push({ isBusiness: true, isOwnAccount: true, travellers, phone: '13911112222' })
+    const arrive = service.slow(ValidateLastTrainOrderUserType.address)
+    await openQuick('G2')
+    arrive()
+    await settle()
+    expect([sent(Check12306Passenger).length, sent(CheckTrainStandard).at(-1)!.TicketModel]).toEqual([1, 1])
   })
 
   test('sold out, it only offers another day, within the days that can be booked', async () => {
