@@ -26,13 +26,15 @@ function namedPurpose({ isPrivate, istravelbussiness, ...query }: OpenPage['quer
   return isPrivate === '1' || 'from-private-recommend' in query ? 0 : undefined
 }
 
+const cameWithApplication = () => Number(GetSettings().RefId) > 0
+
 let begun: Partial<TripTerms> = {}
 
 /** What a new page books, until something is chosen on it. */
 export function tripFor({ route, query }: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage): TripTerms {
   const goesOn = !!opener && ofTrips.test(route)
   // Only a channel's members come in with an application.
-  const keepsApplication = goesOn || Number(GetSettings().RefId) > 0
+  const keepsApplication = goesOn || cameWithApplication()
   return {
     bookingMethod: namedPurpose(query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
@@ -51,6 +53,10 @@ export function beginTrip<Result>(trip: Partial<TripTerms>, open: () => Result):
     begun = {}
   }
 }
+
+/** For `beginTrip`: the application that was chosen where it begins, and none of an earlier search. */
+export const underApplication = (ProcessInstanceId = ''): Partial<TripTerms> =>
+  ProcessInstanceId || !cameWithApplication() ? { ProcessInstanceId } : {}
 
 /** What the calling page books. A choice on it reaches the pages that open from there, and no other. */
 export const useTrip = (): TripTerms => usePage().matter

@@ -15,6 +15,7 @@ export interface BookedStay {
 /** What the hotel order form books. Without a rate it finds the one that was booked last. */
 export interface HotelWriteOrderParmer extends Partial<Rate>, BookedStay {
   CityName?: string
+  City?: { Id: number | string, Name: string }
   HotelName?: string
   PolicyPriceInfo?: { PolicyId: string, UnitPrice: number }
   SingalRoomPrice?: number

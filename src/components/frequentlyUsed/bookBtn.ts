@@ -1,6 +1,5 @@
 import { navigateTo } from '@/kit/page'
 import { getBusinessCanUsed } from '@/common/members/bookingPermission'
-import { isPlatformDistribution } from '@/common/members/login'
 import { asDay, dateHelper } from '@/common/calendar/date'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -11,7 +10,7 @@ import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import type { CarPlace } from '@/common/store/positionDetail'
-import { beginTrip } from '@/common/trip'
+import { beginTrip, underApplication } from '@/common/trip'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
 import { stationPlace } from '@/mixins/search/trainRoute'
@@ -53,9 +52,7 @@ const forms: Record<number, (item: FrequentlyUsedItem, booking: QuickBooking) =>
 export async function handleBtnBook(item: FrequentlyUsedItem, booking: QuickBooking = {}) {
   if (isBusinessBooking() && !await aliPayBindCheckMixin().checkNeedBindALiPay()) return
   if (!getBusinessCanUsed(item.productType, booking.isInternational)) return
-  // That of the last search was for another trip; only a channel's members have come in with one.
-  const chosen = booking.processInstanceId || !isPlatformDistribution() ? { ProcessInstanceId: booking.processInstanceId ?? '' } : {}
-  return beginTrip(chosen, () => forms[item.productType]?.(item, booking))
+  return beginTrip(underApplication(booking.processInstanceId), () => forms[item.productType]?.(item, booking))
 }
 
 /** A hotel for tonight, a journey for tomorrow. */
@@ -71,7 +68,8 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
   const ArrivalDate = first && !hasPassed(first, false) ? asDay(first) : today()
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
-  handOverStay({ ArrivalDate, DepartureDate, CityName: item.arrivalCityName, HotelId: item.mainKey, HotelName: item.productName })
+  const { arrivalCity: Id = '', arrivalCityName: CityName = '', mainKey: HotelId, productName: HotelName } = item
+  handOverStay({ ArrivalDate, DepartureDate, CityName, City: { Id, Name: CityName }, HotelId, HotelName })
   navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })
 }
 

@@ -15,7 +15,7 @@ import { checkLogin } from '@/common/members/login'
 import { getCurrentCity, isPositionDenied } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, shownSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
+import { beginTrip, underApplication, useTrip } from '@/common/trip'
 import type { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { hotelStayMixin } from './hotelStay'
@@ -89,11 +89,15 @@ export function hotelSearchMixin(page: HotelSearchPage) {
 
   const getDest = () => navigateTo('/pages/product3.0/hotel/destination/city', { isInternational: Number(isInternational.value) })
 
+  /** What no row shows is not searched under. */
+  const chosenApplication = () => (page.isTravelBussiness() && !page.hidesApplication?.() && state.processInstanceId) || ''
+
   function getBusiness() {
     if (!search.value.CityId) return Toast('请先选择城市')
-    // The page of keywords is for the current search.
+    // The page of keywords is for the current search, and books hotels at once.
     save()
-    navigateTo('/pages/product3.0/hotel/business/business', { isInternational: Number(isInternational.value) })
+    beginTrip(underApplication(chosenApplication()), () =>
+      navigateTo('/pages/product3.0/hotel/business/business', { isInternational: Number(isInternational.value) }))
   }
 
   const clearBusiness = () => change({ IndexKey: noKeyword })
@@ -133,8 +137,7 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     const { isMidnight, simpleDate: [start, end] } = stay.stay.value!
     if (isSearching || isLeft()) return
     if (!isMidnight && start === end) return Toast('当天往返的出差行程无法预订酒店')
-    // What no row shows is not searched under.
-    trip.ProcessInstanceId = (page.isTravelBussiness() && !page.hidesApplication?.() && state.processInstanceId) || ''
+    trip.ProcessInstanceId = chosenApplication()
     isSearching = true
     await new Promise<void>(resolve => timers.after(200, resolve))
     await toList(hotelId).finally(() => (isSearching = false))

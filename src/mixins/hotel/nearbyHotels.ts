@@ -2,13 +2,21 @@ import { reactive, toRefs, watch } from 'vue'
 import { navigateTo, redirectTo } from '@/kit/page'
 import { HotelSearch } from '@/common/endpoints/hotel/search'
 import { cityOf, hotelPlace } from '@/common/hotel/place'
-import { changeHotelSearch } from '@/common/hotel/search'
+import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
+import { noKeyword } from '@/common/hotel/searchForm'
 import type { HotelRow } from '@/common/hotel/types'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import type { Rooms } from './roomList'
 
 export const hotelListPage = '/pages/product3.0/hotel/list/list'
+
+/** Where the hotel is full: the others of its city, on the same days. */
+export function changeHotel({ hotel: { City }, lookElsewhere }: Pick<Rooms, 'hotel' | 'lookElsewhere'>) {
+  lookElsewhere()
+  if (City?.Id) changeHotelSearch({ ...hotelPlace({ city: cityOf(City.Id, City.Name) }), IndexKey: noKeyword })
+  redirectTo(hotelListPage)
+}
 
 /** Other hotels around the one whose rooms are listed. */
 export function nearbyHotelsMixin(rooms: Rooms) {
@@ -33,16 +41,17 @@ export function nearbyHotelsMixin(rooms: Rooms) {
   }
   watch(() => rooms.Date.join(), load, { immediate: true })
 
-  /** With no more of them, the list shows the search that the member came from. */
+  /** With no more of them, the list shows the search that the member came from, if it was in this city. */
   function lookMore() {
     const { HotelId, HotelName = '', City } = rooms.hotel
-    if (state.hasMore || rooms.isChangeRoomTypeAction) {
-      changeHotelSearch({ ...hotelPlace({ city: cityOf(City?.Id, City?.Name) }), IndexKey: { Id: `1_${HotelId}`, Name: HotelName } })
+    const city = cityOf(City?.Id, City?.Name)
+    rooms.lookElsewhere()
+    if (state.hasMore || rooms.isChangeRoomTypeAction || getHotelSearch().CityId !== city.Value) {
+      changeHotelSearch({ ...hotelPlace({ city }), IndexKey: { Id: `1_${HotelId}`, Name: HotelName } })
       changeSettings({ isInternationalHotel: false })
     }
-    if (!rooms.leaveForm) return redirectTo(hotelListPage)
-    rooms.leaveForm()
-    navigateTo(hotelListPage)
+    if (rooms.isChangeRoomTypeAction) navigateTo(hotelListPage)
+    else redirectTo(hotelListPage)
   }
 
   return reactive({ ...toRefs(state), lookMore })

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, openPage, pages } from '@/kit/page'
 import { handOverAlternative, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch, getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
@@ -10,7 +11,7 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { quoteWithId, takeRooms } from '../../../service/subjects/hotels/quotes'
 import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
-import { nearbyHotelsMixin } from './nearbyHotels'
+import { changeHotel, hotelListPage, nearbyHotelsMixin } from './nearbyHotels'
 import { hotelDetail3Mixin, type Rooms } from './roomList'
 
 let service: ReturnType<typeof startService>
@@ -105,15 +106,32 @@ describe('the list', () => {
     expect(rateOf(await open(), '1-breakfast').RemainingRoomCount).toBe(6)
   })
 
-  test('nearby hotels are those within the standard, and their link searches around this one', async () => {
+  test('nearby hotels are those within the standard, and their link searches around this one, on the days that show', async () => {
     const rooms = await open(321001, () => {})
     const nearby = openPage(() => nearbyHotelsMixin(rooms))
     await vi.waitFor(() => expect(nearby.hotels).not.toEqual([]))
     expect(nearby.hotels.filter(({ HotelId, MinPrice }) => HotelId === 321001 || Number(MinPrice) > 600)).toEqual([])
     changeSettings({ HotelSearchData: { CityId: '5_53', postion: { Name: '13_北京', Location: [39.9, 116.4], CoordType: 'gcj02' } } })
+    const Date = ['2026-05-20', '2026-05-21']
+    rooms.getSystemTime(Date)
     nearby.lookMore()
-    expect(getHotelSearch()).toMatchObject({ IndexKey: { Id: '1_321001', Name: '本店' }, CityId: '5_321', postion: {} })
+    expect(getHotelSearch()).toMatchObject({ IndexKey: { Id: '1_321001', Name: '本店' }, CityId: '5_321', postion: {}, Date })
     expect(getHotelSearch().postion).toEqual({})
+  })
+
+  test('a full hotel gives way to the others of its city', async () => {
+    changeHotelSearch({ ...hotelPlace({ city: { Value: '5_53', Name: '北京' } }), IndexKey: { Id: '2_1', Name: '国贸' } })
+    changeHotel(await open(321008, () => {}))
+    expect([addressOf(currentPage()!), getHotelSearch()]).toMatchObject([hotelListPage, { CityId: '5_321', IndexKey: { Id: '' } }])
+  })
+
+  test.each([['5_321', undefined], ['5_53', '1_321001']])('few of them leave a search in %s with the keyword %s', async (CityId, Id) => {
+    const rooms = await open()
+    service.answerNext('Hotel/Search', ok())
+    changeHotelSearch({ ...hotelPlace({ city: { Value: CityId, Name: '' } }) })
+    openPage(() => nearbyHotelsMixin(rooms)).lookMore()
+    expect(getHotelSearch()).toMatchObject({ CityId: '5_321' })
+    expect(getHotelSearch().IndexKey?.Id).toBe(Id)
   })
 })
 

@@ -94,6 +94,12 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     ({ HotelSearchData }) => ({ HotelSearchData: { ...HotelSearchData, ...pick(getHotelSearch(), ['Date', 'DatedOn', 'personRooms']) } }),
   )
 
+  /** Before the way to other hotels: they are for the stay that shows here. */
+  function lookElsewhere() {
+    saveSearch()
+    host.leaveForm?.()
+  }
+
   const booking = roomBookingMixin({
     params,
     saveSearch() {
@@ -204,7 +210,7 @@ export function hotelDetail3Mixin(host: RoomListHost) {
     hotel: computed(host.hotel),
     standardAmount: computed(() => host.StandardAmount?.() ?? 0),
     isChangeRoomTypeAction,
-    leaveForm: host.leaveForm,
+    lookElsewhere,
     isOftenBook: computed(() => !!host.isOftenBook?.()),
     roomsCount,
     personCount,

@@ -36,10 +36,18 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
     return priceAndStarText({ Price: isPreset || isJustChosen.value ? Price : [], Stars }, host.isInternational())
   })
 
-  function toHotelList() {
+  /** The home has one application for all its products. */
+  const withApplication = <Result>(go: () => Result) => () => {
     form.processInstanceId.value = host.processInstanceId()
-    return form.toHotelList()
+    return go()
   }
 
-  return { ...form, PriceAndStarText, reloadParam, savePriceAndStar, toHotelList }
+  return {
+    ...form,
+    PriceAndStarText,
+    reloadParam,
+    savePriceAndStar,
+    getBusiness: withApplication(form.getBusiness),
+    toHotelList: withApplication(() => form.toHotelList()),
+  }
 }

@@ -88,7 +88,8 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     if (MaxCount < order.selectedNum) Toast(`最多预订${MaxCount}间`)
     guests.setRoomCount(Math.min(Math.max(order.selectedNum, order.canBookMinCount), MaxCount))
 
-    state.checkBedLikeItem ??= beds?.[0]
+    // Another room has other beds.
+    if (beds?.length) state.checkBedLikeItem = beds.find(({ Id }) => Id === state.checkBedLikeItem?.Id) ?? beds[0]
     if (times?.length) {
       offered.times = times
       offeredAt = currentTime()

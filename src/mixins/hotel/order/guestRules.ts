@@ -3,6 +3,8 @@ import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
 export interface Guest extends PassengerRecord {
   IsCanBook?: boolean
+  /** What the check of the travel standard objects to, if anything. */
+  BookMsg?: string
 }
 
 export interface GuestRoom {
@@ -21,11 +23,12 @@ export const isSamePerson = (one: NamedTraveller) => (other: NamedTraveller) => 
 export const isSameParty = (before: Guest[], after: Guest[]) =>
   before.length === after.length && after.every(guest => before.some(isSamePerson(guest)))
 
-/** The guest with what the check of the travel standard says of him. An earlier message stays. */
+/** The guest with what the check of the travel standard says of him now. What others have said stays. */
 export function withVerdict(guest: Guest, verdicts: CheckedTraveller[]): Guest {
-  const { NeedTravelForm = 0, IsCanBook, BookMsg } = verdicts.find(({ CustomerId }) => CustomerId && CustomerId === guest.CustomerId)
+  const saidByOthers = guest.Message !== guest.BookMsg && guest.Message
+  const { NeedTravelForm = 0, IsCanBook, BookMsg = '' } = verdicts.find(({ CustomerId }) => CustomerId && CustomerId === guest.CustomerId)
     ?? { IsCanBook: true }
-  return { ...guest, NeedTravelForm, IsCanBook, Message: guest.Message || BookMsg || '' }
+  return { ...guest, NeedTravelForm, IsCanBook, BookMsg, Message: saidByOthers || BookMsg }
 }
 
 /** A guest as the traveller picker takes him. */

@@ -21,7 +21,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
 
   const everybody = () => state.checkRoomList.flatMap(({ personList }) => personList)
   followEditor(everybody, kit)
-  const adultsAbroad = (roomId: number) => kit.isInternational ? order.internationalRooms[roomId - 1]?.personCount ?? 0 : undefined
+  const adultsAbroad = (roomId: number) => kit.isInternational ? order.adultsIn(roomId) : undefined
 
   /** How many guests a room takes, where that is known. */
   const capacityOf = (roomId: number) => adultsAbroad(roomId) || order.hotelPolicyInfo.Person || undefined
@@ -87,7 +87,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   function validataPassengers(permissions: PassengerPermission[]) {
     for (const guest of everybody()) {
       const permission = permissions.find(({ Id, CustomerId }) => guest.CustomerId ? CustomerId === guest.CustomerId : Id === guest.Id)
-      if (permission) Object.assign(guest, { Usable: permission.Usable, Message: guest.Message || permission.Message })
+      if (permission) Object.assign(guest, { Usable: permission.Usable, Message: permission.Message || guest.Message })
     }
   }
 
@@ -123,8 +123,8 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     room.personList = !isSame
       ? chosen
       : chosen.map((guest) => {
-          const { Usable, Message, IsCanBook, NeedTravelForm } = before.find(isSamePerson(guest))!
-          return { ...guest, Usable, Message, IsCanBook, NeedTravelForm }
+          const { Usable, Message, IsCanBook, BookMsg, NeedTravelForm } = before.find(isSamePerson(guest))!
+          return { ...guest, Usable, Message, IsCanBook, BookMsg, NeedTravelForm }
         })
     return !isSame
   }

@@ -36,9 +36,13 @@ export function hotelOrderMixin(kit: OrderFormKit) {
     if (rate.arriveDate) Object.assign(rate, withShownStay(rate, kit.isInternational))
   })
 
-  const roomOccupancyInfos = computed((): Occupancy[] => state.internationalRooms
-    .slice(0, kit.isInternational ? state.selectedNum : 0)
-    .map(({ personCount }, index) => ({ AdultCount: personCount, RoomIndex: index + 1 })))
+  /** Rooms that are added to those of the search are like the last of them. */
+  const adultsIn = (roomId: number) =>
+    (state.internationalRooms[roomId - 1] ?? state.internationalRooms.at(-1))?.personCount ?? 0
+
+  const roomOccupancyInfos = computed((): Occupancy[] => Array
+    .from({ length: kit.isInternational && state.internationalRooms.length ? state.selectedNum : 0 }, (_, index) => index + 1)
+    .map(RoomIndex => ({ AdultCount: adultsIn(RoomIndex), RoomIndex })))
 
   /** As the form names it. On a quick booking the rate itself becomes that of the better room. */
   const bookedRate = computed((): OrderRate => {
@@ -58,6 +62,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
 
   return reactive({
     ...toRefs(state),
+    adultsIn,
     roomOccupancyInfos,
     bookedRate,
     /** The application on which a guest books, where the form tells them apart. */

@@ -269,6 +269,14 @@ test('an application that does not cover the search is told; one that does opens
   expect(here()).toBe('/pages/product3.0/hotel/detail/detail?Hid=53009&isInternational=0')
 })
 
+test('what is booked from the page of keywords is booked under the application that was chosen', async () => {
+  await open()
+  useCommonStore().setNeedTravelFormVuex(1)
+  page.domestic.processInstanceId = 'SQ20260001'
+  page.domestic.getBusiness()
+  expect(currentPage()!.matter.ProcessInstanceId).toBe('SQ20260001')
+})
+
 test('two taps open one list, and none opens over another page', async () => {
   const { length } = pages
   await open()

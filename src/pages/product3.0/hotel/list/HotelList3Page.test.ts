@@ -11,7 +11,7 @@ import { $Sensors } from '@/common/analytics/sensors'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
 import { useSearchStore } from '@/common/store/search'
-import { leaveHotelSearch, leaveSettings, okFields, refuse, startService } from '../../../../../service/testing'
+import { leaveHotelSearch, leaveSettings, okFields, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { chosenOf } from '@/mixins/hotel/list/choices'
 import { bonusPanel, searchPanel } from './hotelFilter3'
 import { HotelList3Page } from './HotelList3Page'
@@ -141,6 +141,23 @@ test('the prices and stars of an older search form count, and can be taken off',
   const page = await open()
   expect(filters()).toEqual(['9_1000,1500', '8_4', '8_5'])
   expect(await searchesOf(page, () => page.deleteHotelCondition(page.checkConditions[1]!))).toEqual([['9_1000,1500', '8_5']])
+})
+
+test('what was chosen outlasts a reload, but in another city or beside another keyword only what fits there', async () => {
+  leaveHotelSearch({ Price: [1000, 999999] })
+  let page: Page = await open()
+  page.deleteHotelCondition(page.checkConditions[0]!)
+  choose(page, 1, 'FilterArea/黄浦区')
+  choose(page, 3, 'FilterPeoples/2人')
+  const reload = async (search: HotelSearchData = {}) => {
+    const reloaded = reloadPage(page, HotelList3Page, () => leaveHotelSearch(search))
+    await reloaded.loaded
+    page = reloaded.page
+    return filters()
+  }
+  expect(await reload()).toEqual(['4_32102', '15_2'])
+  expect(await reload({ IndexKey: { Id: '2_1', Name: '外滩' } })).toEqual(['2_1', '15_2'])
+  expect(await reload({ CityId: '5_53', IndexKey: { Id: '', Name: '' }, Price: [] })).toEqual([])
 })
 
 test('a coupon\'s tag counts from the next search on', async () => {

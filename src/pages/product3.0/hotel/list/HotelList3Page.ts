@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { Toast } from '@/common/feedback'
@@ -59,6 +60,8 @@ export function HotelList3Page() {
     getList,
   })
   const header = headerSearch({ screenType: filter.screenType, CityName: () => CityName.value, Date: () => stay.Date.value, confirm })
+
+  const kept = draft('choices', () => ({ CityId: CityId.value, chosen: chosen.value }))()
 
   watch(() => list.answer?.RankList, ranks => ranks && (filter.RankList.value = ranks))
 
@@ -164,7 +167,9 @@ export function HotelList3Page() {
     state.place = placeOf(search)
     stay.getSystemTime(search.Date)
     filter.hotelCheckRank.value = String(search.Rank ?? 1)
-    chosen.value = [...keywordCondition(search.IndexKey), ...priceAndStarsOf(search), ...veldra === '1' ? [groupOffer] : []]
+    const asked = [...keywordCondition(search.IndexKey), ...priceAndStarsOf(search), ...veldra === '1' ? [groupOffer] : []]
+    chosen.value = kept?.CityId === CityId.value ? kept.chosen : asked
+    changeKeyword(search.IndexKey)
     void GetSearchParamData()
     return getList()
   })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { FilterItem, HotelFilters } from '@/common/hotel/types'
 import type { Choice } from '@/mixins/hotel/list/choices'
-import { hasChoice, isChosen, linesOf, panelGroups, priceBetween, rangeOf, rangeText, tapItem } from './panels'
+import { hasChoice, isChosen, linesOf, panelGroups, priceAndStarsOf, priceBetween, rangeOf, rangeText, tapItem } from './panels'
 
 /** "*" marks a list's "all" item, "+" a bed. The name is the value, up to a ":". */
 const items = (names: string) => names.split(' ').map((name): FilterItem => ({
@@ -77,6 +77,13 @@ test.each([
   expect([price.Name, price.Value, rangeOf(price), rangeText(price)]).toEqual([Name, `9_${min},${max}`, [min, max], text])
   expect(group.parts[0]!.List.find(item => isChosen([price], item, group))?.Name).toBe(marked)
   expect(hasChoice([price], group)).toBe(true)
+})
+
+test.each([
+  [[0, 150], '￥150以下', '9_0,150'],
+  [[1000, 999999], '￥1000以上', '9_1000,1500'],
+])('%j of a search form is %s', (Price, Name, Value) => {
+  expect(priceAndStarsOf({ Price })).toEqual([{ Name, Value, Type: 'price' }])
 })
 
 test('long names of agreements stand on two lines', () => {

@@ -86,7 +86,7 @@ export const rangeText = (price?: Choice) => !price || price.Name.startsWith('ï¿
 export function priceAndStarsOf({ Price, Stars }: PriceAndStars): HotelCondition[] {
   const price = priceOf(Price)
   return [
-    ...price ? [{ ...priceBetween(price.minval, Math.min(price.maxval, highestPrice)), Type: 'price' as const }] : [],
+    ...price ? [{ ...priceBetween(price.minval, Math.min(price.maxval, highestPrice)), Name: price.name, Type: 'price' as const }] : [],
     ...starConditions(Stars),
   ]
 }

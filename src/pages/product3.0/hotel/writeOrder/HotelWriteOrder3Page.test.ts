@@ -282,6 +282,14 @@ describe('in private', () => {
     expect([page.bookedRate.roomName, page.diffPrice]).toEqual(['大床房', diffPrice])
   })
 
+  test('the better room is booked with a bed of its own', async () => {
+    await open('321004-1-breakfast')
+    const offer = { MaxCount: 5, SalesPrice: page.upgradeRoom!.SalesPrice, SpecialOptionList: [{ Id: 91, Name: '1.8米大床' }] }
+    service.answerNext(GetAvailHotelBooking.address, ok(offer))
+    await page.toggleUpgrade()
+    expect(page.checkBedLikeItem?.Id).toBe(91)
+  })
+
   test('an expired price cannot be closed away', async () => {
     await open('321003-1-breakfast')
     await answer('该价格已失效')
@@ -460,7 +468,11 @@ describe('in private', () => {
     changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 3 }] } })
     await open('3124001-1-plain', { rooms: 2 })
     const one = { AdultCount: 1 }
-    expect(service.calls('hotel-abroad-front/order/GetAvailHotelBooking')).toMatchObject([{ body: { Occupants: [one, one] } }])
+    const asked = () => service.sent('hotel-abroad-front/order/GetAvailHotelBooking')
+    expect(asked()).toMatchObject([{ Occupants: [one, one] }])
+    page.selectRoom(3)
+    await settle()
+    expect(asked().at(-1)).toMatchObject({ Quantity: 3, Occupants: [one, one, one] })
     page.selectRoom(1)
     page.submitInfoData.LastBookEmail = 'chen@example.com'
     await submit()
@@ -589,6 +601,21 @@ describe('on business', () => {
     await putIn(1, guest('马骁'))
     await submit()
     expect(sent()).toEqual([])
+  })
+
+  test('what a newer verdict no longer objects to is no longer told', async () => {
+    await open('321001-1-plain')
+    const { CustomerId } = guest('孙悦')
+    const judged = (BookMsg: string) => ok({ BookingConfigList: [{ CustomerId, BookMsg, IsCanBook: !BookMsg }] })
+    service.answerNext(ValidateTravelStandard.address, judged('超标不可预订'))
+    await putIn(1, guest('孙悦'), guest('张敏'))
+    const [room] = page.checkRoomList
+    const message = () => room!.personList[0]!.Message
+    expect(message()).toBe('超标不可预订')
+    service.answerNext(ValidateTravelStandard.address, judged(''))
+    page.delPassenger(room!, room!.personList[1]!)
+    await settle()
+    expect(message()).toBe('')
   })
 
   test('two employees of one name are two guests', async () => {
