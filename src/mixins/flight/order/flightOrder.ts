@@ -3,7 +3,7 @@ import { onLoad } from '@/kit/page'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, shownSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { hasPremium, headerOf, type Leg, otherServicesOf } from './legs'
@@ -25,7 +25,6 @@ export function flightOrderMixin(kit: OrderFormKit) {
     /** 0 one way, 2 there and back */
     lineType: 0,
     isTransfer: 0,
-    IsPrivilegeStaffs: false,
     legs: [{ lineType: ways.only, seat: {} }] as [Leg, ...Leg[]],
     /** As the cabins of its flight were listed. */
     listed: {} as FlightSeatListParams,
@@ -46,7 +45,6 @@ export function flightOrderMixin(kit: OrderFormKit) {
     const [out, back] = [{ ...settings.dcFlightParams }, { ...settings.wfFlightParams }]
     state.lineType = Number(query.lineType) || 0
     state.isTransfer = parseInt(query.isTransfer ?? '') || 0
-    state.IsPrivilegeStaffs = !!settings.isPrivilegeStaffs
     state.listed = settings.flightSeatListParams ?? {}
     state.legs = isRoundTrip.value
       ? [{ lineType: ways.out, seat: out }, { lineType: ways.back, seat: back }]
@@ -62,6 +60,8 @@ export function flightOrderMixin(kit: OrderFormKit) {
 
   return reactive({
     ...toRefs(state),
+    /** May become known after the form has opened. */
+    IsPrivilegeStaffs: computed(() => !!shownSettings.value.isPrivilegeStaffs),
     isRoundTrip,
     headerDetail,
     excellentInfo: computed(() => premiumLegs.value.at(-1)?.services),

@@ -11,7 +11,7 @@ import type {
 } from '@/common/endpoints/train/bookingTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, shownSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { passes } from '@/mixins/orderForm/passes'
 import { displayTimes } from '../display'
@@ -55,7 +55,6 @@ export function trainOrderMixin() {
     contactPhone: '',
     is12306Account: false,
     account12306: '',
-    IsPrivilegeStaffs: null as boolean | null,
     /** JSON; it names the departure of the order that this one supplements. */
     rechargeBookingInfo: '',
     InsuranceInfoList: [] as (TrainInsurance & { isChecked: boolean, disabled: boolean })[],
@@ -92,7 +91,6 @@ export function trainOrderMixin() {
     }
     state.is12306Account = !settings.IsChangeRebuy && !!settings.is12306Account
     state.account12306 = query.account12306 || settings.account12306 || ''
-    state.IsPrivilegeStaffs = settings.isPrivilegeStaffs ?? null
     state.rechargeBookingInfo = query.rechargeBookingInfo ?? ''
   })
 
@@ -104,6 +102,8 @@ export function trainOrderMixin() {
 
   return reactive({
     ...toRefs(state),
+    /** May become known after the form has opened. */
+    IsPrivilegeStaffs: computed(() => shownSettings.value.isPrivilegeStaffs ?? null),
     trains,
     trainIsTransfer: computed(() => state.legs.length > 1),
     hasNoTrain: computed(() => state.legs.some(({ TrainId }) => !TrainId)),

@@ -1,11 +1,11 @@
-import { reactive, toRefs } from 'vue'
+import { reactive, toRefs, watchEffect } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { BookingInfo, HotelOrderRequest, PolicyPriceInfo } from '@/common/endpoints/hotel/bookingTypes'
 import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { availabilityMixin } from '@/mixins/hotel/order/availability'
 import { loadBookingInfo, requestLastGuests, takeBookingInfo } from '@/mixins/hotel/order/bookingInfo'
@@ -44,12 +44,14 @@ export function hotelWriteOrder3Mixin() {
 
   // ---- loading
 
+  // May become known after the form has opened.
+  watchEffect(() => (order.IsPrivilegeStaffs = !!shownSettings.value.isPrivilegeStaffs))
+
   onLoad((query) => {
-    const { HotelWriteOrderParmer: rate, isPrivilegeStaffs } = changeSettings({ ExternalOrderTravelPassengers: [] })
+    const { HotelWriteOrderParmer: rate } = changeSettings({ ExternalOrderTravelPassengers: [] })
     if (!rate?.HotelId) return
     reselectRoomType = Number(query.reselectRoomType) === 1
     IsFreeCancelReplace = Number(query.IsFreeCancelReplace) === 1
-    order.IsPrivilegeStaffs = !!isPrivilegeStaffs
     order.StandardAmount = rate.standardAmount || 0
     const { personRooms = [] } = getHotelSearch()
     // Only the search abroad keeps its rooms apart; the newest hotel page has one record for all hotels.
