@@ -19,7 +19,7 @@ import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import type { Member } from '../../service/subjects/members/members'
-import { ok, startService } from '../../service/testing'
+import { ok, okFields, startService } from '../../service/testing'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
 import { BillInvoiceIdentifyPage } from './bill/invoiceIdentify/BillInvoiceIdentifyPage'
 import { TravelSubsidyCostEditPage } from './bill/travel-subsidy/TravelSubsidyCostEditPage'
@@ -140,6 +140,15 @@ describe('the editors', () => {
     await editor.saveToReimbursement()
     applyBill(4, 'billCost')
     expect(getCurrentReimbursementApplyBill()).toMatchObject({ CostCenter: center, isCostCenterFixed: isFixed })
+  })
+
+  test('a claim knows its cost again though the saved id comes as text', async () => {
+    const { id } = costOf(7)
+    addReimbursementApplyBill(4, [rowOf(7)])
+    const editor = await open(BillEditCostPage, editing(costOf(7), 'bill'))
+    service.answerNext('SaveCost', okFields({ Result: { CostId: String(id) } }))
+    await editor.saveCost()
+    expect((await open(() => AccountBookImportPage(classicCosts))).ticked).toEqual(new Set([id]))
   })
 
   test('a claim follows a cost that is saved after its editor was left', async () => {

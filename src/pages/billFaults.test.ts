@@ -116,7 +116,7 @@ describe.each([
   ['CreateLoanApplyBill', bills, again(() => loanFormMixin('classic'), 'JK20260205', loanDays)],
   ['CreateLoanExpense', newBills, again(() => loanFormMixin('new'), 'JK20260205', loanDays)],
   ['CreateRepaymentBill', bills, again(BillRepaymentEditPage, 'HK20260202', { priceNos: [{ Amount: 1 }] })],
-  ['CreateRepaymentExpense', newBills, again(ExpenseCreateRepaymentPage, 'HK20260202', { loanBillInfos: [{}] })],
+  ['CreateRepaymentExpense', newBills, again(ExpenseCreateRepaymentPage, 'HK20260202', { loanBillInfos: [{ NotWriteOffAmount: 200 }] })],
   ['AddReimbursementBill', bills, claim(() => claimFormMixin('classic'))],
   ['SaveExpenseInfo', newBills, claim(() => claimFormMixin('new'))],
   ['CreateCorporateReimbursementBill', bills, claim(CorporateReimbursementCreatePage, { CollectionDetail: unitAccounts[0] })],

@@ -76,7 +76,7 @@ export interface DraftGroup {
   /** What the member had chosen before an application took its place. */
   OldCostCenter: CostCenter
   projectBelong: { Id: number, Code: string, Name: string }
-  /** What is left of the advance on the application. A stored claim doesn't tell it. */
+  /** What is left of the advance on the application. A stored claim doesn't tell it, nor does a cost that was claimed from its editor. */
   NotWriteOffAmount?: number
   CostList: DraftCost[]
 }
@@ -158,7 +158,7 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
   const {
     BillSerialNo = '',
     BillType = {},
-    NotWriteOffAmount = 0,
+    NotWriteOffAmount,
     ApplyCostCenter: Name = '',
     ApplyCostCenterId: Id = 0,
     ApplyCostCenterType: Type = 0,

@@ -143,7 +143,8 @@ export function costEditorMixin(host: CostEditorHost) {
     const isOpen = await send(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
     if (!saved) return
     entries.forget()
-    state.costId = saved.CostId || saved.Id || state.costId
+    // It may come as text, which no list would know again.
+    state.costId = Number(saved.CostId || saved.Id || state.costId)
     const cost = {
       CostId: state.costId,
       NeedPerfect: false,

@@ -45,7 +45,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   /** What the claim may write off. Without it, all would be paid out. */
   const loans = answerMixin(() => ({
     memberId: claimant.checkMemberId,
-    // A claim that is sent again doesn't tell what is left of their advances.
+    // Those whose group doesn't tell what is left of the advance.
     applications: [...new Set(groups.applyList.flatMap(group => group.NotWriteOffAmount === undefined ? group.BillSerialNo || [] : []))],
   }), ({ memberId, applications }) => follow(async () => {
     const [open = [], ...advances] = await Promise.all([

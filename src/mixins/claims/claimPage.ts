@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onReady, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
-import { type ClaimDetail, claimTypes } from '@/common/endpoints/bills/reimbursements'
+import { type ClaimDetail, type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { GetSettings } from '@/common/settings'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { type BillPages, classicBillPages, newBillPages } from '@/mixins/bills/page/addresses'
@@ -49,6 +49,12 @@ export function reimbursementDetail(billType: number) {
   const pages: BillPages = IsUserNewExpense ? newBillPages : classicBillPages
   const applicationPage = pages[applicationTypes[billType] ?? 0]
 
+  /** A daily claim may have the costs of a trip. */
+  function toApplyOrder({ ApplySerialNo: BillSerialNo = '', CostDetailList }: ClaimedGroup) {
+    const type = CostDetailList?.find(({ ApplySerialNo }) => ApplySerialNo === BillSerialNo)?.ApplyBillType
+    return openPage(...(pages[type ?? 0] ?? applicationPage!)({ BillSerialNo }))
+  }
+
   function checkCostDetail(cost: { CostId: number, SourceType: number }) {
     const costId = cost.CostId
     if (isAllowance(cost)) return openPage(allowanceEditor, { islookdetail: 1, costId })
@@ -59,7 +65,7 @@ export function reimbursementDetail(billType: number) {
 
   return {
     /** None where the module has no page for such an application. */
-    toApplyOrder: applicationPage && ((BillSerialNo: string) => openPage(...applicationPage({ BillSerialNo }))),
+    toApplyOrder: applicationPage && toApplyOrder,
     checkCostDetail,
   }
 }

@@ -311,6 +311,15 @@ test('an advance is written off once, however many groups name its application, 
   await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
 })
 
+test('an advance counts though the cost that was claimed from its editor doesn\'t tell it', async () => {
+  const form = await openForm('new', { billType: '5' })
+  await imported(form, 0, cost(600))
+  const { BillSerialNo } = trip
+  for (const List of [[], [{ BillSerialNo, NotWriteOffAmount: 30 }]]) service.answerNext('GetExpenseList', ok({ List }))
+  await linked(form, { BillSerialNo })
+  await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
+})
+
 test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it is corrected', async () => {
   const form = await openForm('new', { billType: '5' })
   const [first, second] = [cost(10), cost(20)]
@@ -459,13 +468,14 @@ test('a classic claim for a colleague leaves the writer\'s loans alone, and keep
 })
 
 test.each([
-  [true, 4, '/pages/expenseControl/travelApplyDetail?orderId=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
-  [true, 5, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
-  [false, 5, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/bill/showCost/showCost?costId=7'],
-])('the lines of a stored claim lead to the pages of the module (new: %s, type %i)', (IsUserNewExpense, type, application, costPage) => {
-  changeSettings({ IsUserNewExpense })
+  [true, 4, undefined, '/pages/expenseControl/travelApplyDetail?orderId=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
+  [true, 5, 2, '/pages/bill/DailyApplyBillDetail?BillSerialNo=A', '/pages/expenseControl/editCost?islookdetail=1&costId=7'],
+  [false, 5, 1, '/pages/bill/TravelApplyBillDetail?BillSerialNo=A', '/pages/bill/showCost/showCost?costId=7'],
+])('a stored claim (new: %s, type %i, under type %s) leads to %s and %s', (isNew, type, ApplyBillType, application, costPage) => {
+  changeSettings({ IsUserNewExpense: isNew })
   const { toApplyOrder, checkCostDetail } = openPage(() => reimbursementDetail(type))
-  toApplyOrder!('A')
+  const row = { ...costRow(service.world, cost(5)), ApplySerialNo: 'A', ApplyBillType }
+  toApplyOrder!({ ApplySerialNo: 'A', CostDetailList: [row] })
   expect(shown()).toBe(application)
   checkCostDetail({ CostId: 7, SourceType: 0 })
   expect(shown()).toBe(costPage)

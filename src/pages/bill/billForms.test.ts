@@ -475,6 +475,10 @@ describe('repayment', () => {
         expect(toast()).toBe('已选借款单未核销金额已满足还款金额！')
         picker.selectOk()
         await comeBack(form)
+        form.paymentAmount = '0.9'
+        await form.submitApply()
+        expect(toast()).toBe('已选借款单未核销金额小于还款金额！')
+        form.paymentAmount = '0.8'
       },
       请选择还款日期: () => (form.paymentDate = '2026-02-01'),
     })

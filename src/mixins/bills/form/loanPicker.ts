@@ -5,13 +5,16 @@ import type { BillRow } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { sumYuan, toFen } from '@/common/utils/money'
+import { type Amount, sumYuan, toFen } from '@/common/utils/money'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { passes } from '@/mixins/orderForm/passes'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { loanStatuses } from '../list/modules'
 
-export type ChosenLoan = Pick<BillRow, 'BillSerialNo'>
+export type ChosenLoan = Pick<BillRow, 'BillSerialNo' | 'NotWriteOffAmount'>
+export const covers = (loans: ChosenLoan[], amount: Amount) =>
+  toFen(sumYuan(...loans.map(({ NotWriteOffAmount }) => NotWriteOffAmount))) >= toFen(amount)
+export const tooLittleChosen = '已选借款单未核销金额小于还款金额！'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -22,7 +25,7 @@ declare module '@/common/settings' {
 
 /** Chooses as many open loans as a repayment needs. */
 export function ExpenseCostBillNoListPage() {
-  const owed = toFen(usePage().query.paymentAmount)
+  const { paymentAmount } = usePage().query
   const kept = draft('ticks', (): string[] => [...ticked])()
   const ticked = reactive(new Set(kept ?? GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
 
@@ -35,17 +38,17 @@ export function ExpenseCostBillNoListPage() {
 
   const isChosen = ({ BillSerialNo }: BillRow) => ticked.has(BillSerialNo)
   const chosen = computed(() => paging.list.rows.filter(isChosen))
-  const isCovered = () => toFen(sumYuan(...chosen.value.map(({ NotWriteOffAmount }) => NotWriteOffAmount))) >= owed
+  const isCovered = () => covers(chosen.value, paymentAmount)
 
   function selectCheck({ BillSerialNo }: BillRow) {
     if (!ticked.delete(BillSerialNo) && passes(!isCovered(), '已选借款单未核销金额已满足还款金额！')) ticked.add(BillSerialNo)
   }
 
   const { choose } = chooseMixin<BillRow[]>(loans =>
-    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo }) => ({ BillSerialNo })) }))
+    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo, NotWriteOffAmount }) => ({ BillSerialNo, NotWriteOffAmount })) }))
 
   function selectOk() {
-    if (passes(isCovered(), '已选借款单未核销金额小于还款金额！')) choose(chosen.value)
+    if (passes(isCovered(), tooLittleChosen)) choose(chosen.value)
   }
 
   return reactive({ ...paging, isChosen, selectCheck, selectOk })

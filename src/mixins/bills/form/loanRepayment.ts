@@ -10,7 +10,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
 import { takePayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
-import type { ChosenLoan } from './loanPicker'
+import { type ChosenLoan, covers, tooLittleChosen } from './loanPicker'
 import { accountKinds } from './payee'
 import { repaymentFormMixin } from './repaymentForm'
 
@@ -54,6 +54,8 @@ export function ExpenseCreateRepaymentPage() {
       && await form.has.department()
       && passes(state.payAccountInfo.Id, '请选择还款账户信息', '收款信息')
       && passes(state.loanBillInfos.length, '请选择借款单号', '借款单号')
+      // The amount may have been changed since.
+      && passes(covers(state.loanBillInfos, form.paymentAmount), tooLittleChosen, '借款单号')
       && form.hasDate(),
     async send() {
       const params = {
