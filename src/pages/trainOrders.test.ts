@@ -19,7 +19,7 @@ import { totalOf } from '../../service/subjects/orders/record'
 import { changePayableOf } from '../../service/subjects/payment/changes'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
-import { refuse, reloadPage, startService } from '../../service/testing'
+import { ok, refuse, reloadPage, startService } from '../../service/testing'
 import { upgradeOffer } from './order3.0/train/grabSpeed'
 import { TrainChangeDatePage } from './order3.0/train/modifyDate/TrainChangeDatePage'
 import { TrainChangeApplyPage } from './order3.0/train/modifyInfo/TrainChangeApplyPage'
@@ -63,6 +63,15 @@ function tapPassenger(page: Detail, Type: number) {
 
 test.each([['00:01', 0], ['00:10', 25], ['00:37', 90], ['09:00', 95]])('after %s the bar shows %i', (time, percent) => {
   expect(progressOf({ CreateTime: '2026-03-16 10:00:00', SystemTime: `2026-03-16 10:${time}` })).toBe(percent)
+})
+
+test('a changed ticket can be returned after its old train has left', async () => {
+  const reply = await $request({ apiName: trainOrderInfo, params: { OrderSerialNo: 'T20260404' } })
+  const [train] = reply.Data.TrainList!
+  reply.Data.TrainList!.unshift({ ...train!, IsNewTrain: 2, TrainInfo: { ...train!.TrainInfo, DepartTime: '2026-03-15 09:00' } })
+  service.answerNext(trainOrderInfo.address, ok(reply.Data))
+  void tapPassenger(await open(TrainOrderDetailPage, { orderNo: 'T20260404' }), 604)
+  expect(dialogs.modals[0]?.content).toContain('不足30分钟')
 })
 
 test.each([

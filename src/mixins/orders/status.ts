@@ -47,7 +47,7 @@ export const statusOfData = (
   { OrderStatusInfo, ExpireTime, ButtonList }: OrderData,
   own: Pick<StatusEntity, 'needCountdown' | 'systemTime' | 'isTravelBussiness'>,
 ): StatusEntity => ({
-  value: OrderStatusInfo.Status,
+  value: Number(OrderStatusInfo.Status),
   title: OrderStatusInfo.StatusText,
   intro: OrderStatusInfo.Description ?? '',
   expireTime: ExpireTime ?? '',

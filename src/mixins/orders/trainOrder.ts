@@ -32,13 +32,16 @@ interface Own {
 }
 
 const productType = productTypeConfig.train
+/** `IsNewTrain` */
+const oldTrain = 2
 const changeOnlyOnce = '根据铁道部规定：一张车票只可改签一次；如需变更行程，请办理退票后重新购票。'
 
 /** What the pages of a train order share: its trains, the wait for the seats, its buttons and its passengers'. */
 export function trainOrderMixin(page: OrderPage, own: Own) {
   const { resData, orderNo, statusEntity } = page
   const trains = computed(() => setTrainItem(resData.value?.TrainList))
-  const firstTrain = computed(() => trains.value.trainList[0]?.TrainInfo)
+  /** After a change the old train stands before the new one. */
+  const firstTrain = computed(() => trains.value.trainList.find(({ IsNewTrain }) => IsNewTrain !== oldTrain)?.TrainInfo)
   const isSwitching = ref(false)
   /** The service's clock at its last reply. */
   let systemTime = ''

@@ -94,6 +94,16 @@ describe('the form', () => {
       expect(await form.validateIsCanUseCar()).toBe(true)
     })
 
+  test('a ride that was ordered meanwhile is not overlooked when the reload on return was lost', async () => {
+    withOrders()
+    const { form, fire } = await openSlide()
+    beginRide({ OrderSerialNo: 'C1' })
+    service.failNext(infos)
+    await fire('show')
+    withOrders(0)
+    expect([await form.validateIsCanUseCar(), dialogs.toast?.title]).toEqual([false, '您有订单未支付，请尽快处理'])
+  })
+
   test('a ride under way opens the page with type 1; an unpaid one of platform 0 only the cashier', async () => {
     withOrders(1)
     const { form } = await openSlide()
@@ -138,7 +148,7 @@ describe('the form', () => {
     changeSettings({ EnterpriseId: 1002 })
     withOrders()
     await form.reloadParam()
-    expect([form.choices.useTypeKey, form.choices.useTypeText]).toEqual([2, '加班'])
+    expect(form.choices.checkUserTypeItem?.UseTypeName).toBe('加班')
   })
 
   test('a private ride does not inherit the last business ride\'s record', async () => {

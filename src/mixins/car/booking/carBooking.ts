@@ -141,9 +141,8 @@ export function carBookingMixin(host: CarBookingHost) {
     if (state.isInited) return void (choices.infoData = data)
     state.isInited = true
     choices.start(data)
-    const { offered, checkUserTypeItem } = choices
+    const { offered } = choices
     choices.setPlatform(offered[0] === platforms.didi ? platforms.didi : choosePlatform(offered, globalData.platformType))
-    if (checkUserTypeItem) choices.takeUseType(checkUserTypeItem)
     if (choices.restore() && isOrderUnderWay(car)) tellOrderMayExist(car, 'leftBehind')
     handOver.startAnew()
     finance.financeInit(data)
@@ -179,7 +178,7 @@ export function carBookingMixin(host: CarBookingHost) {
 
   function checkUseType(useType: CarUseType) {
     if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
-    choices.takeUseType(useType)
+    choices.useTypeKey = useType.UseType
     startOver()
   }
 

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import type { FullBookingInfo } from '@/common/endpoints/car/booking'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
-import type { CarUseType, DidiRegulation } from '@/common/endpoints/car/prices'
+import type { DidiRegulation } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { globalData } from '@/common/globalData'
 import { failureText, tellFailure } from '@/common/refusals'
@@ -27,8 +27,6 @@ const fresh = () => ({
   infoData: {} as Partial<FullBookingInfo>,
   platformType: -1,
   useTypeKey: -1,
-  /** Begins the reason that is sent. */
-  useTypeText: '拜访客户',
   SceneType: 1,
   /** Usable or not. */
   regulations: [] as DidiRegulation[],
@@ -65,16 +63,16 @@ export function carChoices(host: { isBusiness(): boolean }) {
   const takeKeptRule = lateDraft('rule', () => state.currentDidiType?.RegulationId)
   const takeKept = lateDraft('choices', () => state.platformType < 0
     ? undefined
-    : pick(state, ['platformType', 'useTypeKey', 'useTypeText', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason']))
+    : pick(state, ['platformType', 'useTypeKey', 'SceneType', 'contactPhone', 'useReason', 'travelChangeReason']))
 
   /** After a reload: lays what the member had entered over the defaults, as far as it is still offered. */
   function restore() {
     const kept = takeKept()
     if (!kept) return false
-    const { platformType = -1, useTypeKey, useTypeText, ...entered } = kept
+    const { platformType = -1, useTypeKey, ...entered } = kept
     Object.assign(state, entered)
     if (serverPlatform.value.some(({ SupplierType }) => SupplierType === platformType)) setPlatform(platformType)
-    if (useTypes.value.some(one => one.IsUsable && one.UseType === useTypeKey)) Object.assign(state, { useTypeKey, useTypeText })
+    state.useTypeKey = useTypes.value.find(one => one.IsUsable && one.UseType === useTypeKey)?.UseType ?? state.useTypeKey
     return true
   }
 
@@ -92,10 +90,6 @@ export function carChoices(host: { isBusiness(): boolean }) {
     Object.assign(state, { infoData, contactPhone: infoData.LastContacterPhone ?? '' })
     state.useTypeKey = useTypes.value.find(({ IsUsable }) => IsUsable)?.UseType ?? -1
     if (infoData.CustomerInfo?.Name) changeSettings({ CustomerName: infoData.CustomerInfo.Name })
-  }
-
-  function takeUseType({ UseType, UseTypeName }: CarUseType) {
-    Object.assign(state, { useTypeKey: UseType, useTypeText: UseTypeName })
   }
 
   /** Resolves false when the form has gone or begun anew meanwhile. */
@@ -117,15 +111,16 @@ export function carChoices(host: { isBusiness(): boolean }) {
   function orderFields(
     shows: { reason: boolean, changeReason: boolean },
   ): Omit<DidiOrderParams, 'ConsumeReasonsId' | 'ProjectCentreId' | 'CostBelongInfo'> {
-    const { platformType: SupplierType, useTypeKey, useTypeText, currentDidiType } = state
+    const { platformType: SupplierType, useTypeKey, currentDidiType } = state
     const useReason = shows.reason ? state.useReason : ''
     const common = { SupplierType, ContacterInfo: { Name: state.infoData.CustomerInfo?.Name ?? '', Phone: state.contactPhone } }
     if (!host.isBusiness()) return { ...common, IsTravelBussiness: 0, PayerType: 1 }
+    const scene = isDidi.value ? currentDidiType?.RegulationName : checkUserTypeItem.value?.UseTypeName
     return {
       ...common,
       IsTravelBussiness: 1,
       PayerType: 0,
-      Reason: useTypeKey === useTypeKeys.temporary && !isDidi.value ? useReason : `${useTypeText}:${useReason}`,
+      Reason: useTypeKey === useTypeKeys.temporary && !isDidi.value ? useReason : `${scene}:${useReason}`,
       CarUseType: useTypeKey,
       TravelChangeReason: shows.changeReason ? state.travelChangeReason : '',
       SceneType: hasScenes.value ? state.SceneType : undefined,
@@ -155,7 +150,6 @@ export function carChoices(host: { isBusiness(): boolean }) {
     start,
     restore,
     setPlatform,
-    takeUseType,
     getDidiUseTypes,
     orderFields,
     checkContactPhone: () => checkContactPhone(state.contactPhone),

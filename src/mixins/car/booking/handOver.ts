@@ -24,6 +24,8 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
   const { submit } = submitMixin()
   const { createDidiOrder, chooseRuleOrOrder } = didiOrderMixin()
   let needReloadPage = false
+  /** What was known before the user left. */
+  let outdated: object | undefined
 
   /** Neither the time nor the reasons of a ride that has been ordered are those of the next. */
   function startAnew() {
@@ -39,8 +41,15 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
     startAnew()
     if (!needReloadPage && !choices.abOrderList.length) return
     needReloadPage = false
+    outdated = choices.infoData
     return host.reload()
   })
+
+  /** For whoever orders: a reply that was lost or is still under way may tell of an unfinished ride. */
+  async function knowsOrders() {
+    if (choices.infoData === outdated) await host.reload()
+    return choices.infoData !== outdated
+  }
 
   /** The place page, if it lies over the form, gives way. */
   function gotoTcCar({ orderNo = '', type, carInfo }: { orderNo?: string, type?: number, carInfo?: object } = {}) {
@@ -62,5 +71,5 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
     await send(NeedTravelForm ? params : { ...params, ExternalBusinessOrderIds: [] })
   }
 
-  return { startAnew, gotoTcCar, orderClick, sendToDidi }
+  return { startAnew, knowsOrders, gotoTcCar, orderClick, sendToDidi }
 }

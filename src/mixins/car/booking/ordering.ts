@@ -75,7 +75,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   async function checkedOrder() {
     if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
     if (isBusiness() && !await applications.demandApplication()) return
-    const isComplete = channelHasCars() && form.isInited()
+    const isComplete = channelHasCars() && form.isInited() && await handOver.knowsOrders()
       && (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders

@@ -82,6 +82,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     && isUnopposed(!skipsUsability() && page.bookInfoData.IsUsable === false && (page.bookInfoData.WarningMsg || noCarService))
   )
 
+  const isKnown = async () => await travel.fields.demandApplication() && await page.demandPrices()
+
   const backToStepTwo = () => void (page.step = 2)
   watch(() => page.step, step => step !== 3 && (page.validateStep = stages.none), { flush: 'sync' })
 
@@ -93,7 +95,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     if (!mayCall) return
     state.isSubmiting = true
     try {
-      if (!await travel.fields.demandApplication() || !await page.demandPrices()) return
+      // Only its verdict says whether a temporary ride needs an application, under which it is checked and priced anew.
+      if (!await isKnown() || !await isKnown()) return
       if (!travel.checkTravelInfo()) return travel.open()
       if (checkOrderForm() && await isKept()) await submit()
     }

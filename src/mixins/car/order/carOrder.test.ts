@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { computed, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { type CarStandard, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
+import { type CarStandard, type DidiRegulation, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -89,6 +89,7 @@ async function atPrices(member: PersonName, { to = '外滩', suppliers = [11, 12
     didiDelayTime: 2,
     mapDrawingWithOrderNo: { type: '' as const },
     demandPrices: async () => true,
+    demandBookingInfo: async () => true,
     goNext: () => void (page.step = 3),
     takeVerdict: (verdict: CarStandard) => void (page.validTravelStandardData = verdict),
     showErrorMsg: vi.fn(),
@@ -317,6 +318,46 @@ describe('travel information', () => {
     expect(sent('SubmitOrderNew')).toMatchObject([{ ExternalBusinessOrderIds: [], Reason: '', IsTravelBussiness: 0, DepartmentId: 0 }])
   })
 
+  const temporary = (NeedTravelForm: number) => ({ UseType: 3, UseTypeName: '临时', IsUsable: true, NeedTravelForm })
+
+  test('a temporary ride takes its application along, and the regulation that he has chosen for DiDi', async () => {
+    const rule = (RegulationId: string): DidiRegulation => ({ RegulationId, RegulationName: '', NeedTravelForm: 2 })
+    const RegulationList = ['R1', 'R2', 'R3'].map(rule)
+    const useType = { ...temporary(0), ExternalRegulationList: { IsFetchSuccess: true, RegulationList } }
+    const { travel, page, bar } = await atPrices('applicant', { suppliers: [3], useType })
+    changeSettings({ rememberDidiNotShow: true })
+    const allow = (...rules: DidiRegulation[]): CarStandard =>
+      ({ IsBookable: true, UseTypeInfo: { ...temporary(2), ExternalRegulationList: { IsFetchSuccess: true, RegulationList: rules } } })
+    page.validTravelStandardData = allow(...RegulationList)
+    travel.handleSelectDidiRuleItem(2)
+    page.validTravelStandardData = allow(...RegulationList.slice(1))
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
+    await travel.getExternalOrderInfos()
+    await pass(1)
+    service.answerNext('ValidTravelStandard', ok(page.validTravelStandardData))
+    await bar.handleCallCar()
+    expect(sent('ValidTravelStandard')).toMatchObject([{ ExternalBusinessOrderId: [ownTrip()] }])
+    expect(sent('api/order/SubmitOrder')).toMatchObject([{ RegulationId: 'R3', ExternalBusinessOrderIds: [ownTrip()] }])
+  })
+
+  test('a temporary ride does not go without the application that only its verdict asks for', async () => {
+    const { travel, page, bar } = await atPrices('applicant', { useType: temporary(0) })
+    travel.fields.setReason('赶飞机')
+    service.failNext('GetExternalOrderInfos')
+    await travel.getExternalOrderInfos()
+    await answerDialog()
+    page.demandPrices = async () => {
+      page.validTravelStandardData = { UseTypeInfo: temporary(1) }
+      return true
+    }
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [heldBy(GetSettings().MemberInfo!.MemberId!)] }))
+    await bar.handleCallCar()
+    // Its cost fields are still coming.
+    await pass(1)
+    await bar.handleCallCar()
+    expect(sent('ValidTravelStandard')).toMatchObject([{ ExternalBusinessOrderId: [ownTrip()] }])
+  })
+
   test('a picked application that differs from the ride needs a reason', async () => {
     const { travel, page, fire } = await atPrices('applicant')
     travel.fields.selectBusinessTrip()
@@ -355,16 +396,21 @@ describe('travel information', () => {
     page.ProcessOrderList = [{ OrderSerialNo: '', StartName: '', EndName: '', ProcessType: 1 }]
     await didiForm.sumbit()
     expect(dialogs.toast?.title).toBe('您有订单未支付，请尽快处理')
-    page.ProcessOrderList = []
+    Object.assign(page, { ProcessOrderList: [], activeUseTypeItem: { UseType: 100 } })
     await didiForm.handleSelectDidiRuleItem(1)
     await pass(1)
     await didiForm.sumbit()
-    expect(sent('api/order/SubmitOrder')).toMatchObject([{ Reason: '加班用车:', ExternalBusinessOrderIds: [], RegulationId: 'R2' }])
+    expect(sent('api/order/SubmitOrder'))
+      .toMatchObject([{ Reason: '加班用车:', CarUseType: 1, ExternalBusinessOrderIds: [], RegulationId: 'R2' }])
     await didiForm.handleSelectDidiRuleItem(0)
     await pass(1)
     await didiForm.sumbit()
     expect(currentPage()?.route).toBe('pages/car/didi/checkUseType')
     expect(rideAtHand().tcCarParams?.ExternalBusinessOrderIds).toEqual([ownTrip()])
+    // A temporary ride has other applications.
+    Object.assign(didiForm.didiUseTypes[1]!, { NeedTravelForm: 1, IsTemporaryForBusinessTrip: true })
+    await didiForm.handleSelectDidiRuleItem(1)
+    expect(sent('GetExternalOrderInfos').at(-1)?.TicketModel).toBe(71)
   })
 })
 

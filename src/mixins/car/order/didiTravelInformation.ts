@@ -12,7 +12,7 @@ import { GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
-import { platforms, type UseTypeItem } from '../ride'
+import { platforms, privateUse, type UseTypeItem } from '../ride'
 import { checkAbnormal, didiOrderMixin, financeFields, isUnopposed, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
@@ -24,6 +24,8 @@ export interface DidiHost {
   bookInfoData: Partial<CarBookingInfo>
   ProcessOrderList: ProcessOrder[]
   activeUseTypeItem: UseTypeItem
+  /** For whoever orders: it names the rider and his unfinished orders. */
+  demandBookingInfo(): Promise<boolean>
 }
 
 /** The form of the DiDi tab. Places and car are chosen on DiDi's own pages. */
@@ -41,6 +43,8 @@ export function didiTravelInformationMixin(page: DidiHost) {
     errorMsg: '',
   })
   const checkDDUseType = computed(() => state.didiUseTypes[state.activeDidiRuleIndex])
+  /** Such a ride has other applications than the rest. */
+  const isTemporary = () => !!checkDDUseType.value?.IsTemporaryForBusinessTrip
   const isActive = () => page.carPlatFormType === platforms.didi
   state.isTravelBussiness = draft('didi.purpose', () => state.isTravelBussiness)() ?? 1
   const takeKeptRule = lateDraft('didi.rule', () => checkDDUseType.value?.RegulationId)
@@ -56,7 +60,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
     onSetUp: integralSummaryMixin().getIntegralSummary,
     travellerName: () => GetSettings().MemberInfo?.CustomerName ?? GetSettings().MemberInfo?.MemberName ?? '',
     NeedTravelForm: () => checkDDUseType.value?.NeedTravelForm ?? 0,
-    isTemporary: () => !!checkDDUseType.value?.IsTemporaryForBusinessTrip,
+    isTemporary,
     withoutMatch: (found, held) => found.length === 1 ? found : held,
   })
 
@@ -74,8 +78,11 @@ export function didiTravelInformationMixin(page: DidiHost) {
   watch(isActive, isActive => isActive && !state.isAnswered && getDidiUseTypes(), { immediate: true })
 
   async function handleSelectDidiRuleItem(index: number) {
+    const wasTemporary = isTemporary()
     state.activeDidiRuleIndex = index
-    if (checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
+    const isOtherKind = isTemporary() !== wasTemporary
+    if (isOtherKind) fields.dropApplications()
+    if (isOtherKind || checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
   }
 
   const handleSwitchPrivate = () => void (state.isTravelBussiness = 0)
@@ -86,12 +93,15 @@ export function didiTravelInformationMixin(page: DidiHost) {
     const common = { ...purpose, ContacterInfo, ExternalBusinessOrderIds: fields.applyId, ...financeFields() }
     if (fields.isPrivate) return { ...common, PayerType: 1 }
     const { RegulationId, RegulationName, SceneType } = checkDDUseType.value!
+    // The other tab may have been left with a private ride.
+    const { UseType } = page.activeUseTypeItem
+    const businessType = UseType === privateUse ? page.bookInfoData.UseTypeList?.find(({ IsUsable }) => IsUsable)?.UseType : UseType
     return {
       ...common,
       PayerType: 0,
       DepartmentId: fields.DepartmentId,
       Reason: `${RegulationName}:${fields.useReason}`,
-      CarUseType: page.activeUseTypeItem.UseType,
+      CarUseType: businessType,
       CostCenterListV2: fields.costs.groups,
       TravelChangeReason: '',
       ValidType: 2,
@@ -111,7 +121,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   }
 
   async function sumbit() {
-    if (await fields.demandApplication() && mayStart()) await chooseRuleOrOrder(orderParams())
+    if (await page.demandBookingInfo() && await fields.demandApplication() && mayStart()) await chooseRuleOrOrder(orderParams())
   }
 
   return reactive({

@@ -40,8 +40,8 @@ const addressOf = ({ start, end }: Call) => ({
   EndAOIType: end.BelongToAOIType,
 })
 
-export const needDidiApproval = ({ useType, applyId, activeDidiRule: rule }: Call) =>
-  !!useType.NeedTravelForm && applyId.length > 0 && rule?.SceneType !== sceneWithoutApproval
+export const needDidiApproval = ({ applyId, activeDidiRule: rule }: Call) =>
+  applyId.length > 0 && rule?.SceneType !== sceneWithoutApproval
   && [need.optional, need.required].includes(rule?.NeedTravelForm ?? need.none)
 
 export function standardParams(call: Call, privilegeStaffShowTravelForm: boolean): CarStandardParams {
@@ -64,7 +64,7 @@ export function standardParams(call: Call, privilegeStaffShowTravelForm: boolean
     StartLatitude: start.Latitude || 0,
     EndLongitude: end.Longitude || 0,
     EndLatitude: end.Latitude || 0,
-    ...(privilegeStaffShowTravelForm || useType.NeedTravelForm !== 0) && { ExternalBusinessOrderId: call.applyId },
+    ...(privilegeStaffShowTravelForm || call.NeedTravelForm > 0) && { ExternalBusinessOrderId: call.applyId },
   }
 }
 

@@ -33,11 +33,12 @@ export function travelInformationMixin(page: TravelHost) {
   const state = reactive({
     isOpen: false,
     isChoosingReason: false,
-    activeDidiRuleIndex: 0,
+    /** None before he has chosen one: the first that is allowed. */
+    didiRuleId: undefined as string | undefined,
     /** It explains one ride under one application. */
     changeReason: { ride: '', text: '' },
   })
-  Object.assign(state, draft('own.ride', () => pick(state, ['activeDidiRuleIndex', 'changeReason']))())
+  Object.assign(state, draft('own.ride', () => pick(state, ['didiRuleId', 'changeReason']))())
   const changeReasons = reasonChooser({ title: '行程变更原因', typedIds: [otherReasonId] })
   const isTemporaryUse = () => page.activeUseTypeItem.UseType === useTypeKeys.temporary
   const IsCanChangeTravel = () => !!page.bookInfoData.IsCanChangeTravel
@@ -48,7 +49,9 @@ export function travelInformationMixin(page: TravelHost) {
     const allowed = page.validTravelStandardData.UseTypeInfo?.ExternalRegulationList?.RegulationList ?? []
     return isTemporaryUse() ? all.filter(rule => allowed.some(({ RegulationId }) => RegulationId === rule.RegulationId)) : all
   })
-  const activeDidiRule = computed(() => regulations.value?.[state.activeDidiRuleIndex])
+  const activeDidiRuleIndex = computed(() =>
+    Math.max(regulations.value?.findIndex(({ RegulationId }) => RegulationId === state.didiRuleId) ?? 0, 0))
+  const activeDidiRule = computed(() => regulations.value?.[activeDidiRuleIndex.value])
 
   function NeedTravelForm() {
     if (isTemporaryUse()) return page.validTravelStandardData.UseTypeInfo?.NeedTravelForm ?? 0
@@ -87,7 +90,7 @@ export function travelInformationMixin(page: TravelHost) {
   watch(() => String(useType()), (_, before) => {
     fields.dropApplications()
     // None was known before a reload.
-    if (before !== ',') state.activeDidiRuleIndex = 0
+    if (before !== ',') state.didiRuleId = undefined
   }, { flush: 'sync' })
 
   function checkOverReason() {
@@ -109,10 +112,11 @@ export function travelInformationMixin(page: TravelHost) {
   }
 
   function getTravelInfo() {
-    const { useReason, contactPhone, DepartmentId, applyId, costs } = fields
+    const { useReason, NeedTravelForm, contactPhone, DepartmentId, applyId, costs } = fields
     return {
       activeDidiRule: activeDidiRule.value,
       useReason,
+      NeedTravelForm,
       contactPhone,
       DepartmentId: fields.isPrivate ? 0 : DepartmentId,
       applyId,
@@ -125,6 +129,7 @@ export function travelInformationMixin(page: TravelHost) {
   return reactive({
     ...toRefs(state),
     fields,
+    activeDidiRuleIndex,
     changeReasons,
     needsChangeReason,
     travelChangeReason,
@@ -136,7 +141,7 @@ export function travelInformationMixin(page: TravelHost) {
     open: () => void (state.isOpen = true),
     close: () => void (state.isOpen = false),
     closeReasons: () => void (state.isChoosingReason = false),
-    handleSelectDidiRuleItem: (index: number) => void (state.activeDidiRuleIndex = index),
+    handleSelectDidiRuleItem: (index: number) => void (state.didiRuleId = regulations.value?.[index]?.RegulationId),
   })
 }
 export type TravelInformation = ReturnType<typeof travelInformationMixin>

@@ -29,7 +29,7 @@ test('DiDi with an application leads to the choice of the city\'s rule', async (
   const page = await openForm('approver')
   await page.submitOrder()
   expect(rideAtHand().tcCarParams)
-    .toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason: '拜访客户:', CostCenter: { CostCenterId: 11 } })
+    .toMatchObject({ SupplierType: 3, RegulationId: 'R1', Reason: '差旅用车:', CostCenter: { CostCenterId: 11 } })
   await arrivesAt('pages/car/didi/checkUseType')
 })
 
@@ -45,6 +45,7 @@ test('a forbidden regulation is neither preset nor taken; one without an applica
 
 test('the fast taxi takes no application at the place of work, and the picked cost centre', async () => {
   const page = await openForm('applicant')
+  await page.checkDidiUseType(page.choices.regulations[1]!)
   await page.validateOrder(2)
   expect([page.NeedTravelForm, page.applyId.length]).toEqual([2, 1])
   page.selectScene(2)
@@ -52,8 +53,13 @@ test('the fast taxi takes no application at the place of work, and the picked co
   changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
   await page.fire('show')
   await page.submitOrder()
-  expect(rideAtHand().tcCarParams)
-    .toMatchObject({ SceneType: 2, ExternalBusinessOrderIds: [], CostCenter: { CostCenterName: '市场部' }, ProjectCentreId: 0 })
+  expect(rideAtHand().tcCarParams).toMatchObject({
+    SceneType: 2,
+    Reason: '差旅用车:',
+    ExternalBusinessOrderIds: [],
+    CostCenter: { CostCenterName: '市场部' },
+    ProjectCentreId: 0,
+  })
   await arrivesAt('pages/car/index/index')
 })
 

@@ -159,14 +159,14 @@ export function DidiFormPage() {
 
   async function checkUseType(useType: CarUseType) {
     if (!mayChoose(useType.IsUsable, useType.UseTypeName)) return
-    choices.takeUseType(useType)
+    choices.useTypeKey = useType.UseType
     applications.clearApplySetting()
     await getExternalOrderInfos()
   }
 
   async function checkDidiUseType(regulation: DidiRegulation) {
     if (!mayChoose(regulation.IsUsable, regulation.RegulationName)) return
-    Object.assign(choices, { currentDidiType: regulation, useTypeText: regulation.RegulationName })
+    choices.currentDidiType = regulation
     await getExternalOrderInfos()
   }
 
@@ -186,7 +186,7 @@ export function DidiFormPage() {
   async function submitOrder() {
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await knowsRegulations()) return
-    if (!await applications.demandApplication() || !await cost.proposal.demand()) return
+    if (!await handOver.knowsOrders() || !await applications.demandApplication() || !await cost.proposal.demand()) return
     const isShort = !state.isUsable && choices.infoData.UnusableCarReasonType === noBalance
     const isComplete = isUnopposed(isBusiness && isShort && '您的公司账户余额不足，请充值后使用！')
       && state.isUsable && choices.hasFewOrders && choices.isCanUse

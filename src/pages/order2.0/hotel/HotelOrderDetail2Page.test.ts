@@ -25,12 +25,13 @@ async function open(orderNo = 'H20260009') {
   return { page, tap: (Type: number) => page.headerBtnClick({ Type, Name: '', Link: 'L1', DescText: '' }) }
 }
 
-test('the page asks every 20 seconds until the hotel confirms, and reloads once', async () => {
+test('the page asks every 20 seconds until the hotel confirms, also after a lost reply, and reloads once', async () => {
   const { page } = await open()
+  service.failNext(GetHotelOrderStatus.address)
   await wait(41)
   expect([page.showsRoller, calls(), page.feeDetail?.priceTypeName]).toEqual([true, [1, 3], '房费'])
   await wait(120)
-  expect([page.showsRoller, page.statusEntity.title, calls()]).toEqual([false, '已确认', [2, 4]])
+  expect([page.showsRoller, page.statusEntity.title, calls()]).toEqual([false, '已确认', [2, 5]])
 })
 
 test('reloads that meet cause one request and leave one timer, which ends with the page', async () => {

@@ -3,9 +3,9 @@ import { reLaunch } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
+import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { tellRefusal } from '@/common/refusals'
-import { $request } from '@/common/request'
+import { $request, ask, GetResultState } from '@/common/request'
 import { noDate } from '@/mixins/orders/confirmationClock'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
 import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
@@ -55,11 +55,12 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
 
   async function checkStatus(): Promise<void> {
     timers.stop(statusTimer)
-    const reply = await $request({ apiName: GetHotelOrderStatus, params: { SerialNo: orderNo.value }, config: { notNeedAbort: true } })
-      .catch(tellRefusal)
-    if (!reply) return
+    const reply = await ask(GetHotelOrderStatus, { SerialNo: orderNo.value })
     timers.stop(statusTimer)
-    if (reply.Data.OrderStatus === waitingForHotel) {
+    if (reply && !GetResultState(reply)) return void Toast(reply.Msg)
+    // A lost reply does not end the wait.
+    const status = reply ? reply.Data.OrderStatus : statusEntity.value.value || waitingForHotel
+    if (status === waitingForHotel) {
       wasWaiting = true
       statusTimer = timers.after(checkEvery, () => {
         void checkStatus()

@@ -237,6 +237,16 @@ test.each([
   expect([page.carServiceProvider, page.carPlatFormType, page.isFilterDidi]).toEqual([tabs, tabs[0], isFiltered])
 })
 
+test('DiDi is not called beside an unfinished ride, also when that was not known at first', async () => {
+  service.failNext(GetBookingInfosFast.address)
+  await open()
+  useConfigStore().setAppConfig({ carServiceProvider: [3], isDidiEntrance: true })
+  await pass(1000)
+  page.order.didiForm.fields.setPhone('13911112222')
+  await page.order.didiForm.sumbit()
+  expect([dialogs.toast?.title, service.sent('api/order/SubmitOrder')]).toEqual(['您有订单未支付，请尽快处理', []])
+})
+
 test('the default set point is the first marked one of the last section that has any', () => {
   const sections = (...marks: number[][]) => marks.map(points => ({ SubItemList: points.map(mark => ({ IsDefaultSelected: !!mark })) }))
   expect(defaultPointOf(sections([1], [0, 1, 1], [0]))).toEqual({ section: 1, index: 1 })

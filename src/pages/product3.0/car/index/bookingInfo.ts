@@ -43,6 +43,7 @@ export function bookingInfo(trip: Trip) {
   const activeUseTypeItem = computed(() => useTypeList.value[useTypeIndex.value] ?? {})
 
   async function getBookingInfos() {
+    info.outdate()
     if (!await info.load()) tellRefusal(info.failure && { Msg: info.failure })
   }
 
@@ -78,6 +79,7 @@ export function bookingInfo(trip: Trip) {
     SupplierTypeInfos: computed(() => bookInfoData.value.SupplierTypeInfos ?? []),
     guessedEnd,
     getBookingInfos,
+    demandBookingInfo: info.demand,
     checkUseType,
     handleSwitchPrivate: () => checkUseType(useTypeList.value.length - 1),
     setRecommendationEnd: () => void (trip.endPosition = { ...lastEnd.value }),
