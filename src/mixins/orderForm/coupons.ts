@@ -62,8 +62,14 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     return retryCoupons.value ? tapToRetry : hasCoupon.value ? '请选择优惠券' : ''
   })
 
-  /** `done` computes the price, so it follows a failure too. */
-  async function getCouponDetail(stay: Stay = {}, done?: () => void): Promise<void> {
+  function reprice() {
+    host.reprice()
+    // The travellers may have been judged without the coupon that the form has chosen now.
+    if (usedCoupons.value.length && booking.simplePassengerList.length) void host.validataStandard(false)
+  }
+
+  /** `done` follows a failure too: it computes the price. */
+  async function getCouponDetail(stay: Stay = {}, done = reprice): Promise<void> {
     const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
     const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
@@ -82,7 +88,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const first = generation.firstCoupon?.(state.couponList)
     if (first && !own.value) keep(setCouponItem(first))
     if (isKnown && !own.value) booking.restoreLate('coupon')
-    done?.()
+    done()
   }
 
   function keep(coupon: ChosenCoupon) {

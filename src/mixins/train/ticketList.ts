@@ -48,7 +48,7 @@ export interface TicketListHost {
   /** Before another ticket or train leads out of the order form on which the list stands. */
   leaveForm?(): void
   isChangeTicket?(): boolean
-  /** Without it the reply says whether the train is on pre-sale. */
+  /** Whether the train is on pre-sale, as the list had it. The reply knows it of the day that is asked for. */
   isReserve?(): boolean
   orderNo?(): string | undefined
   rechargeBookingInfo?(): string | undefined
@@ -79,7 +79,7 @@ export function ticketListMixin(host: TicketListHost) {
   })
   state.seatClass = draft('seatClass', () => state.seatClass)()
   const isChangeTicket = computed(() => !!host.isChangeTicket?.())
-  const isReserve = computed(() => host.isReserve?.() ?? !!state.trainDetailData?.IsToBeSold)
+  const isReserve = computed(() => state.trainDetailData?.IsToBeSold ?? !!host.isReserve?.())
   const seat = computed(() => state.ticketList.find(({ SeatCode }) => SeatCode === state.seatClass?.SeatCode))
   const isGrab = computed(() => !!seat.value?.IsGrabed)
   const TicketModes = computed(() => (seat.value?.TicketModes ?? [])
@@ -104,7 +104,8 @@ export function ticketListMixin(host: TicketListHost) {
     catch (refusal) {
       if (load !== latest) return
       state.failure = failureText(refusal)
-      if (!refusal || currentPage() !== page) return
+      // An order form stays: it has his entries, and offers other days.
+      if (!refusal || host.source === 'writeOrder' || currentPage() !== page) return
       await Confirm('提示', state.failure, '确定')
       if (currentPage() === page) navigateBack()
     }

@@ -134,7 +134,8 @@ export function trainListMixin(host: TrainListHost) {
     ...toRefs(state),
     requestParam,
     searchFilterValues: computed(() => barValuesOf(requestParam)),
-    hasConditions: computed(() => state.filterCount > 0 || !!requestParam.IsCommonlyUsed),
+    /** The count leaves out two filters that can empty the list as well. */
+    hasConditions: computed(() => state.filterCount > 0 || !!requestParam.IsCommonlyUsed || !!requestParam.TrainArriveTimeList?.length),
     init: () => host.source.start(requestParam, handleTrainResult, getTrainlist),
     getTrainlist,
     setParams,

@@ -70,7 +70,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     void kit.GetExternalOrder()
     preselectInsurances(order)
     steps.getTotalPrice()
-    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, steps.getTotalPrice)
+    if (kit.isCanUseCoupon) void kit.getCouponDetail()
     checkStandard()
   }
 

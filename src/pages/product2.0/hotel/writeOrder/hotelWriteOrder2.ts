@@ -48,7 +48,7 @@ export function hotelWriteOrder2Mixin() {
     return Promise.all([
       getSubmitInfo(),
       kit.showAfter(availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined)),
-      !kit.isInternational && kit.getCouponDetail({ StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }, price.calculateTotalPrice),
+      !kit.isInternational && kit.getCouponDetail({ StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }),
       setGiftValidata(),
     ])
   })

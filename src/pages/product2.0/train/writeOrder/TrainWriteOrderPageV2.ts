@@ -59,7 +59,7 @@ export function TrainWriteOrderPageV2() {
     order.passengerList = (LastPassengerList ?? []).slice(0, order.maxCount)
     order.InsuranceInfoList = order.InsuranceInfoList.filter(({ InsuranceShowType: type }) => type && type !== hiddenInsurance)
     price.getPrice()
-    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
+    if (kit.isCanUseCoupon) void kit.getCouponDetail()
     if (kit.isTravelBussiness && order.passengerList.length) kit.passengerChangeValidate()
   }
 

@@ -299,10 +299,11 @@ describe('on business', () => {
     expect(service.calls(CreateFlightOrder.address)).toEqual([])
   })
 
-  test('a percentage coupon is priced in yuan, and a lost coupon list holds no price back', async () => {
+  test('a percentage coupon is priced in yuan and judged, and a lost coupon list holds no price back', async () => {
     signIn('privileged', 1)
     await open(seat('CA1520', 'Y'))
     expect([page.kit.couponInfo.Price, page.kit.totalPrice]).toEqual([74, 1396])
+    expect(service.calls(ValidateFlightOrder.address).at(-1)!.body.CouponIds).toEqual([page.kit.couponInfo.Id])
     service.failNext(GetMyCouponList.address)
     await load()
     expect(page.kit.totalPrice).toBe(1470)

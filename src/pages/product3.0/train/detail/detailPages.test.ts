@@ -49,7 +49,7 @@ test('a mode hands its seat to an empty order form', async () => {
 })
 
 test('back from an order form, the page shows the day that was booked there, of its own train; also after a reload', async () => {
-  const page = await open('G2')
+  const page = await open('G2', { departTime: '2026-04-05 07:00', IsToBeSold: 'true' })
   const below = pages.length
   for (const [TrainId, DepartDate] of [['G2', '2026-03-19'], ['G8', '2026-03-20']] as const) {
     navigateTo(trainOrderForm)
@@ -60,9 +60,17 @@ test('back from an order form, the page shows the day that was booked there, of 
     navigateBack(pages.length - below)
     await vi.waitFor(() => expect([page.trainDetailData.DepartTimeMD, page.navbarTitle]).toEqual(['03月19日', '上海-北京']))
   }
+  expect(page.tickets.isReserve).toBe(false)
   const again = reloadPage(page, TrainDetailIndexPage)
   await again.loaded
   expect(again.page.trainDetailData.DepartTimeMD).toBe('03月19日')
+})
+
+test('an order form stays when the tickets of another day are refused', async () => {
+  const tickets = openPage(() => ticketListMixin({ source: 'writeOrder', train: () => ({}) }))
+  service.answerNext('GetTrainDetail', refuse('系统繁忙'))
+  await tickets.fetchData()
+  expect([tickets.failure, dialogs.modals]).toEqual(['系统繁忙', []])
 })
 
 test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed unless the company forbids it: %o', async (logic) => {
@@ -81,11 +89,11 @@ test.each([TrainDetailIndexPage, TrainDetailPageV3])('a sold-out seat is grabbed
 })
 
 test.each([
-  [TrainDetailIndexPage, false, [1], { pageType: 3 }],
-  [TrainDetailPageV3, true, [1, 3, 2], {}],
-])('%o has its own pre-sale, modes of a change and request', async (logic, isReserve, types, fields) => {
+  [TrainDetailIndexPage, [1], { pageType: 3 }],
+  [TrainDetailPageV3, [1, 3, 2], {}],
+])('%o has its own modes of a change and request', async (logic, types, fields) => {
   const { tickets } = await open('G2', { departTime: '2026-04-05 07:00', isChangeTicket: 'true' }, logic)
-  expect([tickets.isReserve, tickets.TicketModes.map(({ Type }) => Type), tickets.SaleDateTime]).toEqual([isReserve, types, '03月22日 08:00'])
+  expect([tickets.isReserve, tickets.TicketModes.map(({ Type }) => Type), tickets.SaleDateTime]).toEqual([true, types, '03月22日 08:00'])
   const { pageType, PageType } = service.calls('GetTrainDetail')[0]!.body
   expect({ pageType, PageType }).toEqual(fields)
 })

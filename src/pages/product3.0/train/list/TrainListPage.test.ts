@@ -124,6 +124,8 @@ test('the bar owns two types and three times, the popup the rest; conditions can
   expect(searches().at(-1)).toMatchObject({ TrainDepartTimeList: [1, 4], IsCommonlyUsed: 0, IsOnlyHaveTicket: 0 })
   await direct.clearCondition()
   expect([direct.hasConditions, direct.trainList1.length]).toEqual([false, 20])
+  await direct.confirmFilter(resultOf(tapEntry(direct.trainScreen, 5, { Id: 1, Name: '' }), false, false)[0])
+  expect([direct.hasConditions, direct.selectScreenList.length]).toEqual([true, 1])
 })
 
 test('a day of the strip is searched once', async () => {
@@ -184,6 +186,14 @@ test('the transfers ask for the rail account on their own tab, also when they we
   expect([page.is12306Logining, page.transfer.shownRoutes.length]).toEqual([false, 10])
   await page.fire('reachBottom')
   expect(page.transfer.shownRoutes).toHaveLength(20)
+})
+
+test('the transfers are searched though the enterprise allows them only after the direct trains, which were held', async () => {
+  await askAhead()
+  const page = await open()
+  changeSettings({ trainTransferOpen: true })
+  await page.handleTabClick({ key: '1' })
+  expect(page.transfer.trainList.length).toBeGreaterThan(0)
 })
 
 test('opened by the face check, it does not ask for the sign-in again', async () => {

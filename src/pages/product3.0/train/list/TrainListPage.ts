@@ -44,8 +44,8 @@ export function TrainListPageV3() {
   const isChangeTicket = page.query.isChangeTicket === 'true'
   memberAnswer(getPublicConfigSetting, () => tabsWanted === 'true')
   const showTrainTabs = computed(() => !!shownSettings.value.trainTransferOpen && tabsWanted === 'true')
-  /** Some search has run, so a tab that is opened searches again. */
-  let hasConditionChange = false
+  /** Some search has run, or the transfers were not offered yet: a tab that is opened searches again. */
+  let hasConditionChange = !showTrainTabs.value
 
   const state = reactive({ trainTabIndex: showTrainTabs.value && activeTab === '1' ? '1' : '0', is12306Logining: false })
   const isTransfer = computed(() => state.trainTabIndex === '1')

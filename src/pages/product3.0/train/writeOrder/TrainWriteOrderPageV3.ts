@@ -104,7 +104,7 @@ export function TrainWriteOrderPageV3() {
     wasChangingTicket = false
     grab.initGrab()
     price.getPrice()
-    if (kit.isCanUseCoupon) void kit.getCouponDetail({}, price.getPrice)
+    if (kit.isCanUseCoupon) void kit.getCouponDetail()
     if (order.passengerList.length) checkTravellers(false)
   }
 
