@@ -128,7 +128,8 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
 
   function importCosts(index: number) {
     setHandleApplyBillIndex(index)
-    return openHelper('costImport', { billType: applyBillType, billNo: applyList.value[index]!.BillSerialNo })
+    // A corporate claim has no row from which an application could be taken away.
+    return openHelper('costImport', { billType: applyBillType, billNo: isCorporate ? undefined : applyList.value[index]!.BillSerialNo })
   }
 
   function editCost(cost: DraftCost, index: number) {

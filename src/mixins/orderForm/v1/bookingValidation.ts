@@ -28,6 +28,7 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
   })
 
   form.keep('finance', finance.financeChoices, finance.restoreFinance)
+  const coupon = couponMixin(form, terms)
 
   return reactive({
     ...toRefs(form),
@@ -35,9 +36,9 @@ export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
     ...toRefs(attribution),
     ...toRefs(costs),
     ...toRefs(standardMixin(form, applications)),
-    ...toRefs(couponMixin(form, terms)),
+    ...toRefs(coupon),
     ...toRefs(certificatesMixin()),
-    ...toRefs(placingMixin(form, [costs.costProposal, finance.costBelonging])),
+    ...toRefs(placingMixin(form, [costs.costProposal, finance.costBelonging], coupon.spendCoupon)),
     ...toRefs(finance),
     checkBeLongCanSubmit: () => !asksFinance() || finance.checkBeLongCanSubmit(),
     financeFields: () => asksFinance() ? finance.financeFields() : form.isFinance ? noFinanceFields : {},

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { type Coupon, GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { productTypeConfig } from '@/common/products'
@@ -39,7 +40,9 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   const CouponInfo = computed((): ChosenCoupon => {
     if (isOwnMissed.value) return {}
-    const best = takesLargest() ? largestFirst(usable.value).find(one => canSuggest(one, amount())) : usable.value.find(one => one.IsSelect)
+    const best = takesLargest()
+      ? largestFirst(usable.value).find(one => canSuggest(one, amount()))
+      : usable.value.find(one => one.IsSelect && isReached(one, comesTo()))
     const coupon = state.own ?? (best && setCouponItem(best))
     return coupon ? { ...coupon, Price: couponPrice(coupon, discountBase()) } : {}
   })
@@ -84,6 +87,16 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   form.keep('coupon', () => state.own, own => (state.own = own))
 
+  let isSpent = false
+  /** Whoever comes back from the order to write another one has it no more. */
+  const spendCoupon = () => void (isSpent = !!CouponInfo.value.Id)
+  onShow(() => {
+    if (!isSpent) return
+    isSpent = false
+    state.own = undefined
+    return getCouponDetail(asked)
+  })
+
   const couponId = computed(() => CouponInfo.value.Id || undefined)
-  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon })
+  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon, spendCoupon })
 }

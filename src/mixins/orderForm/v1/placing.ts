@@ -28,8 +28,8 @@ const orderPages = {
   [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',
 } as const
 
-/** From the tap on the submit button to the reply. An order waits for the form's `own` answers. */
-export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
+/** From the tap on the submit button to the reply. An order waits for the form's `own` answers; `onOrdered` forgets what it used up. */
+export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: () => void) {
   // He says whether a business trip has to be proved.
   const answers = [...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness)]
   const { hideLoading } = loadingMixin()
@@ -92,7 +92,10 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[]) {
     }
 
     const isCreated = GetResultState(reply)
-    if (isCreated) endApplication()
+    if (isCreated) {
+      endApplication()
+      onOrdered()
+    }
     if (!reply) tellOrderMayExist(form.productType)
     else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : messageOf(reply))
     else if (isCreated) made[travellers()] = onCreated(reply)

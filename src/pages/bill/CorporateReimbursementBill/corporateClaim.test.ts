@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage } from '@/kit/page'
-import { addReimbursementApplyBillCost } from '@/common/travel/reimbursementDraft'
+import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addReimbursementApplyBillCost, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { addCost, type CostDraft } from '../../../../service/subjects/accountBook/store'
 import { costRow } from '../../../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../../../service/subjects/billAccounts/accounts'
@@ -48,4 +48,15 @@ test('a corporate claim is checked in order, and sends the costs of every group'
     IsTravelBussiness: 1,
   }])
   expect(form.showsApproval).toBe(false)
+})
+
+test('a corporate claim has no application, so a cost that was made under one bars no others', async () => {
+  startService().signIn('clerk')
+  const form = openPage(CorporateReimbursementCreatePage)
+  await Promise.all([form.fire('load'), form.fire('show')])
+  // What the import does with such a cost.
+  eidtReimbursementApplyBill(0, { BillSerialNo: 'SQ20260301' })
+  await form.fire('show')
+  await form.importCosts(0)
+  expect(addressOf(currentPage()!)).toBe('/pages/bill/accountBook/accountBookImport/accountBookImport?billType=8')
 })

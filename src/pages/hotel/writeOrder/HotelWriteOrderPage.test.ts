@@ -397,6 +397,26 @@ describe('the plain form', () => {
     expect(page.kit.CouponInfo.Price).toBe(30)
   })
 
+  test('a suggested coupon takes nothing off an order below its minimum', async () => {
+    const suggested = { CouponId: 9, CouponAmount: 50, IncrementType: 15, IsSelect: true, IsVaild: true }
+    service.answerNext('GetMyCouponList', ok({ CouponList: [{ ...suggested, RuleInfo: { RuleDetails: { MinimumCharge: 1000 } } }] }))
+    await open(plain, { bookingMethod: 0 })
+    expect([page.kit.couponId, page.TotalPrice]).toEqual([undefined, 784])
+    await run(() => page.selectRoom(2))
+    expect([page.kit.couponId, page.TotalPrice]).toEqual([9, 1518])
+  })
+
+  test('a second order does not carry the coupon of the first', async () => {
+    await open(plain, { bookingMethod: 0 })
+    await submit()
+    expect(sent().HotelCouponId).toBe(102)
+    await run(navigateBack)
+    await putIn(1, '夏小满')
+    await submit()
+    expect(sent().HotelCouponId).not.toBe(102)
+    expect(totalOf(orderWithNo(service.world, 'H20269002')!)).toBe(page.TotalPrice)
+  })
+
   test('channel 158 takes the largest coupon until the user wants none', async () => {
     await open(plain, { bookingMethod: 0, RefId: '158' })
     expect(page.kit.CouponInfo.Price).toBe(50)
