@@ -20,7 +20,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   let lastBookPersons: Guest[] = []
 
   const everybody = () => state.checkRoomList.flatMap(({ personList }) => personList)
-  followEditor(everybody, kit)
+  const areCorrected = followEditor(everybody, kit)
   const adultsAbroad = (roomId: number) => kit.isInternational ? order.adultsIn(roomId) : undefined
 
   /** How many guests a room takes, where that is known. */
@@ -91,8 +91,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     }
   }
 
-  function clearMessages() {
-    for (const guest of everybody()) guest.Message = ''
+  /** Before the travel standard speaks again. Why somebody may not be booked at all is for another check to say, which may not follow. */
+  function clearMessages(isPermissionAsked: boolean) {
+    for (const guest of everybody()) if (isPermissionAsked || guest.Usable !== false) guest.Message = ''
   }
 
   // ---- choosing
@@ -159,6 +160,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     clearMessages,
     addPerson,
     takeChosenGuests,
+    areCorrected,
     delPassenger,
     checkApplyBill,
   })

@@ -82,12 +82,13 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
     onShow(() => {
       const picker = kit.selectContentType
-      const hasChanged = picker === subPage.travellers ? guests.takeChosenGuests() || alwaysChecksGuests() : kit.takeChoice()
+      const hasChosen = picker === subPage.travellers ? guests.takeChosenGuests() || alwaysChecksGuests() : kit.takeChoice()
+      const hasChanged = guests.areCorrected() || hasChosen
       kit.selectContentType = subPage.none
 
       const needsInspection = picker === subPage.travellers
         ? guests.isEveryRoomTaken
-        : picker === subPage.coupon && hasChanged && order.hotelPolicyInfo.IsCanUseSupplierCoupon
+        : picker === subPage.coupon && hasChosen && order.hotelPolicyInfo.IsCanUseSupplierCoupon
       if (needsInspection) inspectAgain()
       if (!kit.isTravelBussiness) guests.initHotelPerson([])
       else if (hasChanged) kit.passengerChangeValidate()

@@ -12,9 +12,9 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
     PayTypeOptionsForExcessAmount: null as StandardVerdict['PayTypeOptionsForExcessAmount'],
   })
 
-  function validataStandard(clearMessages = false) {
+  function validataStandard(isPermissionAsked = false) {
     if (!kit.isTravelBussiness) return
-    if (clearMessages) guests.clearMessages()
+    guests.clearMessages(isPermissionAsked)
     const residents = guests.orderPassengerList.map(({ Id, CustomerId, ResidentName, RoomIndex }): Resident => ({
       Id,
       ResidentId: Id,

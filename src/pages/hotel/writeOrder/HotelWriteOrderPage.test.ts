@@ -12,6 +12,7 @@ import { useRootStore } from '@/common/store'
 import { tapToRetry } from '@/common/refusals'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
@@ -320,6 +321,17 @@ describe('the plain form', () => {
     await putIn(1, '林晓')
     await run(arrive)
     expect(page.kit.ResidentOverList).toMatchObject([{ Name: '林晓' }])
+  })
+
+  test('a guest who has corrected his record is judged anew', async () => {
+    await open(plain)
+    await putIn(1, '张敏')
+    const checks = service.calls(ValidateTravelStandard.address)
+    const before = checks.length
+    const [guest] = page.guests
+    tellTravellerSaved({ ...guest!, Id: guest!.Id!, Name: '张敏' })
+    await putIn(1, '张敏')
+    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(before + 1)
   })
 
   test('a room that is given up takes its verdict along, also when the availability is not told', async () => {

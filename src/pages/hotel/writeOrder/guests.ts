@@ -18,7 +18,7 @@ function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos
 /** Who stays in which room, and what the travel standard says of them. */
 export function guestsMixin(kit: BookingValidation, stay: Stay) {
   const roomWith = (id?: number) => stay.internationalRoomList.find(({ roomId }) => roomId === id)
-  followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList), kit)
+  const areCorrected = followEditor(() => stay.internationalRoomList.flatMap(({ personList }) => personList), kit)
 
   function params(): StandardParams {
     const RoomResidentList = stay.internationalRoomList.filter(({ personList }) => personList.length).map(({ roomId, personList }) => ({
@@ -89,15 +89,15 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
     chooseRoomGuests({ roomId, maxcount, count: maxcount - noIdPassgers.length, passengers, noIdPassgers, otherRoomNameList })
   }
 
-  /** Back from the picker: whether the room has other guests now. */
+  /** Back from the picker: whether there is somebody to be judged anew. */
   function takeChosenGuests() {
     const { roomId, hotelSelPassengerList = [] } = takeRoomGuests() ?? {}
     const room = roomWith(roomId)
-    if (!room) return false
+    if (!room) return areCorrected()
     const chosen = hotelSelPassengerList.slice(0, stay.roomItem?.Person).map(asOccupant).filter(nameOf)
     const { people, areOthers } = taken<Occupant>(chosen, room.personList)
     room.personList = people
-    return areOthers
+    return areCorrected() || areOthers
   }
 
   function selectBusinessTrip() {

@@ -9,6 +9,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
+import { tellTravellerSaved } from '@/mixins/travellers/corrections'
 import { financeReasons, projectsOf } from '../../../../../service/subjects/costs/records'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../../service/subjects/members/members'
@@ -188,6 +189,30 @@ describe('at home', () => {
     expect(here()).toBe('/pages/order3.0/hotel/detail?orderNo=H20269001')
   })
 
+  test('a guest whose certificate was barred can book once he has corrected it', async () => {
+    await open('321002-1-plain', 1)
+    const guest = asPassenger(travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '张敏')!)
+    const barred = { ...guest, Usable: false, Message: '证件已过期' }
+    service.answerNext(VerifyReservationPermissions.address, ok({ SelectPassengerStuffList: [barred] }))
+    await putIn(1, '张敏')
+    await stopsWith('张敏证件已过期')
+    tellTravellerSaved({ ...guest, Name: '张敏' })
+    await putIn(1, '张敏')
+    await submit()
+    expect(bodies(SubmitHotelOrder)).toHaveLength(1)
+  })
+
+  test('what the travel standard has said of a dearer room no longer stands beside the guest', async () => {
+    await open('321002-1-plain', 1)
+    await run(page.toggleUpgrade)
+    const BookingConfigList = [{ CustomerId: member.MemberId, IsCanBook: false, BookMsg: '超标不可预订' }]
+    service.answerNext(ValidateTravelStandard.address, ok({ BookingConfigList }))
+    await putIn(1)
+    await stopsWith('陈一鸣超标不可预订')
+    await run(page.toggleUpgrade)
+    expect(page.checkRoomList[0]!.personList).toMatchObject([{ IsCanBook: true, Message: '' }])
+  })
+
   test('the traveller picker hears of this order\'s applications, not of an earlier one\'s', async () => {
     await open('321002-1-plain', 1)
     changeSettings({ ExternalIds: ['earlier'] })
@@ -254,6 +279,12 @@ test('abroad the total shows as the service writes it, and counts as its number'
   expect(bodies(SubmitHotelOrder)).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }, { NumberOfAdults: 1 }] }])
   expect(totalOf(created())).toBe(page.kit.totalPrice)
   expect(created().details).toMatchObject({ isOnRequest: true })
+})
+
+test('a hotel that turns out to be abroad is priced by the service abroad', async () => {
+  service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 5, SalesPrice: 839 }))
+  await open('3102001-1-breakfast', 0)
+  expect(page.totalText).toBe('1,678.00')
 })
 
 describe('on a bad network', () => {

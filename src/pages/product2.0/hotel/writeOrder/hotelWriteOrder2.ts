@@ -63,6 +63,7 @@ export function hotelWriteOrder2Mixin() {
   }
 
   function takeSubmitInfo(info: BookingInfo) {
+    const turnsOutAbroad = !kit.isInternational && !!info.IsInternational
     // This form asks for the applications and for the reason alike.
     takeBookingInfo(kit, order, { ...info, IsNeedBookReason: false })
     kit.financeInit(info)
@@ -77,7 +78,7 @@ export function hotelWriteOrder2Mixin() {
     const hasTooFewRooms = order.selectedNum < order.canBookMinCount
     guests.setRoomCount(Math.max(order.selectedNum, order.canBookMinCount))
     // Abroad only the service knows the total.
-    if (hasTooFewRooms && kit.isInternational) void availability.orderInspect()
+    if (turnsOutAbroad || (hasTooFewRooms && kit.isInternational)) void availability.orderInspect()
     price.calculateTotalPrice()
   }
 
