@@ -1,10 +1,14 @@
 import type { CoveredPerson, TravelApplication } from '@/common/endpoints/applications/applications'
+import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { ApplyPassenger } from './handOver'
 
 const personsOf = (applications: TravelApplication[]) => applications.flatMap(({ TravelPassengers }) => TravelPassengers ?? [])
 
-/** A rail account spells names its own way, so a part of one is enough there. */
-function isHim({ CustomerId, Name }: CoveredPerson, traveller: ApplyPassenger, isRailAccount: boolean) {
+/**
+ * Whether an application means this traveller. Where it knows somebody by name alone, the name has to do; a rail account spells names
+ * its own way, so a part of one is enough there.
+ */
+export function isHim({ CustomerId, Name }: CoveredPerson, traveller: NamedTraveller, isRailAccount = false) {
   if (CustomerId) return CustomerId === traveller.CustomerId
   if (!Name || !traveller.Name) return false
   if (isRailAccount) return Name.includes(traveller.Name) || traveller.Name.includes(Name)
@@ -18,5 +22,5 @@ export const uncovered = (travellers: ApplyPassenger[], chosen: TravelApplicatio
 /** Whether one of the travellers would be on two applications. */
 export function overlaps(application: TravelApplication, chosen: TravelApplication[], travellers: ApplyPassenger[]) {
   const isOn = (applications: TravelApplication[], id?: string) => personsOf(applications).some(({ CustomerId }) => CustomerId === id)
-  return travellers.some(({ CustomerId }) => isOn([application], CustomerId) && isOn(chosen, CustomerId))
+  return travellers.some(({ CustomerId }) => !!CustomerId && isOn([application], CustomerId) && isOn(chosen, CustomerId))
 }

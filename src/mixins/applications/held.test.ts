@@ -12,12 +12,14 @@ const a = application('A', ann, ben)
 const b = application('B', cat)
 
 function open(isPerTraveller = false) {
-  const trip = reactive({ travellers: [] as CheckedTraveller[], hasRow: undefined as boolean | undefined, isFixed: false })
+  const hasRow = undefined as boolean | undefined
+  const trip = reactive({ travellers: [] as CheckedTraveller[], hasRow, isFixed: false, isRailAccount: false })
   const form = heldApplications({
     travellers: () => trip.travellers,
     hasRow: () => trip.hasRow,
     isPerTraveller: () => isPerTraveller,
     isFixed: () => trip.isFixed,
+    isRailAccount: () => trip.isRailAccount,
   })
   return { trip, form }
 }
@@ -39,6 +41,15 @@ test('an order names the applications of those who travel now, and whoever comes
   trip.travellers = [ann, cat]
   expect(form.ids.value).toEqual(['A'])
   Object.assign(trip, { isFixed: true, travellers: [cat] })
+  expect(form.ids.value).toEqual(['A'])
+})
+
+test('an order on a rail account names the application that knows its traveller by a part of his name', () => {
+  const { trip, form } = open()
+  form.hold([application('A', { Name: 'Ann (sales)' })])
+  trip.travellers = [ann]
+  expect(form.ids.value).toEqual([])
+  trip.isRailAccount = true
   expect(form.ids.value).toEqual(['A'])
 })
 

@@ -1,4 +1,6 @@
+import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import { costCenterCode, type CostGroup, type CostTrip } from '@/common/endpoints/costs/costModules'
+import { isHim } from '@/mixins/applications/coverage'
 import type { CostChoice } from './handOver'
 
 export interface CostPerson {
@@ -12,7 +14,7 @@ export interface CostApplication {
   /** Who has written it, and who travels on it, if that is one person. */
   CustomerId?: string
   TravelCustomerId?: string
-  TravelPassengers?: { CustomerId?: string }[] | null
+  TravelPassengers?: CoveredPerson[] | null
 }
 
 export const choiceIn = (choices: CostChoice[], modelCode: string, memberId?: string) =>
@@ -23,7 +25,7 @@ export function tripOf(person: CostPerson, applications: CostApplication[], choi
   const { CustomerId: memberId, Id, Name } = person
   const isHe = ({ CustomerId }: CostPerson) => !!memberId && CustomerId === memberId
   const isHis = ({ CustomerId, TravelCustomerId, TravelPassengers }: CostApplication) =>
-    isPerTraveller ? isHe({ CustomerId: TravelCustomerId || CustomerId }) : TravelPassengers?.some(isHe)
+    isPerTraveller ? isHe({ CustomerId: TravelCustomerId || CustomerId }) : !!memberId && TravelPassengers?.some(one => isHim(one, person))
   const application = applications.find(isHis)
   return {
     memberId,

@@ -1,5 +1,5 @@
-import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import { isHim, uncovered } from '@/mixins/applications/coverage'
 import { type TravelApplyBill, withTripFields } from '@/mixins/applications/trips'
 
 /** `NeedTravelForm` */
@@ -12,19 +12,24 @@ export interface BusinessTripRow extends CheckedTraveller {
 
 export const peopleOf = (applications: TravelApplyBill[]) => applications.flatMap(({ TravelPassengers }) => TravelPassengers ?? [])
 
-/** Whether the application names this employee. Where it knows somebody by name alone, the name has to do. */
-export const isOn = ({ TravelPassengers }: TravelApplyBill) => ({ Name, CustomerId }: NamedTraveller) =>
-  !!Name && !!CustomerId && !!TravelPassengers?.some((person: CoveredPerson) => person.CustomerId
-    ? person.CustomerId === CustomerId
-    : person.Name?.toLowerCase() === Name.toLowerCase())
+/** Whether the application names this employee. */
+export const isOn = ({ TravelPassengers }: TravelApplyBill, isRailAccount?: boolean) => (traveller: NamedTraveller) =>
+  !!traveller.CustomerId && !!TravelPassengers?.some(person => isHim(person, traveller, isRailAccount))
 
-/** Whether every employee who must have an application is on one. A rail account knows some people only by name. */
-export function coverAll(applications: TravelApplyBill[], travellers: CheckedTraveller[], matchesNames = false) {
-  const people = peopleOf(applications)
-  const isCovered = ({ CustomerId, Name = '' }: CheckedTraveller) => people.some(person => person.CustomerId
-    ? person.CustomerId === CustomerId
-    : matchesNames && !!person.Name && !!Name && (Name.includes(person.Name) || person.Name.includes(Name)))
-  return travellers.filter(({ CustomerId, NeedTravelForm }) => CustomerId && NeedTravelForm === need.required).every(isCovered)
+/** Whether every employee who must have an application is on one, as the picker has judged it. */
+export const coverAll = (applications: TravelApplyBill[], travellers: CheckedTraveller[], isRailAccount?: boolean) =>
+  !uncovered(travellers.filter(({ CustomerId }) => CustomerId), applications, isRailAccount).length
+
+/**
+ * For the forms that want everybody on an application, also those who are no employees: these by name, in any letter case. Two of one
+ * name are not covered by it.
+ */
+export function namesAll(applications: TravelApplyBill[], travellers: NamedTraveller[], isRailAccount?: boolean) {
+  const named = new Set(applications
+    .flatMap(({ TravelPassenger, TogetherPassengers }) => [TravelPassenger, ...TogetherPassengers?.split(',') ?? []])
+    .flatMap(name => name?.toLowerCase() || []))
+  return travellers.every(traveller => applications.some(one => isOn(one, isRailAccount)(traveller))
+    || named.delete((traveller.Name ?? '').toLowerCase()))
 }
 
 const dayOf = (time = '') => time.trim().split(/\s+/)[0]

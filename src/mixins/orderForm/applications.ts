@@ -13,7 +13,7 @@ import { useConfigStore } from '@/common/store/config'
 import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
 import { heldApplications } from '@/mixins/applications/held'
 import { personKey } from '@/mixins/travellers/person'
-import { type BusinessTripRow, coverAll, need, peopleOf } from './applicationRules'
+import { type BusinessTripRow, coverAll, isOn, need, peopleOf } from './applicationRules'
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
 import type { OrderFormHost } from './host'
@@ -55,6 +55,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     hasRow: () => showsTravelForm.value || (booking.isTravelBussiness && !booking.isNeedBookReason && !isJudged() ? undefined : false),
     isPerTraveller: () => businessTripForTravelers.value,
     isFixed: () => isApplicationFixed.value,
+    isRailAccount: host.is12306Account,
   })
   const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 
@@ -117,8 +118,8 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   /** The id of the application on which a traveller who needs one books. */
   function getMatchingBusinessTripFormForTravelers(id?: string) {
     if (businessTripForTravelers.value) return rowOf(id)?.BTF?.ProcessInstanceId ?? ''
-    const own = instanceList.value.find(({ TravelPassengers }) => TravelPassengers?.some(({ CustomerId }) => CustomerId === id))
-    return own?.ProcessInstanceId ?? ''
+    const traveller = id && booking.travellersOf().find(({ CustomerId }) => CustomerId === id)
+    return (traveller && instanceList.value.find(one => isOn(one, host.is12306Account?.())(traveller))?.ProcessInstanceId) || ''
   }
 
   // ---- the picker

@@ -301,7 +301,8 @@ test('the applications of an order have to cover all who need one', async () => 
   expect(toast()).toBe('请选择出差申请单')
 
   form.openApplications(form.travellers)
-  await pick(() => changeSettings({ isTirpBack: true, applyData: [applicationFor(form.travellers[0]!, 'SQ20260003')] }))
+  // It knows him by name alone.
+  await pick(() => changeSettings({ isTirpBack: true, applyData: [applicationFor({ Name: '孙悦' }, 'SQ20260003')] }))
   await tap()
   expect(dialogs.modals[0]!.content).toBe('出差申请单和出行人不匹配，请重新选择。')
   expect(form.travellers.map(({ CustomerId }) => form.getMatchingBusinessTripFormForTravelers(CustomerId))).toEqual(['SQ20260003', ''])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Coupon } from '@/common/endpoints/coupons/coupons'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
-import { coverAll, isOn, travelsOf } from './applicationRules'
+import { coverAll, isOn, namesAll, travelsOf } from './applicationRules'
 import { bestCoupon, canSuggest, couponPrice, isReached } from './couponRules'
 import { earnedPoints, largestDeduction } from './points'
 
@@ -59,12 +59,24 @@ test('an application stays for an employee of its id, or of its name where it ha
   expect(isOn(application([{ CustomerId: 'a', Name: '张伟' }]))({ CustomerId: 'b', Name: '张伟' })).toBe(false)
 })
 
-test('only he who must have an application has to be on it; a rail account may know him by name', () => {
+test('only he who must have an application has to be on it, by his name where it has no id; a rail account may know a part of that', () => {
   const applications = [application([{ Name: '孙悦(市场部)' }])]
   const traveller = { CustomerId: 'a', Name: '孙悦', NeedTravelForm: 2 }
   expect(coverAll(applications, [traveller])).toBe(false)
   expect(coverAll(applications, [traveller], true)).toBe(true)
+  expect(coverAll([application([{ Name: '孙悦' }])], [traveller])).toBe(true)
   expect(coverAll(applications, [{ ...traveller, NeedTravelForm: 1 }])).toBe(true)
+})
+
+test.each([
+  [[{ Name: 'Li Lei' }, { Name: '张敏' }], true],
+  [[{ Name: '王芳' }], false],
+  [[{ Name: '' }], false],
+  [[{ Name: '张敏' }, { Name: '张敏' }], false],
+  [[{ Name: 'SUN/YUE', CustomerId: 'a' }, { Name: '钱程', CustomerId: 'b' }], true],
+])('applications name %j: %s', (travellers, isNamed) => {
+  const joint = { ...application([{ CustomerId: 'a', Name: '孙悦' }, { CustomerId: 'b', Name: '钱程' }]), TravelPassenger: '孙悦、钱程' }
+  expect(namesAll([{ ...application([]), TravelPassenger: 'LI LEI', TogetherPassengers: '张敏,, 王芳' }, joint], travellers)).toBe(isNamed)
 })
 
 test('a trip in short has days without times, and an empty one is left out', () => {

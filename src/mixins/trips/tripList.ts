@@ -1,7 +1,8 @@
-import { shallowRef } from 'vue'
+import { reactive, shallowRef, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
 import { currentPage, reLaunch, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
+import { Toast } from '@/common/feedback'
 import { reloadWithOrders } from '@/common/orderNews'
 import { tellRefusal } from '@/common/refusals'
 import { submittedButUnread, withoutState } from '@/mixins/common/currentRecord'
@@ -49,17 +50,27 @@ export function tripListMixin(refresh: () => Promise<boolean>) {
   const page = usePage()
   const { goToOrderDetail } = orderDetailNavMixin('/pages/product3.0/car/index/index')
   const dateTableModal = shallowRef<{ open: boolean, data?: ReturnType<typeof timetableOf> }>({ open: false })
+  /** The rail account has to sign in again for this order. */
+  const login = reactive({ orderNo: '', isLogin12306Open: false })
 
   const toOrderDetail = (trip: Trip) =>
     goToOrderDetail({ ...trip, BookerMemberId: trip.BookerMemberId ?? '', IsInternational: trip.ProductInfos?.[0]?.IsInternational })
 
   reloadWithOrders(refresh)
+  // Only the page on top has cards that can be tapped.
   for (const name of ['DiDiToOrderDetail', 'waimaiToOrderDetail'] as const) {
-    // Only the page on top has cards that can be tapped.
     onEvent(name, trip => currentPage() === page && toOrderDetail(trip).catch(tellRefusal))
   }
+  onEvent('openLogin12306', ({ Link: orderNo }) => currentPage() === page && Object.assign(login, { orderNo, isLogin12306Open: true }))
+  onEvent('login12306Success', () => {
+    void refresh()
+    if (login.isLogin12306Open) Toast('登录成功')
+    login.isLogin12306Open = false
+  })
 
   return {
+    ...toRefs(login),
+    cancelLogin: () => void (login.isLogin12306Open = false),
     dateTableModal,
     toOrderDetail,
     showTimetable: (train: TripProduct) => void (dateTableModal.value = { open: true, data: timetableOf(train) }),

@@ -27,7 +27,6 @@ import { totalOf } from '../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../service/subjects/travellers/travellers'
 import { reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { FlightWriteOrderInternationalPage } from './writeOrderInternational/FlightWriteOrderInternationalPage'
-import { namesAll } from './writeOrderInternational/flightAbroadSubmission'
 
 const now = '2026-03-16T10:00:00+08:00'
 const [list, cabins] = ['/pages/flight/list/list', '/pages/flight/detail/detail'] as const
@@ -359,13 +358,5 @@ describe('abroad', () => {
     await pick({ costCenter: { selectId: 12, selectName: '市场部', selectType: 1 } }, abroad.selectCostCenter)
     await abroad.submit()
     expect([here(), GetSettings().bookDep?.depId]).toEqual([cashier, abroad.departments[1]!.DepartmentId])
-  })
-
-  test.each([
-    [['Li Lei', '张敏'], true],
-    [['王芳'], false],
-    [['张敏', '张敏'], false],
-  ])('an application names %j: %s', (names, isNamed) => {
-    expect(namesAll([{ TravelPassenger: 'LI LEI', TogetherPassengers: '张敏, 王芳' }], names.map(Name => ({ Name })))).toBe(isNamed)
   })
 })

@@ -1,8 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent, onEvent } from '@/kit/events'
-import { currentPage, navigateBack, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { emitEvent } from '@/kit/events'
+import { onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { getReadFlagApi, getTripListApi, type Trip, tripTypes, updateReadFlagApi } from '@/common/endpoints/orders/trips'
-import { Toast } from '@/common/feedback'
 import { pagedList } from '@/common/pagedList'
 import { productTypeConfig } from '@/common/products'
 import { $request, askForMember, GetResultState } from '@/common/request'
@@ -28,9 +27,6 @@ export function TripListPage() {
     selectProductType: 0,
     /** The whole list area waits for the first four replies, or for the history of another product. */
     isWaiting: true,
-    /** The order for which the rail account has to sign in again. */
-    orderNo: '',
-    isLogin12306Open: false,
   })
   let reloads = 0
 
@@ -112,17 +108,6 @@ export function TripListPage() {
   onPullDownRefresh(refresh)
   const next = () => load(list.value, list.value.next)
   onReachBottom(() => isHistory.value ? next() : undefined)
-
-  onEvent('openLogin12306', ({ Link }) => {
-    Object.assign(state, { orderNo: Link, isLogin12306Open: true })
-    // The search page has no such popup.
-    if (currentPage() !== page) navigateBack()
-  })
-  onEvent('login12306Success', () => {
-    void getList()
-    Toast('登录成功')
-    state.isLogin12306Open = false
-  })
 
   return reactive({
     ...shared,

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, openPage } from '@/kit/page'
 import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { FetchTicekt } from '@/common/endpoints/car/didi'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
@@ -121,7 +121,7 @@ test.each([
   expect(addressOf(currentPage()!)).toBe(target)
 })
 
-test('a refresh reaches both pages, an order opens once, and the rail login comes back to the list', async () => {
+test('a refresh reaches both pages, and what a card asks for opens once, over its own list', async () => {
   const list = await openList()
   const search = open(TripSearchPage)
   emitEvent('refreshTripList')
@@ -130,10 +130,11 @@ test('a refresh reaches both pages, an order opens once, and the rail login come
   await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/car/didi/ios'))
   expect(service.calls(FetchTicekt.address)).toHaveLength(1)
 
+  navigateBack()
   emitEvent('openLogin12306', { Link: 'T20260004' } as OrderButton)
-  expect(list).toMatchObject({ orderNo: 'T20260004', isLogin12306Open: true })
+  expect([search.orderNo, search.isLogin12306Open, list.isLogin12306Open]).toEqual(['T20260004', true, false])
   emitEvent('login12306Success')
-  expect([list.isLogin12306Open, dialogs.toast?.title, service.calls(address).length]).toEqual([false, '登录成功', 6])
+  expect([search.isLogin12306Open, dialogs.toast?.title, service.calls(address).length]).toEqual([false, '登录成功', 6])
 })
 
 test('the search shows its newest reply, and only its first page can find nothing', async () => {

@@ -30,6 +30,8 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     isLoaded: false,
     /** Who travels, with what the checks have said of them: each product keeps its own list. */
     travellersOf: (): CheckedTraveller[] => [],
+    /** A train may be booked with the member's own rail account. */
+    isRailAccount: (): boolean => false,
     /** The application under which the search was begun, until it has served. */
     ProcessInstanceId: toRef(useTrip(), 'ProcessInstanceId'),
     refId: '',

@@ -1,7 +1,6 @@
 import { Confirm } from '@/common/feedback'
 import { checkPhone } from '@/common/utils/text'
-import type { TravelApplyBill } from '@/mixins/applications/handOver'
-import { need } from '@/mixins/orderForm/applicationRules'
+import { namesAll, need } from '@/mixins/orderForm/applicationRules'
 import { noCostCenter } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
 import type { FirstForm } from './form'
@@ -12,18 +11,13 @@ const bookingReasons: Partial<Record<string, string>> = { 1: '请输入紧急原
 export const bookTypeOf = ({ info }: FirstForm) => info.BookTypes?.[0]?.Code ?? ''
 export const bookingReasonOf = (form: FirstForm) => form.isGrab ? bookingReasons[bookTypeOf(form)] : undefined
 
-export function namesAll(applications: Partial<TravelApplyBill>[], passengers: { Name: string }[]) {
-  const names = applications.flatMap(one => [one.TravelPassenger, ...one.TogetherPassengers?.split(',') ?? []])
-  return passengers.every(({ Name }) => names.some(name => name && name.toLowerCase() === Name.toLowerCase()))
-}
-
 const checkOverReasons = ({ kit, order, standard }: FirstForm) =>
   !kit.isTravelBussiness || standard.setPassengerOverReason(order.passengerList)
 
 function checkGrabApplications({ kit, order }: FirstForm) {
   if (kit.NeedTravelForm !== need.required) return true
   if (!passes(kit.instanceList.length, '请选择出差申请单', '出差申请')) return false
-  const isCovered = namesAll(kit.instanceList, order.passengerList)
+  const isCovered = namesAll(kit.instanceList, order.passengerList, order.is12306Account)
   if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
   return isCovered
 }
@@ -43,7 +37,7 @@ function checkGrab(form: FirstForm) {
 function checkTicket(form: FirstForm) {
   const { kit, order, seats } = form
   if (!kit.isTravelBussiness) return seats.checkSeatCount()
-  return (!kit.showApplyInfo || kit.checkApplyForm(order.passengerList, order.is12306Account))
+  return (!kit.showApplyInfo || kit.checkApplyForm(order.passengerList))
     && kit.checkChangeReason()
     && kit.checkDepartment()
     && kit.checkCertificates()

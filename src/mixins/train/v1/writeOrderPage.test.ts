@@ -13,7 +13,6 @@ import { seatCodes } from '../../../../service/subjects/trains/trains'
 import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
 import { leaveSettings, ok, startService } from '../../../../service/testing'
 import type { TrainParams } from '../handOver'
-import { namesAll } from './checks'
 import { getPrice } from './prices'
 import { TrainFinanceWriteOrderPage, type TrainForm1, TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from './writeOrderPage'
 
@@ -326,10 +325,5 @@ describe('the grab form', () => {
     await open(TrainGrabWriteOrderPageV1, { TrainId: 'G0', Resonid: 131 })
     await answer('已停止售票')
     expect(address()).toBe(detail)
-  })
-
-  test('applications name a passenger in any letter case', () => {
-    const applications = [{ TravelPassenger: 'Li/Lei', TogetherPassengers: '张敏,,王芳' }]
-    expect(['LI/LEI', '王芳', '', '张'].map(Name => namesAll(applications, [{ Name }]))).toEqual([true, true, false, false])
   })
 })

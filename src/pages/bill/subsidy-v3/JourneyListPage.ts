@@ -28,7 +28,7 @@ const actions: Partial<Record<number, { text: string, does?: 'submit' | 'revoke'
 export function JourneyListPage() {
   const { month: subsidyMonth = '', id = '' } = usePage().query
 
-  const { content: report, loading } = placeholderMixin(async () => {
+  const { content, loading } = placeholderMixin(async () => {
     const params = { id, pageIndex: 1, pageSize: 1000, queryType: 1 as const, subsidyMonth }
     const { data } = await $request({ apiName: queryTravelSubsidyDayDetailsApi, params })
     return {
@@ -42,7 +42,9 @@ export function JourneyListPage() {
   })
   onLoad(() => subsidyMonth && loading.load())
 
-  const action = computed(() => actions[report.value?.auditStatus ?? reportStates.open])
+  // One that could not be read again after a change is only to be looked at.
+  const report = computed(() => content.value && loading.failure ? { ...content.value, canClick: 0 } : content.value)
+  const action = computed(() => loading.failure ? undefined : actions[report.value?.auditStatus ?? reportStates.open])
   const editor = tripEditor(loading.load)
   useEntries().resumeWhen(() => report.value?.canClick)
   const onLastTap = lastTapMixin()

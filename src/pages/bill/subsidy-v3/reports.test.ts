@@ -2,7 +2,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
-import { queryTravelSubsidyMonthRecordApi, updateTravelSubsidyDayByApproverApi } from '@/common/endpoints/subsidies/reports'
+import {
+  queryTravelSubsidyDayDetailsApi,
+  queryTravelSubsidyMonthRecordApi,
+  updateTravelSubsidyDayByApproverApi,
+} from '@/common/endpoints/subsidies/reports'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -46,6 +50,15 @@ test.each([
   expect(page.action?.text).toBe(before)
   await confirmed(page.act())
   expect(page.action?.text).toBe(after)
+})
+
+test('a submitted month that could not be read again is not submitted a second time', async () => {
+  const page = await loaded(JourneyListPage, { month: '2026-01' })
+  service.failNext(queryTravelSubsidyDayDetailsApi.address)
+  await confirmed(page.act())
+  expect([page.report!.dayRecords.length > 0, page.action]).toEqual([true, undefined])
+  await page.loading.load()
+  expect(page.action?.text).toBe('撤销审批')
 })
 
 test('a fixed day, an approved month and an overdue one ask nothing', async () => {

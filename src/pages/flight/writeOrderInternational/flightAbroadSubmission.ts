@@ -1,25 +1,15 @@
 import { CreateInternationalFlightOrder, type FirstOrderAbroad } from '@/common/endpoints/flight/firstForm'
-import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
 import { ask } from '@/common/request'
-import type { TravelApplyBill } from '@/mixins/applications/handOver'
 import type { Standard } from '@/mixins/flight/v1/form/passengers'
 import { placingMixin } from '@/mixins/flight/v1/form/placing'
-import { need } from '@/mixins/orderForm/applicationRules'
+import { namesAll, need } from '@/mixins/orderForm/applicationRules'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { inChannel } from '@/common/channels'
 import { noCostCenter } from '@/mixins/orderForm/v1/rules'
 import { passes } from '@/mixins/orderForm/passes'
 import { personKey } from '@/mixins/travellers/person'
 import type { Ticket } from './ticket'
-
-/** By name, in any letter case. Two passengers of one name are not covered by it. */
-export function namesAll(applications: Pick<TravelApplyBill, 'TravelPassenger' | 'TogetherPassengers'>[], passengers: NamedTraveller[]) {
-  const named = new Set(applications
-    .flatMap(({ TravelPassenger, TogetherPassengers }) => [TravelPassenger, ...TogetherPassengers?.split(',') ?? []])
-    .flatMap(name => name?.toLowerCase() || []))
-  return passengers.every(({ Name = '' }) => named.delete(Name.toLowerCase()))
-}
 
 /** The checks before an order abroad, and its request. */
 export function flightAbroadSubmissionMixin(
