@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { GetCostCenter } from '@/common/endpoints/bills/create'
+import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { GetSegmentsInfos, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { CreateInternationalFlightOrder } from '@/common/endpoints/flight/firstForm'
 import { CreateFlightOrder, CreateReturnFlightOrder, GetFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
@@ -157,14 +158,21 @@ describe('one way', () => {
     expect([here(), service.calls(CreateFlightOrder.address).length]).toEqual([orderPage, 1])
   })
 
-  test('its own insurances come back with a reload', async () => {
+  test('its own insurances and cost centres come back with a reload, beside those that are chosen meanwhile', async () => {
     await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await putIn('张敏', '刘洋')
+    const charge = (traveller: number) =>
+      pick({ travelCost: { Id: String(page.planeSelPassengerList[traveller]!.Id), selectId: 12, selectName: '市场部', selectType: 1 } })
+    await run(() => page.selectInsurance(0))
+    await charge(0)
+    const arrive = service.slow(GetMyCouponList.address)
+    page = reloadPage(page, () => flightFormMixin({})).page
+    await run(() => {})
     await run(() => page.selectInsurance(1))
-    const chosen = page.insurances.map(({ IsSelect }) => IsSelect)
-    const { page: reloaded, loaded } = reloadPage(page, () => flightFormMixin({}))
-    page = reloaded
-    await run(() => loaded)
-    expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual(chosen)
+    await charge(1)
+    await run(arrive)
+    expect(page.insurances.map(({ IsSelect }) => IsSelect)).toEqual([true, true])
+    expect(page.kit.travelCostCenters.map(({ CostCenterId }) => CostCenterId)).toEqual([12, 12])
   })
 
   test('the application that comes late is the one under which the booking was begun, and its cost centre is asked for', async () => {

@@ -7,6 +7,7 @@ import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
 import { personKey } from '@/mixins/travellers/person'
+import { turn } from '../entries'
 import { passes } from '../passes'
 import type { Applications } from './applications'
 import type { Attribution } from './attribution'
@@ -50,7 +51,7 @@ export function costCentersMixin(form: FormBase, applications: Applications, att
   }
   onShow(initCostFromCache)
 
-  form.keep('costCenters', () => own.value, chosen => void (own.value = chosen))
+  form.keep('costCenters', () => own.value, chosen => void (own.value = chosen), turn.loaded, true)
 
   function checkCostCenters() {
     const entries = travelCostCenters.value

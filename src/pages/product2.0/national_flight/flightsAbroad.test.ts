@@ -119,6 +119,17 @@ describe('one way', () => {
     expect(list.quickFilters[0]!.toggle()).toBeUndefined()
   })
 
+  test('a filter stays chosen when its search gets no reply, or one without flights and lists', async () => {
+    const list = await open(InternationalFlightList2Page)
+    service.failNext(listCall)
+    await list.quickFilters[0]!.toggle()
+    service.answerNext(listCall, ok({ departCityName: '上海', arriveCityName: '东京' }))
+    await list.getFlightlist()
+    expect(list).toMatchObject({ flightList: [], isShowFooter: true, filterCount: 1 })
+    await list.getFlightlist()
+    expect([sent(), list.flightList.length]).toMatchObject([{ goFilter: { specialFilterList: [1] } }, 9])
+  })
+
   test('when nothing meets the conditions, other rows come with a toast', async () => {
     const list = await open(InternationalFlightList2Page)
     await list.confirmFilter({ goFilter: { specialFilterList: [1], transferCityList: ['HKG'] }, backFilter: {} })

@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { turn } from '@/mixins/orderForm/entries'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { ruleParamsOf } from '../../order/legs'
 import { wayNames } from '../../order/priceRules'
@@ -23,17 +24,14 @@ export function flightFormMixin(kind: FormKind) {
   const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
   const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
 
-  const choices = () => booking.insurances.filter(one => !isGift(one)).map(({ InsuranceId, IsSelect }) => ({ InsuranceId, IsSelect }))
+  const choices = () => Object.fromEntries(booking.insurances.filter(one => !isGift(one)).map(one => [one.InsuranceId, !!one.IsSelect]))
   // Passengers come back from the settings.
   kit.keepFields(booking, ['contactPhone'])
   kit.keepFields(booking, ['OtherReson'])
   kit.keep('insurances', choices, (chosen) => {
-    for (const { InsuranceId, IsSelect } of chosen) {
-      const insurance = booking.insurances.find(one => one.InsuranceId === InsuranceId)
-      if (insurance && !insurance.IsMustBuy) insurance.IsSelect = IsSelect
-    }
+    for (const one of booking.insurances) if (!one.IsMustBuy && one.InsuranceId in chosen) one.IsSelect = !!chosen[one.InsuranceId]
     return void checkStandard()
-  })
+  }, turn.loaded, true)
 
   onLoad(() => hasCabins ? getSubmitOrderInfo() : undefined)
 

@@ -51,9 +51,10 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
     flightList: [] as InternationalOffer[],
     minPrice: 0,
     pageIndex: 1,
-    /** The next three are of the last successful reply. */
+    /** These two are of the last successful reply. */
     cityNames: ['', ''],
     screenList: { goFilter: {}, backFilter: {} } as ByDirection<DirectionOptions>,
+    /** As last confirmed, or as the service has marked it since. */
     chosen: { goFilter: {}, backFilter: {} } as ByDirection<Choices>,
   })
   let flightListInfo: FlightListInfo | undefined
@@ -84,11 +85,14 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
       state.flightList = found.flightSearchList ?? []
       state.minPrice = (state.flightList.length && found.minPrice) || 0
       state.cityNames = [found.departCityName, found.arriveCityName]
-      state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
-      state.isShowFooter = !!goFlightFilter
+      // Where a choice has left no flight, the lists by which to change it may not come.
+      if (goFlightFilter || state.flightList.length) {
+        state.screenList = { goFilter: goFlightFilter ?? {}, backFilter: (isRoundTrip && backFlightFilter) || {} }
+        adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
+      }
+      state.isShowFooter = Object.keys(state.screenList.goFilter).length > 0
       if (found.isAllNoFixedRecord && currentPage() === page) Toast('未查询到符合条件的航班')
     }
-    adopt({ goFilter: markedIn(state.screenList.goFilter), backFilter: markedIn(state.screenList.backFilter) })
   }
 
   function confirmFilter(chosen: ByDirection<Choices>) {
