@@ -78,3 +78,16 @@ export function showModal(options: ModalOptions): Promise<ModalResult> {
     dialogs.modals = [...dialogs.modals, modal]
   })
 }
+
+/** A question that may lose its point while it stands: `withdraw` closes it, as if the user had gone back. */
+export function passingModal() {
+  let open: OpenModal | undefined
+  return {
+    ask(options: ModalOptions) {
+      const answer = showModal(options)
+      open = dialogs.modals.at(-1)
+      return answer
+    },
+    withdraw: () => open?.close({ confirm: false, cancel: false }),
+  }
+}

@@ -215,6 +215,17 @@ test('a driver who accepts while the offer to order anew stands keeps his ride',
   expect([service.calls('CancelOrder'), page.trip.carStep]).toEqual([[], views.order])
 })
 
+test('the offer to order anew goes once a driver has accepted', async () => {
+  await order('滴水湖')
+  await pass(320_000)
+  const { orderDetail, ...ride } = page.wait.ride!
+  const accepted = ok({ ...ride, orderDetail: { ...orderDetail, orderStatus: 10 } })
+  for (const _ of ['polled', 'shown']) service.answerNext('QueryOrderExt', accepted)
+  expect(dialogs.modals).toHaveLength(1)
+  await pass(3500)
+  expect([page.trip.carStep, dialogs.modals]).toEqual([views.order, []])
+})
+
 test('the offer to order anew does not queue behind a cancellation, nor is an earlier ride handed to DiDi', async () => {
   keepCalledRide({ OrderSerialNo: 'C1', didiOrderParams: { isIncludeDidi: true, didiDelayTime: 1 } as DidiOrderParams })
   await order('滴水湖')

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { dialogs, showModal } from '@/kit/dialogs'
+import { dialogs, passingModal } from '@/kit/dialogs'
 import { pageTimers } from '@/kit/timers'
 import { asTime } from '@/common/calendar/date'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
@@ -19,6 +19,7 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown, orde
   const poll = followOrder(trip, orderDetailCallBack, () => unknown)
   let counter: ReturnType<typeof timers.every> | undefined
   let reminder: ReturnType<typeof timers.after> | undefined
+  const question = passingModal()
   let alreadyWaitTime = 0
 
   function clearIntervals() {
@@ -56,7 +57,7 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown, orde
     // It would queue behind the open question and outlive a cancellation. The next tick asks again.
     if (dialogs.modals.length) return
     const title = '附近暂无司机接单，请您重新下单'
-    const { confirm, cancel } = await showModal({ title, content: '', showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
+    const { confirm, cancel } = await question.ask({ title, content: '', showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
     if (!confirm && !cancel) return
     // A driver may have accepted while the question stood; giving him up could cost a fee.
     const ride = await getOrderDetail(trip.OrderSerialNo, false)
@@ -71,7 +72,11 @@ export function waiting(trip: Trip, setViewShow: (view: number) => unknown, orde
 
   return reactive({
     ...toRefs(state),
-    stop: clearIntervals,
+    stop() {
+      clearIntervals()
+      // A driver has accepted: whoever read on would take his order for cancelled.
+      question.withdraw()
+    },
     resume: () => poll.start(true),
     init() {
       alreadyWaitTime = 0

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, navigateBack, openPage, pages } from '@/kit/page'
+import { currentPage, navigateBack, openPage, pages, redirectTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { $request } from '@/common/request'
@@ -69,6 +69,14 @@ test.each([
   openPage(() => (tellOutcomeOnLeaving(), {})).close()
   await pass()
   expect(told()).toContain(text)
+})
+
+test('whom DiDi leads on to the cashier reads nothing of it', async () => {
+  changeSettings({ isCallingAtDidi: true })
+  openPage(() => (tellOutcomeOnLeaving(), {}))
+  redirectTo('/pages/payment/pay/pay')
+  await pass()
+  expect(service.calls('GetBookingInfosFast')).toEqual([])
 })
 
 test('who leaves the car-hailing page before its order is answered is warned', () => {

@@ -8,10 +8,11 @@ export interface OwnOffer {
   name: string
 }
 
-export const codeOf = (offer: CarOffer, group: CarTypeGroup) => `${offer.ShortName}_${group.CarTypeId}`
+const serviceOf = ({ ShortName, Name }: CarOffer) => ShortName ?? Name
+export const codeOf = (offer: CarOffer, group: CarTypeGroup) => `${serviceOf(offer)}_${group.CarTypeId}`
 
 export const offersIn = (groups: CarTypeGroup[] = []): OwnOffer[] => groups.flatMap(group =>
-  chosenIn(group).map(offer => ({ code: codeOf(offer, group), name: group.CarType + offer.ShortName })))
+  chosenIn(group).map(offer => ({ code: codeOf(offer, group), name: `${group.CarType}${serviceOf(offer)}` })))
 export const chosenCodes = (groups: CarTypeGroup[]) => offersIn(groups).map(({ code }) => code)
 
 /** Marks in a new price list what was chosen in the last one, and nothing else. */

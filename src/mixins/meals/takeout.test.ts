@@ -128,9 +128,18 @@ test.each([[2, 1, 1], [3, 0, 2]] as const)('generation %i on return: %i unfinish
   await page.getBookInfoAsync()
   await page.submitOrder()
   expect(saved()).toHaveLength(1)
-  page.bookTypeClick(0)
+  page.kit.isTravelBussiness = 0
   await page.submitOrder()
   expect(saved()).toHaveLength(orders)
+})
+
+test('an unfinished order that has ended meanwhile no longer stops the next', async () => {
+  const processOrderList = [{ id: '1', description: '未完成', returnUrl: '' }]
+  const page = await open(3, 'traveller', () => service.answerNext('index/getBookingInfo', ok({ isUsable: true, processOrderList })))
+  expect(page.isBlocked).toBe(true)
+  void page.fire('show')
+  await settle()
+  expect([page.abOrderList, page.isBlocked]).toEqual([[], false])
 })
 
 test.each([

@@ -99,7 +99,8 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   onShow(() => {
-    if (!kit.takeChosenApplications() && rules.reloadsOnShow) void getBookInfoAsync()
+    // An unfinished order may have come to its end meanwhile.
+    if (!kit.takeChosenApplications() && (rules.reloadsOnShow || state.abOrderList.length)) void getBookInfoAsync()
   })
 
   /** All that decides which rows there are. */
@@ -217,7 +218,6 @@ export function TakeoutPage(generation: keyof typeof generations) {
     isBlocked,
     isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
     showsApplication,
-    bookTypeClick: (isTravelBussiness: number) => void (kit.isTravelBussiness = isTravelBussiness),
     getBookInfoAsync,
     retry,
     selectBusinessTrip,

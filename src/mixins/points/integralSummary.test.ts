@@ -8,7 +8,7 @@ import { GetSettings, type Settings, SetSettings } from '@/common/settings'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { createStore, useRootStore } from '@/common/store'
 import { tripFor } from '@/common/trip'
-import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
+import { beginRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
 import { integralSummaryMixin } from './integralSummary'
 import { toShoppingMall, toTakeOut } from './partners'
 
@@ -57,6 +57,16 @@ test.each([
   expect(opened()).toBe(address ?? '/home')
   expect(dialogs.modals.map(modal => modal.content)).toEqual(address ? [] : [`您的可使用积分低于${limit ?? 0}，无法因私用车。`])
   if (address) expect([currentPage()!.matter.bookingMethod, rideAtHand().tcCarParams]).toEqual([0, form])
+})
+
+test('a ride that waits for its driver is found again, and a new one begins after it', async () => {
+  const page = open({ BonuspointsSummary: { balancePoints: 800 } })
+  beginRide({ OrderSerialNo: 'C1' })
+  await page.toUseCar()
+  expect(rideAtHand().OrderSerialNo).toBe('C1')
+  settleRide('C1')
+  await page.toUseCar()
+  expect(rideAtHand()).toEqual({ MemberId: 'A', picksPlaces: true })
 })
 
 test('nobody is refused a ride for points that have not been counted yet', async () => {

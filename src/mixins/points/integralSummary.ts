@@ -6,7 +6,7 @@ import { Confirm, HideLoading, Loading } from '@/common/feedback'
 import { $api, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { beginTrip } from '@/common/trip'
-import { beginRide } from '@/mixins/car/rideRecord'
+import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { knownMixin } from '@/mixins/common/known'
 
 /** The member's points, and the rides that they pay. */
@@ -45,10 +45,11 @@ export function integralSummaryMixin() {
     return isEnough
   }
 
-  /** A private ride, paid with points unless a form has put it together. */
+  /** A private ride, paid with points unless a form has put it together. None is begun beside one that still waits for its driver. */
   async function toUseCar(tcCarParams?: DidiOrderParams) {
     if (!await checkPointsForRide()) return
-    beginRide({ tcCarParams, picksPlaces: true })
+    const { OrderSerialNo, isSettled } = rideAtHand()
+    if (tcCarParams || !OrderSerialNo || isSettled) beginRide({ tcCarParams, picksPlaces: true })
     beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: tcCarParams ? undefined : 1 }))
   }
 

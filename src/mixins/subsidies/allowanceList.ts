@@ -20,10 +20,13 @@ export interface AllowanceSource<Row> {
   fetchPage(index: number, isGenerateExpenses: number): Promise<{ rows: Row[], total: number }>
   /** Records of two trips cannot be marked together; one without a trip always fits. */
   tripOf(row: Row): string | number | undefined
+  /** What has no amount yet cannot be marked at all. */
+  isFinished?(row: Row): boolean
 }
 
 /** A list of subsidy or mileage records, which are marked for a new cost, or for the cost editor that opened it. */
-export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPage, tripOf }: AllowanceSource<Row>) {
+export function allowanceListMixin<Row extends AllowanceRecord>(source: AllowanceSource<Row>) {
+  const { type, fetchPage, tripOf, isFinished = () => true } = source
   const handed = getCurrentTravelSubsidy.take()
   const kept = draft('picker', (): { request: typeof handed, ids: Row['id'][] } | undefined =>
     request && { request, ids: [...state.ids, ...awaited] })()
@@ -48,7 +51,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>({ type, fetchPag
   /** A saved cost keeps its records, and with them its trip. */
   const savedNo = request?.costId && request.travelBillNo
   const currentNo = computed(() => savedNo || selected.value.map(tripOf).find(Boolean))
-  const fits = (row: Row) => !currentNo.value || !tripOf(row) || tripOf(row) === currentNo.value
+  const fits = (row: Row) => isFinished(row) && (!currentNo.value || !tripOf(row) || tripOf(row) === currentNo.value)
 
   function toggle(row: Row) {
     if (isMarked(row)) state.ids = state.ids.filter(id => id !== row.id)

@@ -14,6 +14,8 @@ const batchGenerate = { key: 'batchGenerate', name: '批量生成费用', button
 const batchPrint = { key: 'batchPrint', name: '批量打印', buttonTitle: '复制打印链接' }
 type Batch = typeof batchPrint
 
+const isFinished = ({ status }: MileageRecord) => status !== mileageStates.recording && status !== mileageStates.ended
+
 export function MileageListPage() {
   const lastBatch = ref(batchGenerate)
   const records = allowanceListMixin<MileageRecord>({
@@ -24,6 +26,7 @@ export function MileageListPage() {
       return { rows: data.records ?? [], total: data.total }
     },
     tripOf: (record): MileageRecord['tripApplyId'] => isPrinting.value ? undefined : record.tripApplyId,
+    isFinished,
   })
   const batch = computed(() => records.isSelecting.value ? lastBatch.value : undefined)
   const isPrinting = computed(() => batch.value?.key === batchPrint.key)
@@ -55,8 +58,7 @@ export function MileageListPage() {
 
   function tap(record: MileageRecord) {
     if (records.isSelecting.value) return records.toggle(record)
-    const isFinished = record.status !== mileageStates.recording && record.status !== mileageStates.ended
-    if (isFinished) return navigateTo('/pages/scgy/detail', { mileageId: record.id })
+    if (isFinished(record)) return navigateTo('/pages/scgy/detail', { mileageId: record.id })
     isStale = true
     navigateTo('/pages/scgy/record')
   }

@@ -152,6 +152,14 @@ test('the old toll fee is no change, but 0 is', async () => {
   expect(page.record).toMatchObject({ tollFees: 0, allowanceAmount: page.record!.mileageFees })
 })
 
+test('no cost is made of a trip that is still to be computed', async () => {
+  service.signIn('approver')
+  const list = await opened(MileageListPage)
+  list.toggleBatch(list.topButtons[0]!)
+  for (const record of list.list.rows.slice(0, 2)) list.tap(record)
+  expect(list.selected.map(({ status }) => status)).toEqual([3])
+})
+
 test('a corrected toll reaches the list below', async () => {
   const list = await opened(MileageListPage)
   const detail = await opened(MileageDetailPage, { mileageId: '3027' })

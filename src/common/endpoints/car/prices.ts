@@ -115,7 +115,8 @@ export interface CarOffer {
   CarSupplier: number
   Code: string
   PriceMark: string
-  ShortName: string
+  ShortName?: string
+  /** In its place, for the car-hailing page. */
   Name?: string
   Icon: string
   /** Yuan; 0 when DiDi gives no quote. */

@@ -451,6 +451,16 @@ describe('following', () => {
     expect(page.onBackClick).not.toHaveBeenCalled()
   })
 
+  test('the question goes once a driver has accepted', async () => {
+    const { panel } = await called('traveller', { to: '滴水湖' })
+    await pass(312)
+    expect(dialogs.modals).toHaveLength(1)
+    const { orderDetail, ...ride } = panel.result!
+    service.answerNext('QueryOrderExt', ok({ ...ride, orderDetail: { ...orderDetail, orderStatus: 10 } }))
+    await pass(3.5)
+    expect([panel.orderStatus, dialogs.modals]).toEqual([10, []])
+  })
+
   test('nobody accepts: one question, also after a lost poll', async () => {
     const { panel, page } = await called('traveller', { to: '滴水湖' })
     service.failNext('QueryOrderExt')

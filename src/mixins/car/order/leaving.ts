@@ -1,4 +1,4 @@
-import { onUnload } from '@/kit/page'
+import { currentPage, onUnload } from '@/kit/page'
 import { GetBookingInfosFast } from '@/common/endpoints/car/prices'
 import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
@@ -9,6 +9,9 @@ import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { platforms } from '../ride'
 
 async function tellDidiOutcome() {
+  // After the ride DiDi leads to the cashier, which is about to take the page's place.
+  await Promise.resolve()
+  if (currentPage()?.route === 'pages/payment/pay/pay') return
   const reply = await askForMember(GetBookingInfosFast, { PayerType: 0 })
   if (!GetResultState(reply)) return tellOrderMayExist(productTypeConfig.car, 'leftBehind')
   const hasOrder = reply?.Data?.ProcessOrderList?.some(({ SupplyType }) => SupplyType !== platforms.own)

@@ -1,11 +1,11 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
+import { passingModal } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { navigateTo, onHide, onShow, pages, redirectTo, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { pageTimers } from '@/kit/timers'
 import { carButtons, carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import type { CarTypeGroup } from '@/common/endpoints/car/prices'
-import { Confirm } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings, isBusinessBooking } from '@/common/settings'
@@ -61,6 +61,7 @@ export function processPanelMixin(page: PanelHost) {
     onNoDriver: handleAlreadyWaitTime,
   })
   const cancellation = cancellationMixin(() => page.orderNo, async () => pages.includes(own) && await follower.start())
+  const question = passingModal()
   let isAskingToWait = false
   let wasHidden = false
 
@@ -83,6 +84,8 @@ export function processPanelMixin(page: PanelHost) {
     const { orderStatus, IsReDispatch = false, IsCommonlyUsed, startName } = ride.orderDetail
     const hasDriverPosition = !!ride.driverDetail?.dlng
     Object.assign(state, { orderStatus, isReDispatch: IsReDispatch, hasDriverPosition, failure: '', isOutdated: false })
+    // Whoever read on would take his order for cancelled.
+    if (isUnderWay(orderStatus) && orderStatus !== calling) question.withdraw()
     if (isChange && startName) Object.assign(state, { result: ride, showCommolyUsedBtn: !IsCommonlyUsed })
     noticeMapDrawing(ride, isChange, selectedCarIcon.value.length)
   }
@@ -109,7 +112,8 @@ export function processPanelMixin(page: PanelHost) {
   async function handleAlreadyWaitTime() {
     if (isAskingToWait) return
     isAskingToWait = true
-    const { confirm, cancel } = await Confirm('提示', '附近暂无司机接单，请您重新下单', '重新下单', '取消订单', true)
+    const content = '附近暂无司机接单，请您重新下单'
+    const { confirm, cancel } = await question.ask({ title: '提示', content, showCancel: true, cancelText: '取消订单', confirmText: '重新下单' })
     const isOver = (confirm || cancel) && await giveUpWaiting()
     isAskingToWait = false
     if (isOver && confirm && pages.includes(own)) page.onBackClick(true)
