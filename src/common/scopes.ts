@@ -121,7 +121,7 @@ export const ofEnterprise = {
   stores: {
     common: [
       'hasSubsidyPermission', 'travelBillCanChange', 'hasErrorOrderCount', 'needTravelFormVuex', 'isVeldraSale', 'isVeldraOnwer',
-      'IsPrivilegeStaff', 'enterpriseConfigInfo',
+      'IsPrivilegeStaff',
     ],
     config: ['appConfig'],
     home: [

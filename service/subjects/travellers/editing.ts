@@ -66,12 +66,10 @@ answer(DeleteCustomerIdentity, ({ IdentityId }, { world, member }) => {
   return ok()
 })
 
-answer(DeletePassenger, ({ PassengerIds: [id] }, { world, member }) => {
-  for (const kept of [keptBy(world, member, true), keptBy(world, member, false)]) {
-    const place = kept.findIndex(({ Id }) => Id === id)
-    if (place < 0) continue
-    kept.splice(place, 1)
-    return ok()
-  }
-  return refuse(unknown)
+answer(DeletePassenger, ({ PassengerIds: [id], IsTravelBussiness }, { world, member }) => {
+  const kept = keptBy(world, member, IsTravelBussiness !== 0)
+  const place = kept.findIndex(({ Id }) => Id === id)
+  if (place < 0) return refuse(unknown)
+  kept.splice(place, 1)
+  return ok()
 })

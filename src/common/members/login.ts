@@ -32,9 +32,12 @@ import { useCommonStore } from '../store/common'
 export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<Settings> = {}): boolean {
   const [account] = accounts ?? []
   if (!accounts || !account?.MemberId) return false
-  const earlier = GetSettings().MemberInfo?.MemberId
+  const { MemberInfo: signedIn, Customers = [] } = GetSettings()
+  const earlier = signedIn?.MemberId
+  // Under a work number his account may be none of those.
+  const known = [earlier, ...Customers.map(({ MemberId }) => MemberId)]
   // A channel's visitor signs in halfway through a booking, and goes on with it.
-  const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId === earlier)
+  const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId && known.includes(MemberId))
   writeAtOnce(() => {
     if (earlier && !isSamePerson) setCustomerNull({ isSigningIn: true })
     changeAccount(account, { Customers: accounts, ...more })
@@ -87,9 +90,11 @@ export async function customerCopy(text: string) {
   await phone.copy(text).then(() => Toast('复制成功'), () => Toast('复制失败'))
 }
 
-/** The same fields, with the member's account in the enterprise that owns the order or bill. */
+/** The same fields, with the member's account in the enterprise that owns the order or bill. He may have several there. */
 export function setMemberId<Fields extends object>(fields: Fields, enterpriseId: number | string): Fields {
-  const account = GetSettings().Customers?.find(({ EnterpriseId }) => String(EnterpriseId) === String(enterpriseId))
+  const { MemberInfo: signedIn, Customers = [] } = GetSettings()
+  const accounts = signedIn?.MemberId ? [signedIn, ...Customers] : Customers
+  const account = accounts.find(({ EnterpriseId }) => String(EnterpriseId) === String(enterpriseId))
   return account ? Object.assign(fields, { MemberId: account.MemberId, Token: account.Token }) : fields
 }
 

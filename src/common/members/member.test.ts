@@ -5,7 +5,7 @@ import { startService } from '../../../service/testing'
 import { $dataManager } from '../dataManager'
 import { globalData } from '../globalData'
 import { handOver } from '../handOver'
-import { changeAccount } from './login'
+import { changeAccount, setMemberId, takeOverAccounts } from './login'
 import { setCustomerNull } from './member'
 import { changeSettings, GetSettings, MemberInfo } from '../settings'
 import { createStore } from '../store'
@@ -48,4 +48,15 @@ test('a member keeps his things with another of his accounts; somebody else who 
   expect(GetSettings().cityRecordListN).toEqual(['苏州'])
   service.signIn('approver')
   expect(GetSettings().cityRecordListN).toBeUndefined()
+})
+
+test('a work number decides the bills of its enterprise, and is the same person at the next sign-on', () => {
+  startService().signIn('traveller')
+  changeSettings({ cityRecordListN: ['苏州'] })
+  const accounts = GetSettings().Customers!
+  changeAccount({ ...accounts[0]!, MemberId: 'B', Token: 'b' }, {})
+  const [own, other] = accounts.map(({ EnterpriseId }) => setMemberId({}, EnterpriseId))
+  expect([own, other]).toMatchObject([{ MemberId: 'B' }, { MemberId: accounts[1]!.MemberId }])
+  takeOverAccounts(accounts)
+  expect(GetSettings().cityRecordListN).toEqual(['苏州'])
 })

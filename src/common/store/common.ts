@@ -62,7 +62,6 @@ export const useCommonStore = defineStore('common', {
     } as Partial<EnterpriseInfo>,
     history: { hotel: [], flight: [], train: [] } as Record<Product, HistoryEntry[]>,
     IsPrivilegeStaff: false,
-    enterpriseConfigInfo: { isOpenBonusPoints: 0 },
     QuvexUserInfo: { RefId: Number(deployment.quvexRefId), appkey: '', QuvexTraceId: '' } as QuvexUser,
     /** Design-system popups that are open. */
     NvPopupShowNum: 0,
@@ -97,7 +96,6 @@ export const useCommonStore = defineStore('common', {
     setIsVeldraOnwer(flag?: boolean) { this.isVeldraOnwer = flag ?? false },
     updateEnterpriseInfo(info?: Partial<EnterpriseInfo>) { this.enterpriseInfo = info ?? {} },
     setIsPrivilegeStaff(flag?: boolean) { this.IsPrivilegeStaff = flag ?? false },
-    updateEnterpriseConfigInfo(info: Partial<{ isOpenBonusPoints: number }>) { Object.assign(this.enterpriseConfigInfo, info) },
     setQuvexUserInfo(info: QuvexUser) { this.QuvexUserInfo = { ...this.QuvexUserInfo, ...info } },
     resetQuvexUserInfo() { this.QuvexUserInfo = {} },
     setNvPopupShowNum(change?: number) { this.NvPopupShowNum += change ?? 0 },

@@ -9,12 +9,9 @@ import { changeSettings, takeSetting } from '@/common/settings'
 export interface HotelPassengerData {
   roomId?: number
   maxcount?: number
-  count?: number
   passengers?: PassengerRecord[]
   /** Guests of the order's other rooms. */
   otherRoomNameList?: PassengerRecord[]
-  /** Guests who were typed in by name. */
-  noIdPassgers?: PassengerRecord[]
 }
 
 interface Airports {

@@ -4,6 +4,7 @@ import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { GetPassengerListV2, GetPassengerListV3, GetPassengerListV4, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useFlightWriteOrderStore } from '@/common/store/flightWriteOrder'
+import { forPicker } from '@/mixins/hotel/order/guestRules'
 import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
@@ -102,9 +103,16 @@ test('a room for one swaps its guest, offers nobody from another room, and keeps
 
 test('a room of typed-in guests opens on the outside persons, with them first', async () => {
   const typed = { Id: 0, Name: '路人', CustomerName: '' }
-  const page = await openRoom({ passengers: [typed], noIdPassgers: [typed] })
+  const page = await openRoom({ passengers: [typed] })
   expect([page.tabType, names(page.list.rows), lastBody(GetPassengerListV4).SelectPassengers]).toEqual([1, ['路人', '刘洋', '高原'], []])
   expect(page.chosenAs(row(page, '路人'))).toBeDefined()
+})
+
+test('a guest of the last order stays on the certificate that he was booked on', async () => {
+  const { IdentityId, IdentityType } = stored('张敏').IdentityInfos[1]!
+  const page = await openRoom({ passengers: [forPicker({ ...asPassenger(stored('张敏')), IdentityId, IdentityType })] })
+  page.confirm()
+  expect(takeRoomGuests()?.hotelSelPassengerList).toMatchObject([{ IdentityId, IdentityName: '护照' }])
 })
 
 test('what the editor has changed reaches the selection', async () => {
@@ -134,11 +142,25 @@ test('what the editor has changed reaches the order form too, but no tick that h
   expect(names(page.selection)).toEqual(['孙悦', '张敏'])
 })
 
+test('a certificate that the editor has added reaches the order form with its id', async () => {
+  const added = { IdentityId: 0, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }
+  const chosen = { ...asPassenger(stored('孙悦')), IdentityInfos: [added] }
+  changeSettings({ selectedPassengerList: [chosen] })
+  const page = await open({ productType: '5' })
+  page.edit(row(page, '孙悦'))
+  stored('孙悦').IdentityInfos = [{ ...added, IdentityId: 77 }]
+  await page.fire('show')
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityId: 77, IdentityNo: 'E1' }])
+})
+
 test('an international flight takes only the certificates of its condition', async () => {
   useFlightWriteOrderStore().setVerificationCondition({ VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } })
+  changeSettings({ selectedPassengerList: [asPassenger(stored('张敏'))] })
   const page = await open({ productType: '5', isInternational: '1' })
   page.chooseCertificate(row(page, '张敏'), 1)
   expect([page.certificateTips, page.certificateOf(row(page, '张敏'))?.IdentityName]).toEqual(['请使用护照', '护照'])
+  page.confirm()
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityName: '护照' }])
 })
 
 test.each([

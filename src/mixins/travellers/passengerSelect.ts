@@ -53,11 +53,13 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const takesCondition = isHotel || (productType === flight && isInternational)
   const { verificationCondition } = isHotel ? useHotelWriteOrderStore() : useFlightWriteOrderStore()
 
+  /** Companions travel privately. */
+  const purpose = () => Number(state.tabType !== companions)
+
   function params() {
     const onApplication = isBooking || generation.sendsTrip ? settings.ExternalOrderTravelPassengers ?? [] : []
     const always = {
-      // Companions travel privately.
-      IsTravelBussiness: Number(state.tabType !== companions),
+      IsTravelBussiness: purpose(),
       IsExternal: state.tabType !== internal,
       ExternalOrderPassengers: onApplication.map(({ CustomerId }) => ({ PassengerId: 0, CustomerId })),
     }
@@ -78,7 +80,9 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const travellers = travellerListMixin({
     endpoint: generation.sendsTrip ? GetPassengerListV2 : takesCondition ? GetPassengerListV4 : GetPassengerListV3,
     params,
-    ownRows: () => (state.tabType === internal ? [] : room?.noIdPassgers ?? [])
+    // Who was typed in by name, also for an earlier order.
+    ownRows: () => (state.tabType === internal ? [] : room?.passengers ?? [])
+      .filter(({ Id, CustomerId }) => !Id && !CustomerId)
       .map(guest => ({ ...guest, Id: 0, Name: guest.CustomerName || guest.Name, Usable: true })),
     offer: row => isInOtherRoom(row, room?.otherRoomNameList ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
   })
@@ -110,7 +114,10 @@ export function passengerSelectMixin(name: keyof typeof generations) {
       const row = travellers.list.rows.find(other => isSameTraveller(one, other))
       return row ? refreshed(one, row) : one
     })
-    const ticketsOf = (records: PassengerRecord[]) => JSON.stringify(records.map(one => [nameOf(one), certificateOf(one)?.IdentityNo]))
+    const ticketsOf = (records: PassengerRecord[]) => JSON.stringify(records.map((one) => {
+      const { IdentityId, IdentityNo } = certificateOf(one) ?? {}
+      return [nameOf(one), IdentityId, IdentityNo]
+    }))
     if (ticketsOf(now) !== ticketsOf(chosen)) saveSettings(now)
   }
 
@@ -171,7 +178,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     kept = selection.value
     isArriving = hasEdited = true
     const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
-    beginTrip({ bookingMethod: Number(state.tabType !== companions) }, () => navigateTo('/pages/common2.0/passenger/PassengerEdit', {
+    beginTrip({ bookingMethod: purpose() }, () => navigateTo('/pages/common2.0/passenger/PassengerEdit', {
       productType: isFlight ? flight : productType,
       passengerId: row?.Id ?? 0,
       name: prefilled?.Name || prefilled?.CustomerName,
@@ -186,7 +193,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const { submit } = submitMixin()
   async function remove({ Id }: PassengerRecord) {
     const { confirm } = await Confirm('提示', '确认删除该常旅信息？', '删除', '点错了', true)
-    if (!confirm || !await submit(() => $request({ apiName: DeletePassenger, params: { PassengerIds: [Id] } }), '删除中...')) return
+    const params = { PassengerIds: [Id], IsTravelBussiness: purpose() }
+    if (!confirm || !await submit(() => $request({ apiName: DeletePassenger, params }), '删除中...')) return
     Toast('删除成功')
     await travellers.reload()
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isSameTraveller } from './records'
+import { corrected, isSameTraveller } from './records'
 
 test.each([
   ['an employee, by his id', { Id: 0, CustomerId: 'a' }, { Id: 7, CustomerId: 'a' }, true],
@@ -8,4 +8,12 @@ test.each([
   ['somebody who has nothing but a name', { Id: 0 }, { Id: 0 }, true],
 ])('a traveller is %s', (_, one, other, isSame) => {
   expect(isSameTraveller({ ...one, CustomerName: '王伟', Name: '王伟' }, { ...other, CustomerName: '王伟', Name: '王伟' })).toBe(isSame)
+})
+
+test('a number that the editor knows only masked stays with the chosen traveller as it was; one that was typed anew replaces it', () => {
+  const held = (...numbers: string[]) =>
+    numbers.map((IdentityNo, id) => ({ IdentityId: id, IdentityType: id, IdentityName: '', IdentityNo }))
+  const chosen = { Id: 7, CustomerName: '王伟', Name: '王伟', Phone: '13900000001', IdentityInfos: held('310104199206120031', 'E1') }
+  expect(corrected(chosen, { ...chosen, Phone: '139****0002', IdentityInfos: held('310***********0031', 'E2') }))
+    .toMatchObject({ Phone: '139****0002', IdentityNo: '310104199206120031', IdentityInfos: [{}, { IdentityNo: 'E2' }] })
 })

@@ -1,4 +1,4 @@
-import type { Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import type { IdentityInfo, Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
 type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' | 'Name'>>
 
@@ -21,7 +21,10 @@ export function asRecord(entry: Passenger): PassengerRecord {
 export const asRows = (entries: Passenger[] = []) =>
   entries.map(asRecord).sort((one, other) => Number(!!other.IsExternalPassenger) - Number(!!one.IsExternalPassenger))
 
-export const certificateOf = ({ IdentityInfos, IdentityIndex = 0 }: PassengerRecord) => IdentityInfos?.[IdentityIndex] ?? IdentityInfos?.[0]
+/** Until he has been in the picker, only its id tells which one it is. */
+export const certificateOf = ({ IdentityInfos, IdentityIndex, IdentityId }: PassengerRecord) =>
+  IdentityInfos?.find((one, index) => IdentityIndex === undefined ? one.IdentityId === IdentityId : index === IdentityIndex)
+  ?? IdentityInfos?.[0]
 
 /** With the fields of the certificate that he books on. */
 export function withCertificate(record: PassengerRecord): PassengerRecord {
@@ -31,11 +34,12 @@ export function withCertificate(record: PassengerRecord): PassengerRecord {
   return { ...record, IdentityId, IdentityType, IdentityName, IdentityNo }
 }
 
-/** A chosen traveller as the service knows him now, on the same certificate for as long as he has it. */
+/** A chosen traveller as the service knows him now, on the same certificate for as long as he has it and the booking takes it. */
 export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): PassengerRecord {
   const { IdentityId, IdentityType, IdentityName, IdentityNo, ...withoutCertificate } = chosen
   const id = chosen.IdentityIndex === undefined ? IdentityId : certificateOf(chosen)?.IdentityId
-  const IdentityIndex = Math.max(fresh.IdentityInfos?.findIndex(certificate => certificate.IdentityId === id) ?? 0, 0)
+  const isHeld = ({ IdentityId, IsOptional }: IdentityInfo) => IdentityId === id && IsOptional !== 0
+  const IdentityIndex = Math.max(fresh.IdentityInfos?.findIndex(isHeld) ?? 0, 0)
   return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 
@@ -44,9 +48,18 @@ export const hasCertificates = (one: PassengerRecord & { IdentityList?: unknown 
 
 export type SavedTraveller = Pick<PassengerRecord, 'Id' | 'Name' | 'EFirstName' | 'ElastName' | 'Phone' | 'IdentityInfos'>
 
+/** The editor may know a number only masked. Where the mask fits, it is as it was. */
+function unmasked(number = '', former = '') {
+  const [start, ...rest] = number.split('*')
+  return rest.length && former && former.startsWith(start!) && former.endsWith(rest.at(-1)!) ? former : number
+}
+
 /** A chosen traveller as the editor has just saved him, with what the checks have said of him. */
 export function corrected(chosen: PassengerRecord, saved: SavedTraveller): PassengerRecord {
-  const { Id, Name: CustomerName, EFirstName, ElastName, Phone, IdentityInfos } = saved
+  const { Id, Name: CustomerName, EFirstName, ElastName } = saved
+  const Phone = unmasked(saved.Phone, chosen.Phone)
+  const formerNo = (id: number) => [...chosen.IdentityInfos ?? [], chosen].find(({ IdentityId }) => IdentityId === id)?.IdentityNo
+  const IdentityInfos = saved.IdentityInfos?.map(one => ({ ...one, IdentityNo: unmasked(one.IdentityNo, formerNo(one.IdentityId)) }))
   const fresh = asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos })
   return { ...withCertificate(refreshed(chosen, fresh)), Message: chosen.Message }
 }

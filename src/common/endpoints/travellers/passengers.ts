@@ -138,7 +138,10 @@ export const GetPassengerInfoV2 = query<
   Reply<{ PassengerInfo?: PassengerInfo } | undefined>
 >('common', 'api/Customer/Passenger/GetPassengerInfoV2')
 export const MaintainPassengerV2 = command<MaintainedPassenger, Envelope>('common', 'api/Customer/Passenger/MaintainPassengerV2')
-export const DeletePassenger = command<{ PassengerIds: number[] }, Envelope>('common', 'api/Customer/Passenger/DeletePassenger')
+export const DeletePassenger = command<
+  { PassengerIds: number[], IsTravelBussiness: number },
+  Envelope
+>('common', 'api/Customer/Passenger/DeletePassenger')
 /** Whether the member may book this trip for these travellers. */
 export const VerifyReservationPermissions = query<
   PermissionParams,

@@ -34,7 +34,7 @@ export function withVerdict(guest: Guest, verdicts: CheckedTraveller[]): Guest {
 /** A guest as the traveller picker takes him. */
 export function forPicker(guest: Guest): PassengerRecord {
   const { Id, CustomerId, Name, EFirstName = '', ElastName = '', IdentityInfos } = guest
-  const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex = 0 } = guest
+  const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex } = guest
   const identity = { IdentityInfos, IdentityName, IdentityNo, IdentityId, IdentityType, IdentityIndex }
   return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName: `${EFirstName}/${ElastName}`, ...identity }
 }

@@ -99,7 +99,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
   // ---- choosing
 
   function addPerson(room: GuestRoom) {
-    const count = order.hotelPolicyInfo.Person
     kit.showPeopleOfApplications()
     if (!kit.generation.bindsApplications) changeSettings({ ExternalIds: kit.applicationIds })
     kit.selectContentType = subPage.travellers
@@ -107,8 +106,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     store.setVerificationCondition(order.bookNumData?.VerificationCondition ?? null)
     chooseRoomGuests({
       roomId: room.roomId,
-      maxcount: adultsAbroad(room.roomId) || count,
-      count,
+      maxcount: adultsAbroad(room.roomId) || order.hotelPolicyInfo.Person,
       passengers: room.personList.filter(nameOf).map(forPicker),
       otherRoomNameList: state.checkRoomList.flatMap(({ roomId, personList }) => roomId === room.roomId ? [] : personList),
     }, kit.isInternational)

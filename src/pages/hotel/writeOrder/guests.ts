@@ -82,11 +82,10 @@ export function guestsMixin(kit: BookingValidation, stay: Stay) {
 
   function addPerson(roomId: number) {
     const passengers = roomWith(roomId)?.personList.map(forPicker) ?? []
-    const noIdPassgers = passengers.filter(({ Id }) => !Id)
     const maxcount = stay.roomItem?.Person ?? 1
     const otherRoomNameList = stay.internationalRoomList.flatMap(room => room.roomId === roomId ? [] : room.personList)
     kit.tellPeople()
-    chooseRoomGuests({ roomId, maxcount, count: maxcount - noIdPassgers.length, passengers, noIdPassgers, otherRoomNameList })
+    chooseRoomGuests({ roomId, maxcount, passengers, otherRoomNameList })
   }
 
   /** Back from the picker: whether there is somebody to be judged anew. */

@@ -2,10 +2,8 @@ import { reactive, toRefs } from 'vue'
 import { onShow } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { feedbackStage, type FeedbackTicket, pageFeedbackApi } from '@/common/endpoints/feedback/feedback'
-import { Loading } from '@/common/feedback'
-import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { loadingMixin } from '@/mixins/common/pageRequests'
+import { pageListMixin } from '@/mixins/lists/pageList'
 
 export const allStages = -1
 
@@ -14,35 +12,24 @@ export const canRate = ({ stage, evaluated }: FeedbackTicket) =>
 
 export function FeedbackListPage(openEvaluation: () => void) {
   const timers = pageTimers()
-  const { hideLoading } = loadingMixin()
   const state = reactive({
     tabValue: allStages,
     keyword: '',
-    list: [] as FeedbackTicket[],
-    failure: undefined as string | undefined,
     itemId: undefined as number | undefined,
   })
 
-  async function load() {
-    Loading()
+  const { list, reload } = pageListMixin<FeedbackTicket>(async () => {
     const stage = state.tabValue === allStages ? null : state.tabValue
     const params = { contentOrCategoryFiveDesc: state.keyword, pageIndex: 1, pageSize: 99999, stage }
-    try {
-      const { data } = await $request({ apiName: pageFeedbackApi, params })
-      Object.assign(state, { list: data?.results ?? [], failure: undefined })
-      hideLoading()
-    }
-    catch (error) {
-      // A newer request has taken over when there is no error.
-      if (error !== undefined) state.failure = failureText(error)
-      throw error
-    }
-  }
-  onShow(load)
+    const { data } = await $request({ apiName: pageFeedbackApi, params })
+    return { rows: data?.results ?? [], isLast: true }
+  })
+  onShow(reload)
 
   function filter(by: { tabValue: number } | { keyword: string }) {
     Object.assign(state, by)
-    return load()
+    list.clear()
+    return reload()
   }
 
   function rate({ itemId }: FeedbackTicket) {
@@ -50,5 +37,5 @@ export function FeedbackListPage(openEvaluation: () => void) {
     timers.after(100, openEvaluation)
   }
 
-  return reactive({ ...toRefs(state), load, filter, rate })
+  return reactive({ ...toRefs(state), list, reload, filter, rate })
 }

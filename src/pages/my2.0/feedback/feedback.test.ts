@@ -71,18 +71,17 @@ test('a half-written complaint outlives a reload', async () => {
 
 test('the list filters, and a late reply does not replace a newer one', async () => {
   const page = await open(() => FeedbackListPage(() => {}))
-  expect(page.list.map(ticket => [ticket.stage, canRate(ticket)])).toEqual([[0, false], [3, false], [9, true], [12, true]])
+  expect(page.list.rows.map(ticket => [ticket.stage, canRate(ticket)])).toEqual([[0, false], [3, false], [9, true], [12, true]])
   const arrive = service.slow(pageFeedbackApi.address)
-  const older = page.filter({ tabValue: 12 }).catch(report)
+  const older = page.filter({ tabValue: 12 })
   await page.filter({ tabValue: 0 })
   arrive()
   await older
-  expect(page.list.map(({ stage }) => stage)).toEqual([0])
-  await page.filter({ keyword: '价格' })
-  expect([page.list, page.failure]).toEqual([[], undefined])
+  expect(page.list.rows.map(({ stage }) => stage)).toEqual([0])
+  // The tickets of another stage must not stand for those that have not come.
   service.failNext(pageFeedbackApi.address)
-  await page.load().catch(report)
-  expect(page.failure).toBe('网络异常，请检查网络')
+  await page.filter({ tabValue: 9 })
+  expect([page.list.rows, page.list.failure]).toEqual([[], '网络异常，请检查网络'])
 })
 
 test('a rating needs a face and all stars; "一般" is one', async () => {

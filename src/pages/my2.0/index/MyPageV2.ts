@@ -8,7 +8,6 @@ import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { succeeded } from '@/common/refusals'
 import { $api, askForMember } from '@/common/request'
 import { shownSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
 import { knownMixin } from '@/mixins/common/known'
 import { menuOf, moduleKeys } from '@/mixins/my/entries'
 import { myPageMixin } from '@/mixins/my/myPage'
@@ -20,7 +19,6 @@ const platformWithRecharge = 1083
 /** The tab "我的" of an enterprise with points. */
 export function MyPageV2() {
   const page = usePage()
-  const store = useCommonStore()
   const points = integralSummaryMixin()
   const coupons = knownMixin(async () => {
     const counts = await Promise.all([1, 0].map(async (IsTravelBussiness) => {
@@ -42,8 +40,8 @@ export function MyPageV2() {
   onShow(async () => {
     emitEvent('refreshCommonlyUsedList')
     // Right after a switch nobody knows yet whether the new enterprise has points.
-    await learn(getPointOpenStatus)
-    if (!store.enterpriseConfigInfo.isOpenBonusPoints && currentPage() === page) reLaunch('/pages/my/index/index')
+    const { isOpenBonusPoints } = await learn(getPointOpenStatus)
+    if (!isOpenBonusPoints && currentPage() === page) reLaunch('/pages/my/index/index')
   })
 
   const allIcons = computed(() => {

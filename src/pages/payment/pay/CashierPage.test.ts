@@ -322,6 +322,8 @@ test('a payable that is no order is paid too: an invoice fee ends on its invoice
     SerialNo === 'fee' ? { serialNo: 'fee', productType: 30, title: '快递费', amount: 12, isBusiness: true, settle } : undefined)
   await (await open('fee', { productType: '30', CreateOrder: 'other' })).goToPay()
   expect([settle.mock.calls.length, shown()]).toEqual([1, '/pages/invoice/detail/detail?id=fee'])
+  navigateBack()
+  expect(shown()).not.toContain('serialNo=fee')
   expect(service.calls(GetPayInfoByPayType.address)[0]!.body).not.toHaveProperty('CreateOrderPay')
 })
 

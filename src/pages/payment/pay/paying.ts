@@ -90,7 +90,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
     if (!reply) return
     lendAlsoFor(reply.SerialNo)
     finish(() => {
-      if (Number(request.ProductType) === invoiceFee) return navigateTo(invoiceDetailPage, { id: request.SerialNo })
+      if (Number(request.ProductType) === invoiceFee) return redirectTo(invoiceDetailPage, { id: request.SerialNo })
       justPaid.put(reply.SerialNo)
       redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 })
     })
