@@ -121,7 +121,6 @@ export const ofEnterprise = {
   stores: {
     common: [
       'hasSubsidyPermission', 'travelBillCanChange', 'hasErrorOrderCount', 'needTravelFormVuex', 'isVeldraSale', 'isVeldraOnwer',
-      'IsPrivilegeStaff',
     ],
     config: ['appConfig'],
     home: [

@@ -236,6 +236,9 @@ export function parse(text: string | null): Settings {
 /** Whether the page on top books on business, not privately. */
 export const isBusinessBooking = ({ bookingMethod = 1 }: Partial<TripTerms> = GetSettings()) => bookingMethod !== 0
 
+/** Whether the member books for everybody. */
+export const isPrivileged = () => !!shownSettings.value.isPrivilegeStaffs
+
 /** Replaces the whole record. */
 export function SetSettings(settings: Settings) {
   if (isTabOver()) return

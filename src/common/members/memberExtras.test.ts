@@ -3,9 +3,8 @@ import { createApp } from 'vue'
 import { carrier } from '@/kit/http'
 import { takeOverAccounts } from './login'
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from './memberExtras'
-import { GetSettings, SetSettings } from '../settings'
+import { GetSettings, isPrivileged, SetSettings } from '../settings'
 import { createStore } from '../store'
-import { useCommonStore } from '../store/common'
 
 const answer = (reply: object) => {
   carrier.fetch = async () => Response.json(reply)
@@ -21,7 +20,7 @@ test('only a member\'s first check waits for the service', async () => {
   expect(await checkPrivilegeStaff()).toBe(false)
   privileged(true)
   expect(await checkPrivilegeStaff()).toBe(true)
-  expect(useCommonStore().IsPrivilegeStaff).toBe(true)
+  expect(isPrivileged()).toBe(true)
 
   carrier.fetch = () => new Promise(() => {})
   expect(await checkPrivilegeStaff()).toBe(true)
@@ -31,7 +30,7 @@ test('only a member\'s first check waits for the service', async () => {
   answer({ Code: '2000' })
   expect(await checkPrivilegeStaff()).toBe(false)
   expect(GetSettings().isPrivilegeStaffs).toBeUndefined()
-  expect(useCommonStore().IsPrivilegeStaff).toBe(false)
+  expect(isPrivileged()).toBe(false)
 })
 
 test('departments and phone are refreshed, unless another member has come in meanwhile', async () => {

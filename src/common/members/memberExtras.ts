@@ -4,7 +4,6 @@ import { loginInitApi } from '../endpoints/signIn/login'
 import { succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
 import { changeSettings, GetSettings } from '../settings'
-import { useCommonStore } from '../store/common'
 import { isKnown, question } from './answers'
 
 const signedInMember = () => GetSettings().MemberInfo?.MemberId
@@ -27,7 +26,6 @@ export const askPrivilegeStaff = question('isPrivilegeStaffs', async () => {
   const MemberId = signedInMember()
   const { IsPrivilegeStaff } = succeeded(await askForMember(isPrivilegeStaffsApi, {})).Data
   changeSettings({ isPrivilegeStaffs: IsPrivilegeStaff })
-  useCommonStore().setIsPrivilegeStaff(IsPrivilegeStaff)
   knownMember = MemberId
 })
 

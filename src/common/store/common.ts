@@ -61,7 +61,6 @@ export const useCommonStore = defineStore('common', {
       filingInfo: '',
     } as Partial<EnterpriseInfo>,
     history: { hotel: [], flight: [], train: [] } as Record<Product, HistoryEntry[]>,
-    IsPrivilegeStaff: false,
     QuvexUserInfo: { RefId: Number(deployment.quvexRefId), appkey: '', QuvexTraceId: '' } as QuvexUser,
     /** Design-system popups that are open. */
     NvPopupShowNum: 0,
@@ -95,7 +94,6 @@ export const useCommonStore = defineStore('common', {
     setIsVeldraSale(flag?: boolean) { this.isVeldraSale = flag ?? false },
     setIsVeldraOnwer(flag?: boolean) { this.isVeldraOnwer = flag ?? false },
     updateEnterpriseInfo(info?: Partial<EnterpriseInfo>) { this.enterpriseInfo = info ?? {} },
-    setIsPrivilegeStaff(flag?: boolean) { this.IsPrivilegeStaff = flag ?? false },
     setQuvexUserInfo(info: QuvexUser) { this.QuvexUserInfo = { ...this.QuvexUserInfo, ...info } },
     resetQuvexUserInfo() { this.QuvexUserInfo = {} },
     setNvPopupShowNum(change?: number) { this.NvPopupShowNum += change ?? 0 },

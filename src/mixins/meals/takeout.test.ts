@@ -4,7 +4,6 @@ import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
-import { useCommonStore } from '@/common/store/common'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import type { PersonName } from '../../../service/subjects/members/people'
 import { noFinance, ok, reloadPage, startService } from '../../../service/testing'
@@ -104,7 +103,7 @@ test('on a trip, the application that covers today goes to the cost fields and t
 
 test('privileged staff send an application only where its row shows, which it does when they must have one', async () => {
   const page = await open(3, 'tripDiner')
-  useCommonStore().setIsPrivilegeStaff(true)
+  changeSettings({ isPrivilegeStaffs: true })
   expect([page.showsApplication, page.isApplicationOptional]).toEqual([true, false])
   page.kit.NeedTravelForm = 1
   expect(page.showsApplication).toBe(false)

@@ -16,8 +16,7 @@ import { checkPrivilegeStaff } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { failureText, refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
+import { changeSettings, GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { pick } from '@/common/utils/pick'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
@@ -42,7 +41,6 @@ const productType = productTypeConfig.takeout
 /** Collects what the enterprise wants to know of a meal, saves it ahead, and opens the partner's ordering page. */
 export function TakeoutPage(generation: keyof typeof generations) {
   const rules = generations[generation]
-  const common = useCommonStore()
   const config = useConfigStore()
   const { MemberInfo: member, openFinanceSystem, needTravelForm = 0 } = GetSettings()
   const kit = bookingValidationMixin({ productType, isFinance: Number(openFinanceSystem) === 1, isChargedAsOne: true })
@@ -72,10 +70,10 @@ export function TakeoutPage(generation: keyof typeof generations) {
   })
 
   const passengerList = [{ CustomerId: member?.MemberId, Id: 0, Name: member?.MemberName ?? '' }]
-  const isPrivileged = computed(() => rules.knowsPrivilege && common.IsPrivilegeStaff)
+  const hasPrivilege = computed(() => rules.knowsPrivilege && isPrivileged())
   const needsApplication = computed(() => kit.NeedTravelForm === need.required)
   const showsApplication = computed(() => purpose.isOnTrip && (needsApplication.value
-    || (isPrivileged.value ? !!config.appConfig.privilegeStaffShowTravelForm : kit.NeedTravelForm > 0)))
+    || (hasPrivilege.value ? !!config.appConfig.privilegeStaffShowTravelForm : kit.NeedTravelForm > 0)))
   const instanceListForCost = computed(() => showsApplication.value ? kit.instanceList : [])
   const costs = costModuleMixin({
     persons: () => kit.isTravelBussiness && !kit.isFinance ? passengerList : [],
@@ -216,7 +214,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     /** All rows are there, so that none pushes the button away. From then on the form stays. */
     isReady: computed<boolean>(wasReady => wasReady || (areRowsKnown.value && !costs.loading)),
     isBlocked,
-    isApplicationOptional: computed(() => isPrivileged.value && !needsApplication.value),
+    isApplicationOptional: computed(() => hasPrivilege.value && !needsApplication.value),
     showsApplication,
     getBookInfoAsync,
     retry,

@@ -7,7 +7,7 @@ import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { changeSettings, GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { chooseApplications, type ExternalParam, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
@@ -45,7 +45,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     const needs = travellers.flatMap(({ NeedTravelForm }) => NeedTravelForm ?? [])
     return needs.length ? Math.max(...needs) : travellers.length ? before : need.none
   })
-  const privilegeStaffShowTravelForm = computed(() => store.IsPrivilegeStaff && !!config.appConfig.privilegeStaffShowTravelForm)
+  const privilegeStaffShowTravelForm = computed(() => isPrivileged() && !!config.appConfig.privilegeStaffShowTravelForm)
   const showsTravelForm = computed(() => !!booking.isTravelBussiness
     && (privilegeStaffShowTravelForm.value || (!booking.isNeedBookReason && needTravelForm.value > 0)))
 

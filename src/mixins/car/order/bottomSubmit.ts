@@ -8,8 +8,7 @@ import { Confirm, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { productTypeConfig } from '@/common/products'
 import { $request, messageOf } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
+import { changeSettings, GetSettings, isPrivileged } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { endApplication } from '@/common/trip'
@@ -48,7 +47,6 @@ export interface SubmitHost extends TravelHost {
 export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
   const own = usePage()
   const car = useIndexCarStore()
-  const common = useCommonStore()
   const config = useConfigStore()
   const { checkNeedBindALiPay } = aliPayBindCheckMixin()
   const underWay = underWayMixin(productTypeConfig.car)
@@ -126,7 +124,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     }
     page.goNext()
     page.validateStep = stages.standard
-    const params = standardParams(call, common.IsPrivilegeStaff && !!config.appConfig.privilegeStaffShowTravelForm)
+    const params = standardParams(call, isPrivileged() && !!config.appConfig.privilegeStaffShowTravelForm)
     const { Data } = await $request({ apiName: ValidTravelStandard, params, config: { notNeedAbort: true } })
     if (!isOpen()) return
     if (!Data?.IsBookable) return page.showErrorMsg(Data ?? {})

@@ -5,7 +5,6 @@ import { currentPage, openPage } from '@/kit/page'
 import { type CarStandard, type DidiRegulation, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import type { Member } from '../../../../service/subjects/members/members'
@@ -378,8 +377,7 @@ describe('travel information', () => {
   test('hidden rows show while their value is demanded and missing', async () => {
     service.failNext('GetMyDepartments')
     const { travel: { fields }, page } = await atPrices('applicant')
-    useCommonStore().setIsPrivilegeStaff(true)
-    changeSettings({ openFinanceSystem: 1 })
+    changeSettings({ isPrivilegeStaffs: true, openFinanceSystem: 1 })
     expect([fields.NeedTravelForm, fields.showsDepartment]).toEqual([2, true])
     fields.selectDep()
     page.activeUseTypeItem = { UseType: 1, NeedTravelForm: 1 }

@@ -5,8 +5,7 @@ import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
-import { shownSettings } from '@/common/settings'
-import { useCommonStore } from '@/common/store/common'
+import { shownSettings, isPrivileged } from '@/common/settings'
 import { costModuleMixin } from '@/mixins/costs/costModule'
 import { need } from '@/mixins/orderForm/applicationRules'
 import { passes } from '@/mixins/orderForm/passes'
@@ -39,7 +38,6 @@ async function tellNoRegulation() {
 
 /** What every car form asks of a business ride: rule, reason, application, phone, department and cost fields. */
 export function travelFieldsMixin(host: TravelFieldsHost) {
-  const common = useCommonStore()
   const state = reactive({
     /** Until he has typed one, the last one that he used stands. */
     typedPhone: undefined as string | undefined,
@@ -54,7 +52,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   /** Privileged staff are asked for no application that is optional. */
   const NeedTravelForm = computed(() => {
     const level = host.isPrivate() ? need.none : host.NeedTravelForm()
-    return common.IsPrivilegeStaff && level === need.optional ? need.none : level
+    return isPrivileged() && level === need.optional ? need.none : level
   })
   const department = carDepartmentMixin(`${host.name}.department`)
   const applications = carApplicationsMixin({

@@ -3,7 +3,7 @@ import { onLoad } from '@/kit/page'
 import type { FlightSeatListParams } from '@/common/endpoints/flight/cabins'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { changeSettings, isPrivileged } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { hasPremium, headerOf, type Leg, otherServicesOf } from './legs'
@@ -61,7 +61,7 @@ export function flightOrderMixin(kit: OrderFormKit) {
   return reactive({
     ...toRefs(state),
     /** May become known after the form has opened. */
-    IsPrivilegeStaffs: computed(() => !!shownSettings.value.isPrivilegeStaffs),
+    IsPrivilegeStaffs: computed(isPrivileged),
     isRoundTrip,
     headerDetail,
     excellentInfo: computed(() => premiumLegs.value.at(-1)?.services),

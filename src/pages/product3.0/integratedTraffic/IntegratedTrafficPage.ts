@@ -7,7 +7,7 @@ import { inChannel } from '@/common/channels'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
-import { GetSettings } from '@/common/settings'
+import { GetSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useTrip } from '@/common/trip'
 import { initTripay } from '@/mixins/home/tripay'
@@ -48,7 +48,7 @@ export function IntegratedTrafficPage() {
   })
   Object.assign(state, draft('search', () => state)())
   const productType = computed(() => state.tabActiveKey === 'train' ? train : flight)
-  const needTravelForm = computed(() => state.travelBussinessType === 1 && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
+  const needTravelForm = computed(() => state.travelBussinessType === 1 && !isPrivileged() ? common.needTravelFormVuex : 0)
   const applicationOf = (key: TabKey) => needTravelForm.value && state.applications[key] || ''
 
   const { preferences, fetchPreference } = routePreferences()

@@ -13,7 +13,7 @@ import { bonusConditions, hotelSearchParams, keywordCondition } from '@/common/h
 import { checkPrivilegeStaff, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { GetSettings, shownSettings } from '@/common/settings'
+import { GetSettings, shownSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexHotelStore } from '@/common/store/indexHotel'
@@ -51,7 +51,7 @@ export function HotelIndexPage() {
   Object.assign(state, draft('search', () => pick(state, ['isInternational']))())
 
   const isBusiness = computed(() => state.travelBussinessType === 1)
-  const needTravelForm = computed(() => isBusiness.value && !common.IsPrivilegeStaff ? common.needTravelFormVuex : 0)
+  const needTravelForm = computed(() => isBusiness.value && !isPrivileged() ? common.needTravelFormVuex : 0)
 
   const formFor = (isInternational: boolean) => reactive(hotelSearchMixin({
     isInternational: () => isInternational,

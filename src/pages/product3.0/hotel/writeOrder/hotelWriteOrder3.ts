@@ -5,7 +5,7 @@ import type { BookingInfo, HotelOrderRequest, PolicyPriceInfo } from '@/common/e
 import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
 import { getHotelSearch } from '@/common/hotel/search'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
-import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
+import { changeSettings, GetSettings, isPrivileged } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { availabilityMixin } from '@/mixins/hotel/order/availability'
 import { loadBookingInfo, requestLastGuests, takeBookingInfo } from '@/mixins/hotel/order/bookingInfo'
@@ -45,7 +45,7 @@ export function hotelWriteOrder3Mixin() {
   // ---- loading
 
   // May become known after the form has opened.
-  watchEffect(() => (order.IsPrivilegeStaffs = !!shownSettings.value.isPrivilegeStaffs))
+  watchEffect(() => (order.IsPrivilegeStaffs = isPrivileged()))
 
   onLoad((query) => {
     const { HotelWriteOrderParmer: rate } = changeSettings({ ExternalOrderTravelPassengers: [] })
