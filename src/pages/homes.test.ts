@@ -8,6 +8,7 @@ import { GetEnterpriseBonusPointsInfoDesc } from '@/common/endpoints/points/poin
 import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
+import { endApplication } from '@/common/trip'
 import { indexMixin } from '@/mixins/home/indexMixin'
 import type { PersonName } from '../../service/subjects/members/people'
 import { ok, refuse, startService, leaveSettings } from '../../service/testing'
@@ -34,13 +35,16 @@ async function open<Logic extends object>(name: PersonName, logic: () => Logic, 
 const opened = () => addressOf(currentPage()!)
 const textsOf = (entries: { text: string }[]) => entries.map(({ text }) => text).join(' ')
 
-test('the first home folds the applications, and books under the one that is tapped', async () => {
+test('the first home folds the applications, and books one order under the one that is tapped', async () => {
   const home = await open('applicant', HomeIndexPage)
   await vi.waitFor(() => expect(home.showApplications).toBe(true))
   expect([home.canUnfold, home.filterExtendOrderList.length]).toEqual([true, 1])
   home.setShowAllTravelList()
   home.goDetailPage(0, home.filterExtendOrderList[1]!.ProcessInstanceId)
-  expect(openPage(LineIndexPage, currentPage()!.query).processInstanceId).toBe('SQ20260002')
+  const lines = openPage(LineIndexPage, currentPage()!.query)
+  expect(lines.processInstanceId).toBe('SQ20260002')
+  endApplication()
+  expect(lines.processInstanceId).toBe('')
 })
 
 test('channel 152 has no car line', async () => {

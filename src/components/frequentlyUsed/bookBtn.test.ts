@@ -18,7 +18,7 @@ const trip = {
   arrivalCityName: '北京',
   arrivalCode: 'BJS',
 }
-const flight = { ...trip, productType: 5, mainKey: 'NV1021' }
+const flight = { ...trip, productType: 5, mainKey: 'NV1021', departureInfo: '虹桥机场T2' }
 const train = {
   ...trip,
   productType: 6,
@@ -85,7 +85,7 @@ test.each([
     ProcessInstanceId: 'SQ20260001',
     flightOftenInfo: { mainKey: 'NV1021', departureDateFull: day },
     dcFlightParams: { OrgCity: '上海', DstCity: '北京', DepartDate: day },
-    depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA' },
+    depAddressData: { cityId: 321, cityName: '上海', airCode: 'SHA', airName: '虹桥机场T2' },
   })
 })
 

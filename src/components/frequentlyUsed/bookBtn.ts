@@ -73,8 +73,9 @@ function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
   navigateTo(hotelOrderForm, { hotelId: item.mainKey, bookType: 1 })
 }
 
-const flightPlace = (cityId = '', cityName = '', airCode = ''): FlightPlace =>
-  ({ cityId: Number(cityId), cityName, airName: cityName, airCode })
+/** The entry's code is that of its airport, so the search must not call it the whole city. */
+const flightPlace = (cityId = '', cityName = '', airCode = '', airport = ''): FlightPlace =>
+  ({ cityId: Number(cityId), cityName, airName: airport || cityName, airCode, isAirport: !!airport })
 
 function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   const { DepartDateFlightJson, dcFlightParams } = GetSettings()
@@ -83,8 +84,8 @@ function bookFlight(item: FrequentlyUsedItem, { startDate }: QuickBooking) {
   changeSettings({
     dcFlightParams: { ...dcFlightParams, OrgCity: departureCityName, DstCity: arrivalCityName, DepartDate },
     flightOftenInfo: { ...item, departureDateFull: DepartDate, arrivalDateFull: dayAfter(DepartDate) },
-    depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode),
-    arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode),
+    depAddressData: flightPlace(item.departureCity, departureCityName, item.departureCode, item.departureInfo),
+    arrAddressData: flightPlace(item.arrivalCity, arrivalCityName, item.arrivalCode, item.arrivalInfo),
   })
   navigateTo('/pages/product3.0/flight/writeOrder/writeOrder', { lineType: 0, bookType: 1 })
 }

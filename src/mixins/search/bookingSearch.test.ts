@@ -5,7 +5,7 @@ import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { ok, okFields, refuse, startService, leaveSettings } from '../../../service/testing'
+import { ok, okFields, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
 
@@ -111,6 +111,24 @@ test('a late answer counts for nothing once another application is chosen or the
   arriveAgain()
   await left
   expect([loaded, GetSettings().HotelSearchData]).toEqual([['loadDate', 'loadParam'], undefined])
+})
+
+test('places that were picked while or after the application came stand, also after a reload', async () => {
+  leaveSettings({ ProcessInstanceId: application })
+  const logic = () => bookingSearchMixin({ productType: flight })
+  const page = openPage(logic)
+  const pick = (cityName: string) => changeSettings({ arrAddressData: { cityId: 226, airName: cityName, cityName } })
+  const arrive = service.slow(address)
+  const late = page.getAreaByProcessInstanceCode(flight)
+  pick('广州')
+  arrive()
+  await late
+  expect(GetSettings().arrAddressData?.cityName).toBe('广州')
+  await page.getAreaByProcessInstanceCode(flight)
+  expect(GetSettings().arrAddressData?.cityName).toBe('北京')
+  pick('成都')
+  await reloadPage(page, logic).page.getAreaByProcessInstanceCode(flight)
+  expect(GetSettings().arrAddressData?.cityName).toBe('成都')
 })
 
 test.each<[number, object, 'goes on' | 'is told' | 'binds']>([

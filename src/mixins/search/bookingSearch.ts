@@ -1,4 +1,5 @@
 import { reactive, toRef, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { onLoad, onUnload } from '@/kit/page'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { currentDay } from '@/common/calendar/date'
@@ -76,10 +77,11 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     isApp: false,
     /** 1 business, 0 private */
     IsTravelBussiness: toRef(useTrip(), 'bookingMethod'),
-    /** First and last day, "YYYY-MM-DD" */
-    Date: [] as string[],
   })
   let latest = 0
+  /** The application that came with the page, once it has filled the search. */
+  let filledFrom: string | undefined = draft(`filledFrom${page.productType}`, () => filledFrom)()
+  const filledBefore = filledFrom
 
   onLoad(() => {
     state.isPlatformDistribution = GetSettings().RefId || 0
@@ -101,15 +103,18 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     _ignored?: unknown,
     processInstanceId?: string,
   ): Promise<boolean | undefined> {
-    const settings = GetSettings()
-    const OrderNo = processInstanceId || settings.ProcessInstanceId
+    const OrderNo = processInstanceId || GetSettings().ProcessInstanceId
     const run = ++latest
-    if (!OrderNo) return void defaultLoadParam(productType)
-    const params = { ProductType: productType, OrderNo, RowNumber: settings.ProcessInstanceRowNumber ?? '' }
+    // After a reload the search is as the user has left it.
+    if (!OrderNo || (!processInstanceId && OrderNo === filledBefore)) return void defaultLoadParam(productType)
+    const places = pickedPlaces(productType)
     // A caller that names an application has covered the page with the overlay.
-    const reply = await ask(GetTravelArea, params, { hideLoading: processInstanceId !== undefined })
+    const reply = await askForArea(productType, OrderNo, processInstanceId !== undefined)
     if (run !== latest) return
-    if (GetResultState(reply)) showArea(productType, reply!.Result)
+    if (!processInstanceId && GetResultState(reply)) filledFrom = OrderNo
+    // What the user has picked meanwhile stands.
+    if (!processInstanceId && pickedPlaces(productType) !== places) defaultLoadParam(productType)
+    else if (GetResultState(reply)) showArea(productType, reply!.Result)
     else if (!page.setApplyShowData) defaultLoadParam(productType)
     else tellRefusal(reply ?? null)
     state.isLoaded = true
@@ -117,43 +122,12 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   }
 
   function showArea(productType: number, area: TravelArea) {
-    if (!keepArea(productType, area)) return
-    if (page.setApplyShowData) return page.setApplyShowData(productType, isAbroad(productType, area))
-    if (isAbroad(productType, area)) page.openAbroad?.()
+    const isAbroad = keepArea(productType, area, page.hasOneSide)
+    if (isAbroad === undefined) return
+    if (page.setApplyShowData) return page.setApplyShowData(productType, isAbroad)
+    if (isAbroad) page.openAbroad?.()
     if (productType === flight) page.loadDest?.()
     defaultLoadParam(productType)
-  }
-
-  /** Makes the application's places and days the stored search; false when it has nothing for the product. */
-  function keepArea(productType: number, area: TravelArea): boolean {
-    const { departResponse, arriveResponse, departTime, arriveTime } = area
-    if (productType === hotel && arriveResponse) {
-      const { Value, CityName: Name, IsInternational } = arriveResponse
-      state.Date = departTime ? [departTime, ...(arriveTime ? [arriveTime] : [])] : []
-      const search = { ...hotelPlace({ city: { Value, Name } }), Date: state.Date, DatedOn: currentDay() }
-      changeSettings({
-        [IsInternational ? 'internationalHotelSearchData' : 'HotelSearchData']: search,
-        isInternationalHotel: IsInternational,
-      })
-    }
-    else if (productType === flight) {
-      const [from, to] = flightPlaceFields(!page.hasOneSide && isAbroad(productType, area))
-      changeSettings({
-        [from]: flightPlace(departResponse),
-        [to]: flightPlace(arriveResponse),
-        DepartDateFlightJson: { fulldate: departTime },
-        backDepartDateFlightJson: { fulldate: arriveTime },
-      })
-    }
-    else if (productType === train) {
-      changeSettings({
-        tapDepat: trainPlace(departResponse),
-        tapArrive: trainPlace(arriveResponse),
-        DepartDateTrainJson: { fulldate: departTime },
-      })
-    }
-    else return false
-    return true
   }
 
   return {
@@ -163,8 +137,46 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   }
 }
 
-const isAbroad = (productType: number, { departResponse, arriveResponse }: TravelArea) =>
-  productType !== train && [productType === flight && departResponse, arriveResponse].some(place => place && place.IsInternational)
+/** Of flights and trains: a hotel's city changes by itself while the phone is located. */
+function pickedPlaces(productType: number) {
+  const { depAddressData, arrAddressData, tapDepat, tapArrive } = GetSettings()
+  return JSON.stringify(productType === train ? [tapDepat, tapArrive] : [depAddressData, arrAddressData])
+}
+
+/** The places and days of a travel application. */
+export const askForArea = (ProductType: number, OrderNo: string, hideLoading = false) =>
+  ask(GetTravelArea, { ProductType, OrderNo, RowNumber: GetSettings().ProcessInstanceRowNumber ?? '' }, { hideLoading })
+
+/** Makes them the stored search, and tells whether that leads abroad; undefined when there is nothing for the product. */
+export function keepArea(productType: number, area: TravelArea, hasOneSide = false): boolean | undefined {
+  const { departResponse, arriveResponse, departTime, arriveTime } = area
+  const isAbroad = productType !== train
+    && [productType === flight && departResponse, arriveResponse].some(place => place && place.IsInternational)
+  if (productType === hotel && arriveResponse) {
+    const { Value, CityName: Name } = arriveResponse
+    const Date = departTime ? [departTime, ...(arriveTime ? [arriveTime] : [])] : []
+    const search = { ...hotelPlace({ city: { Value, Name } }), Date, DatedOn: currentDay() }
+    changeSettings({ [isAbroad ? 'internationalHotelSearchData' : 'HotelSearchData']: search, isInternationalHotel: isAbroad })
+  }
+  else if (productType === flight) {
+    const [from, to] = flightPlaceFields(!hasOneSide && isAbroad)
+    changeSettings({
+      [from]: flightPlace(departResponse),
+      [to]: flightPlace(arriveResponse),
+      DepartDateFlightJson: { fulldate: departTime },
+      backDepartDateFlightJson: { fulldate: arriveTime },
+    })
+  }
+  else if (productType === train) {
+    changeSettings({
+      tapDepat: trainPlace(departResponse),
+      tapArrive: trainPlace(arriveResponse),
+      DepartDateTrainJson: { fulldate: departTime },
+    })
+  }
+  else return undefined
+  return isAbroad
+}
 
 function flightPlace(city?: TravelPlace): FlightPlace {
   return city

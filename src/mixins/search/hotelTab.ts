@@ -14,13 +14,19 @@ export function hotelTabMixin(host: HotelSearchPage & { processInstanceId(): str
     isJustChosen.value = false
     if (host.isInternational()) startFromDomesticDays()
     form.reloadParam()
+    daysAbroad = String(getHotelSearch(true).Date)
   }
 
   /** Both sides start from the domestic days; a stay abroad that was chosen since is kept. */
   let startedFrom: string | undefined
+  let daysAbroad = ''
   function startFromDomesticDays() {
     const { Date = [], DatedOn } = getHotelSearch()
-    const isKept = startedFrom === undefined ? getHotelSearch(true).DatedOn === currentDay() : startedFrom === String(Date)
+    const abroad = getHotelSearch(true)
+    const isKept = startedFrom === undefined
+      ? abroad.DatedOn === currentDay()
+      // An application has brought its own.
+      : startedFrom === String(Date) || daysAbroad !== String(abroad.Date)
     startedFrom = String(Date)
     if (!isKept) changeHotelSearch({ Date, DatedOn }, true)
   }

@@ -1,12 +1,13 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
-import { onHide, onShow, usePage } from '@/kit/page'
+import { onHide, onShow, onUnload, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
+import { tellRefusal } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { applicationName } from '@/mixins/applications/trips'
-import { bookingSearchMixin } from './bookingSearch'
 
 const { hotel, flight, train, car } = productTypeConfig
 
@@ -43,10 +44,11 @@ export function homeProductLineMixin<Offered extends Application>(
     reloads: 0,
   })
   Object.assign(state, draft('line', () => ({ currentLineIndex: state.currentLineIndex, isInternational: state.isInternational }))())
-  const chosen = reactive(new Map<number, Application & { isLoadedExtendInfo?: boolean }>())
+  type Chosen = Application & { isLoadedExtendInfo?: boolean }
+  const chosen = reactive(new Map<number, Chosen>())
+  let kept: [number, Chosen][] | undefined = draft('applications', () => kept ?? [...chosen])()
   const currentType = () => productLines[state.currentLineIndex]!.type
   const fitting = (type: number) => (extendOrderList() ?? []).filter(({ ProductType }) => !ProductType || ProductType === type)
-  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType: hotel, setApplyShowData })
 
   // A covered home must not write over the search of the pages above it.
   const reloadParam = () => void (page.isShown && state.reloads++)
@@ -75,21 +77,27 @@ export function homeProductLineMixin<Offered extends Application>(
 
   // ---- travel applications
 
-  /** The member's applications have come. */
+  /** The member's applications have come. After a reload the lines have those that they had. */
   function initApplyToOrder() {
     chosen.clear()
+    if (extendOrderList()?.length) {
+      for (const [type, application] of kept ?? []) chosen.set(type, application)
+      kept = undefined
+      dropGone()
+    }
     setProductApplyData()
   }
 
-  // Revoked since, or used up.
-  watch(extendOrderList, (offered) => {
+  /** Revoked since, or used up. */
+  function dropGone() {
     for (const [type, { ProcessInstanceId }] of chosen) {
-      if (ProcessInstanceId && offered?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) {
+      if (ProcessInstanceId && extendOrderList()?.every(one => one.ProcessInstanceId !== ProcessInstanceId)) {
         chosen.delete(type)
         reloadParam()
       }
     }
-  })
+  }
+  watch(extendOrderList, dropGone)
 
   /** The only application that fits the line needs no tap. Another line may have more to choose from. */
   function setProductApplyData() {
@@ -107,12 +115,31 @@ export function homeProductLineMixin<Offered extends Application>(
     void getAreaByTravelOrder(before)
   }
 
+  let latest = 0
+  onUnload(() => latest++)
+
+  /** False when the application's places did not load; nothing when another has taken over. */
+  async function fillSearch(type: number, id: string): Promise<boolean | undefined> {
+    const run = ++latest
+    // The home's first screen does without it.
+    const area = await import('./bookingSearch').catch(() => undefined)
+    const reply = await area?.askForArea(type, id)
+    if (run !== latest) return
+    if (!area || !GetResultState(reply)) {
+      tellRefusal(reply ?? null)
+      return false
+    }
+    const isAbroad = area.keepArea(type, reply!.Result)
+    if (isAbroad !== undefined) setApplyShowData(type, isAbroad)
+    return true
+  }
+
   /** When the application's places do not load, the line goes back to what it had `before`: its chip says what is searched. */
   async function getAreaByTravelOrder(before: typeof chosen) {
     const type = currentType()
     const application = chosen.get(type)
     if (!application?.ProcessInstanceId || application.isLoadedExtendInfo || type === car) return
-    const isFilled = await getAreaByProcessInstanceCode(type, false, application.ProcessInstanceId)
+    const isFilled = await fillSearch(type, application.ProcessInstanceId)
     if (isFilled !== false || chosen.get(type) !== application) return
     const earlier = before.get(type)
     if (earlier && earlier !== application) chosen.set(type, earlier)
@@ -129,6 +156,7 @@ export function homeProductLineMixin<Offered extends Application>(
 
   /** "None" is a choice too, and stays. */
   function deleteApplyInfo(type: number) {
+    latest++
     chosen.set(type, { ProcessInstanceId: '' })
     reloadParam()
   }

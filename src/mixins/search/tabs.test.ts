@@ -9,7 +9,7 @@ import { globalData } from '@/common/globalData'
 import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
-import { leaveHotelSearch, leaveSettings, okFields, startService } from '../../../service/testing'
+import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../service/testing'
 import type { FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
@@ -118,6 +118,39 @@ test('an application abroad opens that side, with its places and days; one that 
   lines.checkProductTypeHandle(1)
   lines.checkProductTypeHandle(0)
   expect(chosenOf(lines)).toBe(',1,,')
+})
+
+test('an application abroad brings its days also where that side has been open before', () => {
+  const side = { isAbroad: true }
+  const tab = openPage(() => reactive(hotelTabMixin({ ...host(), isInternational: () => side.isAbroad })))
+  const show = (isAbroad: boolean) => {
+    side.isAbroad = isAbroad
+    tab.reloadParam()
+  }
+  show(true)
+  show(false)
+  leaveHotelSearch({ Date: ['2026-03-20', '2026-03-22'] })
+  show(true)
+  expect(tab.Date).toEqual(['2026-03-20', '2026-03-22'])
+  show(false)
+  leaveHotelSearch({ Date: ['2026-03-25', '2026-03-27'] })
+  leaveHotelSearch({ Date: ['2026-04-01', '2026-04-03'] }, true)
+  show(true)
+  expect(tab.Date).toEqual(['2026-04-01', '2026-04-03'])
+})
+
+test('a reload keeps each line\'s application, and what the user has changed of its search', async () => {
+  const offered = [application('SQ20260001'), application('SQ20260002')]
+  const logic = () => reactive(homeProductLineMixin(0, () => offered))
+  const lines = openPage(logic)
+  lines.initApplyToOrder()
+  lines.selectApplyToOrder(offered[0]!)
+  await vi.waitFor(() => expect(getHotelSearch().CityName).toBe('北京'))
+  leaveHotelSearch({ CityId: '5_321', CityName: '上海' })
+  const { page } = reloadPage(lines, logic)
+  page.initApplyToOrder()
+  await new Promise(resolve => setTimeout(resolve))
+  expect([chosenOf(page), getHotelSearch().CityName, service.calls(GetTravelArea.address).length]).toEqual(['1,1,1,1', '上海', 1])
 })
 
 test('of two applications none is chosen, and one for a product stays with it', () => {

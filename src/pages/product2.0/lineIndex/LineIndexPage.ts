@@ -31,8 +31,8 @@ export function LineIndexPage() {
   const state = reactive({
     /** 1 business, 0 private */
     travelBussinessType: toRef(trip, 'bookingMethod'),
-    /** The application that the member has chosen on the page before. */
-    processInstanceId: isBusiness ? trip.ProcessInstanceId : '',
+    /** The application that the member has chosen on the page before, until an order has been placed under it. */
+    processInstanceId: computed(() => isBusiness ? trip.ProcessInstanceId : ''),
     /** A channel's visitors get one product each. */
     notShowProductTypeTab: inChannel('oneProduct', query.RefId ?? ''),
     needIdentityAuthentication: false,

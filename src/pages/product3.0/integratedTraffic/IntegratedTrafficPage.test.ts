@@ -5,6 +5,8 @@ import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
 import { isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
 import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/frequentlyUsed'
+// In the app it has been fetched ahead; here its import would outlast the set time.
+import '@/common/members/asking'
 import { getCustomerIndex } from '@/common/members/login'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
