@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
 import { currentPage, pages, reLaunch } from '@/kit/page'
 import { leaveSettings, ok, refuse, startService } from '../../service/testing'
 import { deployment } from './deployment'
@@ -9,6 +10,7 @@ import { GetPartnerLoginUrl } from './endpoints/home/partners'
 import { CancelHotelOrder } from './endpoints/hotel/order'
 import { Loading } from './feedback'
 import { globalData } from './globalData'
+import { tellRefusal } from './refusals'
 import { $api, $request, ask, Post, request } from './request'
 import { apiRequestList } from './sender'
 import { changeSettings, GetSettings } from './settings'
@@ -122,6 +124,17 @@ test('an ended session clears the member once, opens one login page, and every p
   expect(pages.filter(page => page.route.endsWith('login'))).toHaveLength(1)
   expect(GetSettings()).toMatchObject({ isLogin: false, Customers: [], MemberInfo: { CustomerName: '', EnterpriseId: 0 } })
   await expect($api({ apiName: getHolidayCalendarApi, params: { month: 12 } })).rejects.toBeUndefined()
+})
+
+test.each([
+  '<html>502 Bad Gateway</html>',
+  '{"Message":"An error has occurred."}',
+  '{"timestamp":"2026-03-16","status":500,"error":"Internal Server Error","message":""}',
+])('what a gateway or a broken service writes is no reply, and the user reads so: %s', async (text) => {
+  carrier.fetch = async () => new Response(text, { status: 500 })
+  expect([await post(), await ask(GetSystemTime, {})]).toEqual(['no reply', undefined])
+  await $request({ apiName: GetServerPhone }).catch(tellRefusal)
+  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
 })
 
 test('without a network the error page opens once, and every call ends as a failure without reply', async () => {

@@ -100,6 +100,12 @@ function isMembers(token: unknown) {
   return !MemberInfo?.Token || [MemberInfo, ...Customers].some(({ Token }) => Token === token)
 }
 
+/**
+ * What a gateway or a broken service writes is no refusal: it says nothing to the user, and a command may have been carried out all the
+ * same.
+ */
+const isAnswer = (reply: Fields & Envelope) => !!reply && ['Code', 'code', 'Msg', 'message', 'Data', 'data'].some(field => reply[field])
+
 /** `intervalTimer` among the fields is the caller's polling timer; it is stopped when the session ends. */
 async function exchange(
   kind: CallKind,
@@ -147,10 +153,9 @@ async function exchange(
   pending.requestTask = running
   apiRequestList.push(pending)
   try {
-    const reply = await running.reply as Envelope
+    const reply = await running.reply as Fields & Envelope
     if (pending.isGivenUp) return 'givenUp'
-    // A gateway's error page is no refusal: behind it the service may have carried the command out.
-    if (endpoint.isCommand && typeof reply === 'string') throw reply
+    if (!isAnswer(reply)) throw reply
     const isRefused = ['8000', '8001'].includes(kind.sessionCode(reply ?? {}) ?? '')
     if (isRefused && headers.Token && headers.Token === loan?.lender.Token) endLoan(true)
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })

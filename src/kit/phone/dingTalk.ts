@@ -17,11 +17,15 @@ interface MiniAppAnswer {
 /** DingTalk puts its client into the page. */
 const client = () => (globalThis as { dd?: DingTalkClient }).dd
 
-/** A code that signs the user in once; rejects outside DingTalk and when DingTalk refuses. */
+/** ms: where the page merely carries DingTalk's client, that never gets ready. */
+const patience = 10_000
+
+/** A code that signs the user in once; rejects outside DingTalk and when DingTalk refuses or is silent. */
 export function dingTalkAuthCode(corpId: string): Promise<string> {
   return new Promise((resolve, reject) => {
     const dd = client()
     if (!dd) return reject(new Error('not inside DingTalk'))
+    setTimeout(reject, patience, new Error('no answer from DingTalk'))
     dd.ready(() => dd.runtime.permission.requestAuthCode({ corpId, onSuccess: ({ code }) => resolve(code), onFail: reject }))
   })
 }

@@ -72,7 +72,14 @@ test('whoever is refused is nobody; whoever is being authorised reads so', async
   expect(GetSettings().isLogin).toBe(true)
 })
 
-test('outside DingTalk its users are told to try again', async () => {
+test('outside DingTalk its users are told to try again, also where its client is loaded but never gets ready', async () => {
   openAt('?corpId=ding1')
-  await expect(singleSignOn()).rejects.toEqual({ Msg: '钉钉授权没有成功，请重试' })
+  const refusal = { Msg: '钉钉授权没有成功，请重试' }
+  await expect(singleSignOn()).rejects.toEqual(refusal)
+  vi.useFakeTimers()
+  vi.stubGlobal('dd', { ready: () => {} })
+  const answer = expect(singleSignOn()).rejects.toEqual(refusal)
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await answer
 })

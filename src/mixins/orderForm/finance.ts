@@ -64,9 +64,12 @@ export function financeCostBelongMixin(form: FinanceForm) {
   const checkFinanceProject = computed((): PickedItem =>
     financeCostBelong.value.projectFollowProjectCenter === 1 ? checkCostcenterPorject.value : picked.value.financeProject ?? {})
   const checkFinanceDepartment = computed((): PickedItem => {
-    const { departId, departName, departCanEdit } = financeCostBelong.value
+    const { departId, departName, departCanEdit, multiConsumerDepart } = financeCostBelong.value
     const own = picked.value.financeDepItem ?? {}
-    return departId && !(departCanEdit && own.selectId) ? { selectId: departId, selectName: departName } : own
+    if (departCanEdit && own.selectId) return own
+    // The departments of all who travel bear it, so there is none to choose.
+    if (multiConsumerDepart) return { selectId: departId, selectName: rules.value?.consumeMemberDepartDesc }
+    return departId ? { selectId: departId, selectName: departName } : own
   })
 
   const takeChoices = () => void (picked.value = readPicked())
@@ -83,8 +86,9 @@ export function financeCostBelongMixin(form: FinanceForm) {
     takeChoices()
   }
 
+  const hasDepartment = () => checkFinanceDepartment.value.selectId || financeCostBelong.value.multiConsumerDepart
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
-    passes(rangeValue !== 1 || checkFinanceDepartment.value.selectId || costBelongDepartRule.value, '请选择费用归属部门', '费用归属部门')
+    passes(rangeValue !== 1 || hasDepartment() || costBelongDepartRule.value, '请选择费用归属部门', '费用归属部门')
     && passes(rangeValue !== 2 || checkFinanceProject.value.selectId, '请选择费用归属项目', '费用归属项目')
 
   /** All that a form can demand which has no rows for the cost's department and project. */
@@ -107,7 +111,6 @@ export function financeCostBelongMixin(form: FinanceForm) {
     IsProjectCenterRequired,
     belongingConfig,
     costBelongDepartRule,
-    consumeMemberDepartDesc: computed(() => rules.value?.consumeMemberDepartDesc ?? ''),
     checkFinanceReason,
     checkCostcenterPorject,
     checkFinanceProject,

@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { carrier } from '@/kit/http'
 import { addressOf, currentPage, setUpAs, startPages } from '@/kit/page'
 import { tellRefusal } from '@/common/refusals'
-import { GetSettings, type Settings, SetSettings } from '@/common/settings'
+import { changeSettings, GetSettings, type Settings, SetSettings } from '@/common/settings'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { createStore, useRootStore } from '@/common/store'
 import { tripFor } from '@/common/trip'
@@ -43,6 +43,13 @@ test('the summary is kept as it came and shown again by the next page', async ()
   expect(page.totalIntegral).toBe(0)
   page.getHistoryIntegralSummary()
   expect(page.totalIntegral).toBe(800)
+})
+
+test('an answer that comes after a switch of accounts is not kept for the other one', async () => {
+  const loading = open({}, { code: '0000', data: { balancePoints: 800 } }).getIntegralSummary()
+  changeSettings({ MemberInfo: { MemberId: 'B', Token: 't' } })
+  await loading
+  expect(GetSettings().BonuspointsSummary).toBeUndefined()
 })
 
 test.each([

@@ -12,9 +12,11 @@ import { knownMixin } from '@/mixins/common/known'
 /** The member's points, and the rides that they pay. */
 export function integralSummaryMixin() {
   const summary = knownMixin<BonuspointsSummary>(async () => {
+    const account = GetSettings().MemberInfo?.MemberId
     const reply = await $api({ apiName: queryBonuspointsSummaryApi, params: { ownerType: 0 }, config: { notHideLoading: true } })
     if (!GetResultState(reply)) throw reply
-    changeSettings({ BonuspointsSummary: reply.data ?? {} })
+    // His account in another enterprise has points of its own.
+    if (GetSettings().MemberInfo?.MemberId === account) changeSettings({ BonuspointsSummary: reply.data ?? {} })
     return reply.data ?? {}
   })
   const totalIntegral = computed(() => summary.value?.balancePoints ?? 0)

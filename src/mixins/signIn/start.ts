@@ -27,19 +27,26 @@ export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined
   return known.agentAppName ? known : answer
 }
 
-let lastAsked: { enterpriseId: number, answer: ReturnType<typeof askPlatInfo> } | undefined
+/** Its answer is still on its way. */
+let asked: { enterpriseId: number, answer: ReturnType<typeof askPlatInfo> } | undefined
 
 function loadPlatInfo() {
   const { EnterpriseId: enterpriseId = 0 } = GetSettings()
-  lastAsked = { enterpriseId, answer: askPlatInfo(enterpriseId) }
-  return lastAsked.answer
+  const run = asked = { enterpriseId, answer: askPlatInfo(enterpriseId) }
+  return run.answer.finally(() => {
+    if (asked === run) asked = undefined
+  })
 }
 
 async function askPlatInfo(enterpriseId: number) {
   const reply = await ask(getPlatInfoApi, { agentPlatId: editionPlatId, clientType: 'app', hostUrl: '', enterpriseId })
   if (!GetResultState(reply)) return void Toast(messageOf(reply))
   const { data } = reply!
-  useCommonStore().updateEnterpriseInfo({ ...data, enterpriseId })
+  const store = useCommonStore()
+  const { EnterpriseId = 0 } = GetSettings()
+  // Who has signed in meanwhile may already have his own.
+  if (enterpriseId !== EnterpriseId && store.enterpriseInfo.enterpriseId === EnterpriseId) return data
+  store.updateEnterpriseInfo({ ...data, enterpriseId })
   changeSettings({ currentApi: currentApi() })
   if (data?.apiUrl) {
     service.plantId = ''
@@ -53,7 +60,7 @@ export async function loadEdition() {
   if (!GetSettings().EnterpriseId) await getCustomerIndex()
   const { EnterpriseId = 0 } = GetSettings()
   if (useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId) return
-  await (lastAsked?.enterpriseId === EnterpriseId ? lastAsked.answer : loadPlatInfo())
+  await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
 }
 
 /** How long, in ms, a start waits for answers before it uses those of the last start. */

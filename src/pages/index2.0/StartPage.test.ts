@@ -12,7 +12,7 @@ import { launch as startApp } from '@/common/launch'
 import { changeAccount } from '@/common/members/login'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { getPublicConfigOfJumpLineIndex } from '@/mixins/signIn/start'
+import { getPlatInfo, getPublicConfigOfJumpLineIndex, loadEdition } from '@/mixins/signIn/start'
 import { entryPage, routes } from '@/routes'
 import { ok, startService } from '../../../service/testing'
 import { editions } from '../../../service/subjects/members/enterprises'
@@ -59,6 +59,26 @@ test('whoever has changed to an enterprise of another edition comes to that one\
   changeAccount(GetSettings().Customers![1]!, {})
   await launch()
   expect(route()).toBe('pages/index3.0/index')
+})
+
+test('a late answer for nobody does not take the place of the member\'s own edition', async () => {
+  await launch()
+  const arrive = service.slow(getPlatInfoApi.address)
+  await getPlatInfo()
+  service.signIn('traveller')
+  await loadEdition()
+  arrive()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(useCommonStore().enterpriseInfo.enterpriseId).toBe(GetSettings().EnterpriseId)
+})
+
+test('an edition whose answer was lost is asked for again at the next sign-in', async () => {
+  await launch()
+  service.signIn('traveller')
+  service.failNext(getPlatInfoApi.address)
+  await loadEdition()
+  await loadEdition()
+  expect(useCommonStore().enterpriseInfo.enterpriseId).toBe(GetSettings().EnterpriseId)
 })
 
 test('a start request without an answer counts as its empty value', async () => {
@@ -151,6 +171,18 @@ test('a channel visitor enters with the channel\'s account only where the deploy
   useCommonStore().setQuvexUserInfo({ phone: '13800000001', MemberId: 'visitor', Token: 'his', EnterpriseId: 7 })
   await launch(query)
   expect(GetSettings().MemberInfo).toMatchObject({ MemberId: 'visitor', Token: 'his' })
+})
+
+test('whoever opens the app itself after a visit by the channel is neither the channel\'s account nor booked for it', async () => {
+  Object.assign(deployment, { quvexMemberId: 'channel' })
+  changeAccount({ MemberId: 'channel', Token: 'shared', MemberName: '', EnterpriseId: 7, EnterpriseName: '' }, { RefId: '219' })
+  await launch()
+  expect([route(), GetSettings().RefId, service.calls(GetVersionInfo.address)]).toEqual(['pages/loginAndRegister/login/login', '', []])
+
+  service.signIn('traveller')
+  changeSettings({ RefId: '219' })
+  await launch()
+  expect(GetSettings()).toMatchObject({ isLogin: true, RefId: '' })
 })
 
 test.each([

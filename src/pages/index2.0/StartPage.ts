@@ -5,9 +5,10 @@ import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
+import { setCustomerNull } from '@/common/members/member'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { singleSignOn } from '@/mixins/common/initialize'
 import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
@@ -33,7 +34,7 @@ export function StartPage() {
     const { RefId, traceId } = query
     const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey, quvexRefId } = deployment
     if (!traceId || !quvexMemberId || RefId !== quvexRefId) {
-      store.resetQuvexUserInfo()
+      leaveChannel()
       return false
     }
     const { phone, EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } = store.QuvexUserInfo
@@ -50,6 +51,15 @@ export function StartPage() {
     store.setQuvexUserInfo({ QuvexTraceId: traceId, appkey: quvexAppkey })
     void start.getEnterpriseBonusPintsOpenStatus()
     return true
+  }
+
+  /** The channel's account and number are for its visits: whoever opens the app itself is no visitor any more. */
+  function leaveChannel() {
+    const { quvexMemberId, quvexRefId } = deployment
+    const settings = GetSettings()
+    store.resetQuvexUserInfo()
+    if (quvexMemberId && settings.MemberInfo?.MemberId === quvexMemberId) setCustomerNull({ isSigningIn: true })
+    if (String(settings.RefId) === quvexRefId) changeSettings({ RefId: '' })
   }
 
   async function checkCustomer(BackLoginToken: string) {

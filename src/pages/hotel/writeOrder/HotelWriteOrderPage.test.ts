@@ -497,6 +497,16 @@ describe('the finance form', () => {
     expect([page.kit.checkFinanceDepartment.selectId, service.calls(FinanceCostBelongInfo.address).length]).toEqual([11, 2])
   })
 
+  test('a cost that the departments of all travellers bear needs no choice of one', async () => {
+    await open(plain, {}, 'projectStaff')
+    await pick({ FinanceReason: { id: 501, reason: '客户拜访' } })
+    service.answerNext(FinanceCostBelongInfo.address, ok({ multiConsumerDepart: true, departCanEdit: 0, projectFollowProjectCenter: 1 }))
+    await pick({ travelCost: { selectId: 302, selectName: '智慧园区二期' } })
+    expect(page.kit.checkFinanceDepartment.selectName).toBe('出行人所在部门')
+    await submit()
+    expect(sent()).toMatchObject({ CostBelongInfo: { DepartmentId: 0, CostProjectId: 302 } })
+  })
+
   test('a private stay needs none of them', async () => {
     await open(plain, { bookingMethod: 0 }, 'projectStaff')
     await submit()
