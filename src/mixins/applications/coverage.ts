@@ -3,8 +3,8 @@ import type { ApplyPassenger } from './handOver'
 
 const personsOf = (applications: TravelApplication[]) => applications.flatMap(({ TravelPassengers }) => TravelPassengers ?? [])
 
-/** A rail account spells names its own way, so a part of one is enough there. */
-function isHim({ CustomerId, Name }: CoveredPerson, traveller: ApplyPassenger, isRailAccount: boolean) {
+/** Where somebody is known by name alone, that has to do. A rail account spells it its own way, so a part is enough there. */
+export function isHim({ CustomerId, Name }: CoveredPerson, traveller: ApplyPassenger, isRailAccount: boolean) {
   if (CustomerId) return CustomerId === traveller.CustomerId
   if (!Name || !traveller.Name) return false
   if (isRailAccount) return Name.includes(traveller.Name) || traveller.Name.includes(Name)

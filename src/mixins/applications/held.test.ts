@@ -42,6 +42,13 @@ test('an order names the applications of those who travel now, and whoever comes
   expect(form.ids.value).toEqual(['A'])
 })
 
+test('on a rail account, which spells names its own way, a part of one will do', () => {
+  const travellers = [{ Name: '欧阳娜娜', CustomerId: '1', NeedTravelForm: 2 }]
+  const form = heldApplications({ travellers: () => travellers, hasRow: () => true, isRailAccount: () => true })
+  form.hold([application('A', { Name: '欧阳娜' })])
+  expect(form.ids.value).toEqual(['A'])
+})
+
 test('whoever comes back brings none that a later choice has replaced for him', () => {
   const { trip, form } = open()
   trip.travellers = [ann]

@@ -20,6 +20,7 @@ interface Trip {
   isPerTraveller?(): boolean
   /** It stays, whoever travels. */
   isFixed?(application: TravelApplyBill): boolean
+  isRailAccount?(): boolean
 }
 
 const byId = (applications: TravelApplyBill[]) => [...new Map(applications.map(one => [one.ProcessInstanceId, one])).values()]
@@ -28,20 +29,21 @@ const byId = (applications: TravelApplyBill[]) => [...new Map(applications.map(o
  * The travel applications of an order. What was chosen is held; whatever else asks for them reads those of the people who travel now,
  * and reads none where no row shows them. So whoever comes back brings his own, and nothing has to be cleared.
  */
-export function heldApplications({ travellers, hasRow, isPerTraveller = () => false, isFixed = () => false }: Trip) {
+export function heldApplications({ travellers, hasRow, isPerTraveller = () => false, isFixed = () => false, isRailAccount }: Trip) {
   const state = reactive({ held: [] as HeldApplication[] })
+  const names = (application: TravelApplyBill) => isOn(application, isRailAccount?.())
 
   const ownOf = (traveller: CheckedTraveller) =>
     state.held.find(one => one.traveller === personKey(traveller))?.application
 
   /** Before anybody is named, they are meant for whoever will travel. */
-  const covers = ({ application }: HeldApplication) => isFixed(application) || !travellers().length || travellers().some(isOn(application))
+  const covers = ({ application }: HeldApplication) => isFixed(application) || !travellers().length || travellers().some(names(application))
 
   /** Whether a later choice stands for all whom it would cover. */
   function isReplaced({ application, turn = 0 }: HeldApplication) {
     const later = state.held.filter(one => (one.turn ?? 0) > turn)
-    const people = travellers().filter(isOn(application))
-    return later.length > 0 && !isFixed(application) && people.every(person => later.some(one => isOn(one.application)(person)))
+    const people = travellers().filter(names(application))
+    return later.length > 0 && !isFixed(application) && people.every(person => later.some(one => names(one.application)(person)))
   }
 
   /** Those of the travellers, in their order; else those of the whole order. */

@@ -1,5 +1,5 @@
-import type { CoveredPerson } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import { isHim } from '@/mixins/applications/coverage'
 import { type TravelApplyBill, withTripFields } from '@/mixins/applications/trips'
 
 /** `NeedTravelForm` */
@@ -12,11 +12,9 @@ export interface BusinessTripRow extends CheckedTraveller {
 
 export const peopleOf = (applications: TravelApplyBill[]) => applications.flatMap(({ TravelPassengers }) => TravelPassengers ?? [])
 
-/** Whether the application names this employee. Where it knows somebody by name alone, the name has to do. */
-export const isOn = ({ TravelPassengers }: TravelApplyBill) => ({ Name, CustomerId }: NamedTraveller) =>
-  !!Name && !!CustomerId && !!TravelPassengers?.some((person: CoveredPerson) => person.CustomerId
-    ? person.CustomerId === CustomerId
-    : person.Name?.toLowerCase() === Name.toLowerCase())
+/** Whether the application names this employee. */
+export const isOn = ({ TravelPassengers }: TravelApplyBill, isRailAccount = false) => (traveller: NamedTraveller) =>
+  !!traveller.Name && !!traveller.CustomerId && !!TravelPassengers?.some(person => isHim(person, traveller, isRailAccount))
 
 /** Whether every employee who must have an application is on one. A rail account knows some people only by name. */
 export function coverAll(applications: TravelApplyBill[], travellers: CheckedTraveller[], matchesNames = false) {

@@ -55,6 +55,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     hasRow: () => showsTravelForm.value || (booking.isTravelBussiness && !booking.isNeedBookReason && !isJudged() ? undefined : false),
     isPerTraveller: () => businessTripForTravelers.value,
     isFixed: () => isApplicationFixed.value,
+    isRailAccount: () => !!host.is12306Account?.(),
   })
   const { shown: instanceList, rows: needTravelFormOfPassengerList, ids: applicationIds } = applications
 

@@ -34,6 +34,7 @@ export function applicationsMixin(form: FormBase) {
     travellers: () => form.travellersOf(),
     hasRow: () => !state.isJudged || state.NeedTravelForm > need.none,
     isFixed: application => !!form.isPlatformDistribution || isBegun(application),
+    isRailAccount: () => form.isRailAccount(),
   })
   const { shown: instanceList, ids: applicationIds } = applications
   /** No answer replaces the user's own choice, which may be none; after a reload it counts before it is back. */
@@ -118,10 +119,10 @@ export function applicationsMixin(form: FormBase) {
   }
 
   /** An optional application never stops an order. */
-  function checkApplyForm(travellers: CheckedTraveller[], is12306Account = false) {
+  function checkApplyForm(travellers: CheckedTraveller[]) {
     if (state.NeedTravelForm !== need.required) return true
     if (!instanceList.value.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差申请')
-    const isCovered = coverAll(instanceList.value, travellers, is12306Account)
+    const isCovered = coverAll(instanceList.value, travellers, form.isRailAccount())
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }

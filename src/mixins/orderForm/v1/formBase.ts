@@ -30,6 +30,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     isLoaded: false,
     /** Who travels, with what the checks have said of them: each product keeps its own list. */
     travellersOf: (): CheckedTraveller[] => [],
+    isRailAccount: (): boolean => false,
     /** The application under which the search was begun, until it has served. */
     ProcessInstanceId: toRef(useTrip(), 'ProcessInstanceId'),
     refId: '',

@@ -43,7 +43,7 @@ function checkGrab(form: FirstForm) {
 function checkTicket(form: FirstForm) {
   const { kit, order, seats } = form
   if (!kit.isTravelBussiness) return seats.checkSeatCount()
-  return (!kit.showApplyInfo || kit.checkApplyForm(order.passengerList, order.is12306Account))
+  return (!kit.showApplyInfo || kit.checkApplyForm(order.passengerList))
     && kit.checkChangeReason()
     && kit.checkDepartment()
     && kit.checkCertificates()

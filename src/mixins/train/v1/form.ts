@@ -18,6 +18,7 @@ export function firstFormMixin(variant: Variant) {
   const terms = { isFinance: variant === 'finance', isChargedAsOne: variant !== 'plain' }
   const kit = bookingValidationMixin({ productType: productTypeConfig.train, ...terms })
   const order = trainOrderMixin()
+  kit.isRailAccount = () => order.is12306Account
   const { Resonid = 0, Reson = '' } = GetSettings().trainParams ?? {}
   const state = reactive({
     isAcceptNoseat: true,
