@@ -19,7 +19,7 @@ import { totalOf } from '../../service/subjects/orders/record'
 import { changePayableOf } from '../../service/subjects/payment/changes'
 import { signInToRail } from '../../service/subjects/railAccounts/accounts'
 import { grabPackages } from '../../service/subjects/trains/tickets'
-import { ok, refuse, reloadPage, startService } from '../../service/testing'
+import { ok, okFields, refuse, reloadPage, startService } from '../../service/testing'
 import { upgradeOffer } from './order3.0/train/grabSpeed'
 import { TrainChangeDatePage } from './order3.0/train/modifyDate/TrainChangeDatePage'
 import { TrainChangeApplyPage } from './order3.0/train/modifyInfo/TrainChangeApplyPage'
@@ -207,7 +207,11 @@ test('a refund needs its own reason, and is sent once', async () => {
   expect(dialogs.toast?.title).toBe('请选择退票原因')
 
   await pickReason(page, '2', '客户改期')
-  await Promise.all([page.handleSubmit(), page.handleSubmit()])
+  const RefundInfo = { ...page.RefundInfo, TrainRefundPriceDetail: { TotalPrice: 300 } }
+  service.answerNext(calls.GetTrainRefundInfo.address, okFields({ RefundInfo }))
+  void page.handleSubmit()
+  expect(await reply(false)).toContain('预计可退金额由“￥395”变为“￥300”')
+  await Promise.all([page.handleSubmit(), page.handleSubmit(), reply()])
   expect(service.sent(calls.ApplyTrainOrderRefund.address)).toEqual([
     { OrderSerialNo: 'T20260401', PassengerIdList: ['2'], RefundReason: '客户改期', IsTravelBussiness: 1 },
   ])

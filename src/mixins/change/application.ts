@@ -25,11 +25,11 @@ export interface Terms extends ChangeTerms {
 
 /** The last step of changing a ticket: who pays an excess, the reason for it, and the approvers. */
 export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFlags = {}) {
-  const { productType, priceRule, firstPayer, reasonMissing, restoresBareRule } = changeProducts[product]
+  const { productType, priceRule, firstPayer, reasonMissing } = changeProducts[product]
   const page = usePage()
   const isBusiness = !inChannel('alwaysPrivate') && isBusinessBooking()
   const terms = shallowRef<Terms>()
-  const rules = shallowRef<BrokenRule[]>([])
+  const rules = computed((): BrokenRule[] => terms.value?.BreakRuleList ?? [])
   const state = reactive({ overPayType: firstPayer, overReason: undefined as Reason | undefined })
 
   const totalPrice = computed(() => terms.value?.totalPrice ?? 0)
@@ -42,7 +42,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
   const details = computed(() =>
     handleOverRuleByPayType(rules.value, !!terms.value?.IsCanSelfPay && state.overPayType === payer.traveller, priceRule))
   const isOver = computed(() => {
-    const isAsJudged = details.value.length === (terms.value?.BreakRuleList?.length ?? 0)
+    const isAsJudged = details.value.length === rules.value.length
     return (isAsJudged ? terms.value?.isOver : undefined) ?? details.value.length > 0
   })
   const showApproval = computed(() =>
@@ -54,17 +54,6 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
 
   const approval = approvalFlowMixin(() =>
     ({ isCreated: true, approvalOrderType: '1', billType: String(productType), checkParam: { departmentId: terms.value?.DepartmentId } }))
-
-  function takeTerms(previewed: Terms) {
-    terms.value = previewed
-    rules.value = previewed.BreakRuleList ?? []
-  }
-
-  function changePayType(payType: number) {
-    state.overPayType = payType
-    if (restoresBareRule || payType !== payer.traveller) return
-    rules.value = rules.value.filter(rule => Number(rule.BreakRuleType) !== priceRule || rule.BreakRuleCustomerList)
-  }
 
   let isAskingReason = false
 
@@ -119,8 +108,8 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     showCashbackAccountBalanceTip,
     showsApprovalCard: computed(() => showApproval.value && !!terms.value?.DepartmentId),
     companyAmount: computed(() => sumYuan(totalPrice.value, -ownAmount.value)),
-    takeTerms,
-    changePayType,
+    takeTerms: (previewed: Terms) => void (terms.value = previewed),
+    changePayType: (payType: number) => void (state.overPayType = payType),
     checkOverReason,
     collect,
     goBack,

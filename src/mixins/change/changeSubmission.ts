@@ -9,16 +9,16 @@ import { afterSalesMixin } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
 interface Sending {
+  /** Asked before the request: whether the user still wants it as things are now. */
+  isStillWanted?: () => Promise<boolean>
   loadingText?: string
   /** Without it the refusal is a toast. */
   onRefused?: (reply: Envelope) => unknown
 }
 
-/** Neither the address nor a reply says so: only the order's page that has led here. */
-export function isFlightAbroad() {
-  const orderPage = pages.findLast(({ route }) => /^pages\/order[\d.]+\/\w+\/detail$/.test(route))
-  return !!orderPage && `/${orderPage.route}` === orderPageOf(productTypeConfig.flight, true)
-}
+/** No reply says so: only the order's page, to the first page of the change or refund. */
+export const isFlightAbroad = () =>
+  pages.findLast(({ route }) => /^pages\/order3\.0\/flight\/(rebook|refund)\/index$/.test(route))?.query.isInternational === 'true'
 
 /** Sends a change or a refund of an order, once, and leads on to the cashier or to the order. */
 export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, orderQuery = {}) {
@@ -27,7 +27,7 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   /** Who comes back from the cashier and sends the same again is shown the order, without a second request. */
   let done: string | undefined
 
-  const orderPage = orderPageOf(productTypeConfig[product], isFlightAbroad())!
+  const orderPage = orderPageOf(productTypeConfig[product], product === 'flight' && isFlightAbroad())!
   const openOrder = (orderNo = serialNo) => navigateTo(orderPage, { orderNo, ...orderQuery })
 
   function leadOn({ IsBoss, AuditStatus, CanPay, OrderSerialNo }: ChangeOutcome) {
@@ -44,10 +44,11 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   async function send<Params extends object>(
     params: Params,
     request: (params: Params) => Promise<ChangeOutcome>,
-    { loadingText, onRefused = tellRefusal }: Sending = {},
+    { isStillWanted, loadingText, onRefused = tellRefusal }: Sending = {},
   ) {
     const wish = JSON.stringify(params)
     if (done === wish) return openOrder()
+    if (isStillWanted && !await isStillWanted()) return
     let outcome: ChangeOutcome = {}
     async function carryOut() {
       outcome = await request(params)

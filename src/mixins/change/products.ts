@@ -8,8 +8,6 @@ interface Differences {
   /** `BreakRuleType` of a price above the standard. */
   priceRule: number
   firstPayer: number
-  /** A price rule that names nobody holds again when the company takes the excess back. */
-  restoresBareRule: boolean
   reasonMissing: string
   /** How the reason page asks for a missing text. */
   askToType: '请填写' | '请输入'
@@ -22,7 +20,6 @@ export const changeProducts: Record<ChangeProduct, Differences> = {
     productType: productTypeConfig.flight,
     priceRule: 1,
     firstPayer: payer.company,
-    restoresBareRule: false,
     reasonMissing: '请输入超规原因',
     askToType: '请填写',
     otherReasonTitle: '退票原因',
@@ -31,7 +28,6 @@ export const changeProducts: Record<ChangeProduct, Differences> = {
     productType: productTypeConfig.train,
     priceRule: 3,
     firstPayer: payer.traveller,
-    restoresBareRule: true,
     reasonMissing: '请选择超规原因',
     askToType: '请输入',
     otherReasonTitle: '超规原因',

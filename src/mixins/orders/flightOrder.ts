@@ -42,6 +42,8 @@ export const callService = (phoneNumber = '') => phoneNumber && callPhone(phoneN
 interface Own {
   generation: keyof typeof generations
   openHelp: () => unknown
+  /** Its change and refund lead back to the page for flights abroad. */
+  isInternational?: () => boolean | undefined
   /** For the search page, when the user books again. */
   searchQuery?: () => Record<string, string>
 }
@@ -72,7 +74,8 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
 
     const meant = reply.PassengerList?.filter(({ PassengerId }) => id === undefined || String(PassengerId) === String(id)) ?? []
     const isAllowed = meant.some(({ IsOperationable }) => IsOperationable)
-    if (isAllowed) page.leaveFor(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo })
+    const isInternational = own.isInternational?.() || undefined
+    if (isAllowed) page.leaveFor(afterSalesPages[operation], { PassengerId: id ?? '', OrderSerialNo, isInternational })
     else if (meant[0]) await offerHelp(meant[0].DialogMsg ?? '', reply.HelpPhoneNum, OrderSerialNo)
     else Toast('未找到乘机人，请刷新后重试')
   }

@@ -79,11 +79,13 @@ describe('the list', () => {
     expect([page.isDisabled, lastSearch().DepartDate]).toEqual([true, '2026-03-16'])
   })
 
-  test('keeps unconfirmed filters for the next search; a chip takes its station away', async () => {
+  test('keeps unconfirmed filters for the next search, back from a train too; a chip takes its station away', async () => {
     const page = await openList({ DepartStationList: ['上海站'] })
     page.tapFilter(page.sections[0]!, page.sections[0]!.entries[4]!)
+    changeSettings(routeOf({ dSzm: 'BJS', aSzm: 'HRB' }))
+    await page.fire('show')
     await page.list.bottomScreens[1]!.tap()
-    expect(lastSearch()).toMatchObject({ Rank: 2, TrainTypeList: [4], DepartStationList: ['上海站'] })
+    expect(lastSearch()).toMatchObject({ Rank: 2, TrainTypeList: [4], DepartStationCode: 'SHA', DepartStationList: ['上海站'] })
     await page.removeChip(page.chips[1]!)
     expect([lastSearch().DepartStationList, page.hasDot]).toEqual([['不限'], true])
     await page.clearFilter()

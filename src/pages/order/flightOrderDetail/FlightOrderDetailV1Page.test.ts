@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { isFlightAbroad } from '@/mixins/change/changeSubmission'
 import { startService } from '../../../../service/testing'
 import { FlightOrderDetailV1Page } from './FlightOrderDetailV1Page'
 
@@ -22,6 +23,12 @@ test('a round trip has two forms of date, and is changed without a warning', asy
   await page.headerBtnClick(page.statusEntity.buttonList.find(({ Type }) => Type === 601)!)
   expect([dialogs.modals, currentPage()!.route, currentPage()!.query])
     .toEqual([[], 'pages/order3.0/flight/rebook/index', { OrderSerialNo: 'F20260002' }])
+})
+
+test('the refund of a flight abroad leads to the page for those', async () => {
+  const page = await open('owner', 'F20260405')
+  await page.headerBtnClick(page.statusEntity.buttonList.find(({ Type }) => Type === 602)!)
+  expect(isFlightAbroad()).toBe(true)
 })
 
 test('the amount keeps its fraction, and the costs are handed on', async () => {

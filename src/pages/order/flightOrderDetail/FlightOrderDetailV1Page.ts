@@ -23,7 +23,11 @@ export function FlightOrderDetailV1Page() {
     buttons: (): ButtonTable => ({ ...flight.buttons, [bookAgainButton]: bookAgain }),
   })
   const { resData } = base
-  const flight = flightOrderMixin(base, { generation: 1, openHelp: () => openCustomerService({ productType }) })
+  const flight = flightOrderMixin(base, {
+    generation: 1,
+    openHelp: () => openCustomerService({ productType }),
+    isInternational: () => resData.value?.IsInternational,
+  })
   changeSettings({ flightCostDetail: {} })
 
   function bookAgain() {

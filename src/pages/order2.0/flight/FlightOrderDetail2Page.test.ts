@@ -15,8 +15,8 @@ async function open(orderNo: string) {
 const button = (Type: number) => ({ Type, Name: '', Link: 'another order', DescText: '' })
 
 test.each([
-  [601, '/pages/order3.0/flight/rebook/index?OrderSerialNo=F20260405'],
-  [602, '/pages/order3.0/flight/refund/index?OrderSerialNo=F20260405'],
+  [601, '/pages/order3.0/flight/rebook/index?OrderSerialNo=F20260405&isInternational=true'],
+  [602, '/pages/order3.0/flight/refund/index?OrderSerialNo=F20260405&isInternational=true'],
   [304, '/pages/product3.0/integratedTraffic/index?productType=5&isPrivate=0&isInternational=true'],
 ])('button %i of an international order opens %s', async (Type, opened) => {
   await (await open('F20260405')).headerBtnClick(button(Type))

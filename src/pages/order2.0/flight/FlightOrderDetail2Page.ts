@@ -15,8 +15,9 @@ export function FlightOrderDetail2Page(openHelp: () => unknown = () => {}) {
     buttons: (): ButtonTable => flight.buttons,
   })
   const { resData } = base
-  const searchQuery = () => ({ isInternational: String(!!resData.value?.IsInternational) })
-  const flight = flightOrderMixin(base, { generation: 2, openHelp, searchQuery })
+  const isInternational = () => !!resData.value?.IsInternational
+  const searchQuery = () => ({ isInternational: String(isInternational()) })
+  const flight = flightOrderMixin(base, { generation: 2, openHelp, isInternational, searchQuery })
 
   return reactive({
     ...base,

@@ -167,7 +167,7 @@ test('a substitute cabin is what is sent, once; the paid change gives its passen
 })
 
 test('an order abroad changes to a flight of its own route, by its own standard, and leads back to its own page', async () => {
-  openPage(() => ({}), { orderNo: 'F20260405' }, 'pages/order2.0/flight/detail')
+  openPage(() => ({}), { isInternational: 'true' }, 'pages/order3.0/flight/rebook/index')
   const { list, cabin } = await openList('F20260405')
   expect(list.flightList.map(({ ArriveAirport }) => ArriveAirport)).toEqual(Array.from({ length: 11 }, () => '香港国际机场'))
   await list.handleRebook(await cabin('HU507', 'C'))
@@ -212,6 +212,13 @@ test('over the standard: no reason from who pays himself; else a reason, an appr
   expect(statusOf(order).title).toBe('改签待审批')
   decide(service.world, memberNamed(service.world, 'approver'), order.approval!, true)
   expect(statusOf(order).title).toBe('改签待支付')
+})
+
+test.each([['train', 3], ['flight', 1]] as const)('a %s that the company pays after all needs a reason again', (product, BreakRuleType) => {
+  const application = openPage(() => changeApplicationMixin(product))
+  application.takeTerms({ IsCanSelfPay: true, ExceedPrice: 50, BreakRuleList: [{ BreakRuleType } as never] })
+  const isOver = [1, 0].map(payType => [application.changePayType(payType), application.isOver][1])
+  expect(isOver).toEqual([false, true])
 })
 
 test('nothing is submitted before the preview, and a submission without a reply points to the order', async () => {

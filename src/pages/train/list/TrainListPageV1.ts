@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onReachBottom, onShow } from '@/kit/page'
-import { searchDay } from '@/common/calendar/searchDates'
+import { clampSearchDate, searchDay } from '@/common/calendar/searchDates'
 import type { ShownDay } from '@/common/calendar/singleDateCalendar'
 import { asDay, dateFormatHelper, dateHelper } from '@/common/calendar/date'
 import type { FilterEntry, Train } from '@/common/endpoints/train/search'
@@ -45,16 +45,17 @@ export function TrainListPageV1() {
     else state.isShowBul = chips.value.length > 0
   }
 
-  onLoad(calendar.getDate)
-  onReachBottom(list.showMore)
-  onShow(() => {
-    const { TrainTypeIndex, DepartDateTrainJson: saved } = GetSettings()
+  onLoad(() => {
     const { dName = '', aName = '' } = searchRecordOf()
     list.takeStoredSearch()
     list.setTitle(dName, aName)
-    Object.assign(state, { departName: dName, arriveName: aName, hasDot: !!TrainTypeIndex })
-    const { fulldate, week = '' } = saved?.fulldate ? saved : searchDay(today())
-    if (fulldate !== requestParam.DepartDate) return searchOn(fulldate!, week)
+    Object.assign(state, { departName: dName, arriveName: aName, hasDot: !!GetSettings().TrainTypeIndex })
+    return calendar.getDate()
+  })
+  onReachBottom(list.showMore)
+  onShow(() => {
+    const { fulldate, week } = searchDay(clampSearchDate(GetSettings().DepartDateTrainJson?.fulldate, today()))
+    if (fulldate !== requestParam.DepartDate) return searchOn(fulldate, week)
   })
 
   // ---- days

@@ -9,6 +9,7 @@ import { Confirm, Loading } from '@/common/feedback'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
+import { refundSumMixin } from '@/mixins/change/refundSum'
 import { useEntries } from '@/mixins/common/entries'
 import { knownMixin } from '@/mixins/common/known'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -42,6 +43,8 @@ export function FlightRefundPage() {
     else { estimate.forget() }
     if (run === latest) hideLoading()
   }
+
+  const isStillWanted = refundSumMixin(() => estimate.value?.AmountOfRefundable, showPrice)
 
   watch(choice.passengerList, () => estimate.value && showPrice())
 
@@ -83,7 +86,7 @@ export function FlightRefundPage() {
       ProveFileUrl,
     }
     const refund = (sent: typeof params) => $request({ apiName: ApplyFlightOrderRefund, params: sent }).then(() => ({}))
-    await send(params, refund, { loadingText: '退票中...', onRefused })
+    await send(params, refund, { isStillWanted, loadingText: '退票中...', onRefused })
   }
 
   return reactive({ ...choice, estimate, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })
