@@ -2,7 +2,6 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
@@ -41,7 +40,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const isApplicationFixed = computed(() => !store.travelBillCanChange && !!state.processInstanceId)
   /** The greatest among the travellers. It stays until the first of others is known. */
   const needTravelForm = computed<number>((before = isApplicationFixed.value ? need.required : need.none) => {
-    const travellers = booking.travellersOf()
+    const { travellers } = booking
     const needs = travellers.flatMap(({ NeedTravelForm }) => NeedTravelForm ?? [])
     return needs.length ? Math.max(...needs) : travellers.length ? before : need.none
   })
@@ -49,9 +48,9 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
   const showsTravelForm = computed(() => !!booking.isTravelBussiness
     && (privilegeStaffShowTravelForm.value || (!booking.isNeedBookReason && needTravelForm.value > 0)))
 
-  const isJudged = () => booking.travellersOf().some(({ NeedTravelForm }) => NeedTravelForm !== undefined)
+  const isJudged = () => booking.travellers.some(({ NeedTravelForm }) => NeedTravelForm !== undefined)
   const applications = heldApplications({
-    travellers: () => booking.travellersOf(),
+    travellers: () => booking.travellers,
     hasRow: () => showsTravelForm.value || (booking.isTravelBussiness && !booking.isNeedBookReason && !isJudged() ? undefined : false),
     isPerTraveller: () => businessTripForTravelers.value,
     isFixed: () => isApplicationFixed.value,
@@ -124,10 +123,11 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   // ---- the picker
 
-  function openApplications(travellers: CheckedTraveller[], query: PickerQuery = {}) {
+  function openApplications(query: PickerQuery = {}) {
     booking.selectContentType = subPage.applications
     globalData.externalParam = state.externalParam
-    chooseApplications(travellers, { productType: host.productType, needTravelBill: needTravelForm.value, ...query }, instanceList.value)
+    const needTravelBill = needTravelForm.value
+    chooseApplications(booking.travellers, { productType: host.productType, needTravelBill, ...query }, instanceList.value)
   }
 
   /** The row's block opens the picker. */
@@ -176,14 +176,14 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
 
   // ---- the order
 
-  function checkApplyForm(travellers: CheckedTraveller[]) {
+  function checkApplyForm() {
     if (businessTripForTravelers.value) {
       const missing = needTravelFormOfPassengerList.value.find(({ NeedTravelForm, BTF }) => NeedTravelForm === need.required && !BTF)
       return passes(!missing, `请选择${missing?.Name}的出差单`, '出差单')
     }
     if (needTravelForm.value !== need.required) return true
-    if (!instanceList.value.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差单')
-    const isCovered = coverAll(instanceList.value, travellers, host.is12306Account?.())
+    if (!instanceList.value.length) return passes(!IsHasInter(booking.travellers), '请选择出差申请单', '出差单')
+    const isCovered = coverAll(instanceList.value, booking.travellers, host.is12306Account?.())
     if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }

@@ -1,12 +1,14 @@
 import { computed, reactive, toRef, toRefs } from 'vue'
 import { navigateBack, onLoad, pages, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import type { NamedTraveller } from '@/common/endpoints/orderForm/types'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { GetSettings } from '@/common/settings'
 import { useTrip } from '@/common/trip'
 import { entriesMixin } from './entries'
 import { type Generation, newest } from './generation'
 import type { OrderFormHost } from './host'
+import { verdictsMixin } from './verdicts'
 
 /** `selectContentType`: the picker that the form has opened, and whose choice its next show takes back. */
 export const subPage = { none: 0, travellers: 1, coupon: 2, applications: 3, rowApplication: 4, department: 5, overReason: 7 }
@@ -25,8 +27,8 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
     selectContentType: subPage.none,
     /** The enterprise asks for a typed reason instead of a travel application. */
     isNeedBookReason: false,
-    /** Who travels, with what the checks have said of them: each product keeps its own list. */
-    travellersOf: (): CheckedTraveller[] => [],
+    /** Who travels: each product keeps its own list. `travellers` are the same with what the checks say of them. */
+    travellersOf: (): PassengerRecord[] => [],
     /** The travellers as they were last sent to the check of the travel standard. */
     simplePassengerList: [] as NamedTraveller[],
     totalPrice: 0,
@@ -65,6 +67,7 @@ export function bookingMixin(host: OrderFormHost, generation: Generation = newes
   return reactive({
     ...toRefs(state),
     ...entriesMixin(),
+    ...verdictsMixin(() => state.travellersOf()),
     productType: host.productType,
     generation,
     showCashbackAccountBalanceTip,

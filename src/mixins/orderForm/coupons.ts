@@ -65,7 +65,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   function reprice() {
     host.reprice()
     // The travellers may have been judged without the coupon that the form has chosen now.
-    if (usedCoupons.value.length && booking.simplePassengerList.length) void host.validataStandard(false)
+    if (usedCoupons.value.length && booking.simplePassengerList.length) void host.validataStandard()
   }
 
   /** `done` follows a failure too: it computes the price. */

@@ -1,5 +1,3 @@
-import type { PassengerPermission } from '@/common/endpoints/orderForm/types'
-
 /** What only a hotel rate says about coupons. */
 export interface CouponTerms {
   policyId?: string
@@ -14,9 +12,7 @@ export interface OrderFormHost {
   /** Computes `totalPrice` afresh. */
   reprice(): void
   /** Has the travel standard checked, by `checkStandard`. */
-  validataStandard(clearMessages?: boolean): unknown
-  /** Marks the travellers for whom the member may or may not book. */
-  validataPassengers(permissions: PassengerPermission[]): void
+  validataStandard(): unknown
   /** A failure sends the user back: the time to tell the page below to load again. */
   beforeBack?(): void
   couponTerms?(): CouponTerms

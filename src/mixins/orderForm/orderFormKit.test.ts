@@ -5,7 +5,8 @@ import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@
 import { deployment } from '@/common/deployment'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
-import type { CheckedTraveller, NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
+import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { tapToRetry } from '@/common/refusals'
 import { ask } from '@/common/request'
@@ -19,7 +20,6 @@ import { staffOf } from '../../../service/subjects/travellers/travellers'
 import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
 import { toNewerOrderForm } from './finance'
 import { orderFormKit } from './orderFormKit'
-import type { MarkedTraveller } from './travellers'
 import { waitLimit } from './waiting'
 
 // The least product that can stand on the kit: a price for each traveller, and a standard of 500.
@@ -39,11 +39,10 @@ answer(Create, (order, { world, member }) => {
 })
 
 function SampleForm(productType: number) {
-  const state = reactive({ price: 400, travellers: [] as (MarkedTraveller & CheckedTraveller)[], overlay: [] as string[] })
-  const mark = (marks: NamedTraveller[]) => state.travellers.forEach((traveller, index) => Object.assign(traveller, marks[index]))
+  const state = reactive({ price: 400, travellers: [] as PassengerRecord[], overlay: [] as string[] })
   const named = ({ Id, CustomerId, Name }: NamedTraveller) => ({ Id, CustomerId, Name })
   const booked = () => ({ productType, price: state.price, travellers: state.travellers.map(named) })
-  const kit = orderFormKit({ productType, reprice, validataStandard, validataPassengers: mark })
+  const kit = orderFormKit({ productType, reprice, validataStandard })
   kit.travellersOf = () => state.travellers
 
   function reprice(): void {
@@ -59,7 +58,6 @@ function SampleForm(productType: number) {
     kit.simplePassengerList = params.travellers
     void kit.checkStandard(Check, params, ({ Data: { BreakRuleList: rules, BreakRuleReasonInfos: reasons, PassengerList, ...rest } }) => {
       kit.takeVerdict({ overAmount: Math.max(0, params.price - 500), rules, reasons, passengers: PassengerList, ...rest })
-      mark(PassengerList)
     })
   }
 
@@ -74,8 +72,8 @@ function SampleForm(productType: number) {
     done: ({ animated = true } = {}) => state.overlay.push(animated ? 'ticked' : 'closed'),
   }
   const submit = () => kit.submitOrder(overlay, {
-    check: () => kit.checkTravelInfo(state.travellers),
-    recheck: () => kit.checkBookable(state.travellers) && kit.checkTravelInfo(state.travellers),
+    check: () => kit.checkTravelInfo(),
+    recheck: () => kit.checkBookable() && kit.checkTravelInfo(),
     send: () =>
       ask(Create, { ...booked(), ...kit.orderFields(), IsSelfPaid: kit.isSelfPaid, ExternalBusinessOrderIds: kit.applicationIds }),
     onCreated: () => kit.openCreatedOrder({ serialNo: 'X1', CanPay: !kit.showApproval }),
@@ -117,7 +115,7 @@ async function open({ productType = 1, who = 'traveller' as PersonName, settings
     form.price = price
     form.travellers = names.map((Name) => {
       const { Id, CustomerId } = staff.find(({ CustomerName }) => CustomerName === Name)!
-      return { Id, CustomerId, Name }
+      return { Id, CustomerId, Name, CustomerName: Name }
     })
     form.passengerChangeValidate()
     form.reprice()
@@ -300,7 +298,7 @@ test('the applications of an order have to cover all who need one', async () => 
   await tap()
   expect(toast()).toBe('请选择出差申请单')
 
-  form.openApplications(form.travellers)
+  form.openApplications()
   // It knows him by name alone.
   await pick(() => changeSettings({ isTirpBack: true, applyData: [applicationFor({ Name: '孙悦' }, 'SQ20260003')] }))
   await tap()
@@ -471,7 +469,7 @@ test('an order that can have no coupon offers none', async () => {
 
 test('the price is computed though the coupons never come', async () => {
   const { form } = await open()
-  form.travellers = [{}]
+  form.travellers = [{ Id: 1, Name: '', CustomerName: '' }]
   service.failNext('GetMyCouponList')
   await form.getCouponDetail({}, form.reprice)
   expect(form.totalPrice).toBe(400)

@@ -34,6 +34,8 @@ export interface Verdict {
   rules?: BrokenRule[] | null
   reasons?: Reason[] | null
   passengers?: CheckedTraveller[] | null
+  /** Who may be booked; unless those say it. */
+  bookable?: CheckedTraveller[]
   IsUseZorvelApproval?: boolean
 }
 
@@ -97,11 +99,13 @@ export function overStandardMixin(host: OrderFormHost, booking: Booking, checks:
   }
 
   /** The payer and the reason that he has chosen stand until it is about something else. */
-  function takeVerdict({ overAmount = 0, rules, reasons, passengers, IsUseZorvelApproval }: Verdict) {
+  function takeVerdict({ overAmount = 0, rules, reasons, passengers, bookable, IsUseZorvelApproval }: Verdict) {
     const isOther = JSON.stringify([overAmount, rules ?? []]) !== broken()
     state.overAmount = overAmount
     if (isOther && resetsPayer && overAmount > 0) state.overPayType = firstPayer
     state.validatePassengerList = passengers ?? []
+    booking.judge(standard, bookable ?? passengers ?? [], ({ BookMsg: Message, IsCanBook = false, NeedTravelForm }) =>
+      ({ IsCanBook, NeedTravelForm, Message }))
     state.IsUseZorvelApproval = !!IsUseZorvelApproval
     held.rules = rules ?? []
     held.reasons = (reasons ?? []).filter(({ ReasonId }) => ReasonId || !hasEmptyReason)

@@ -8,8 +8,8 @@ export interface KeptPart {
   isByKey?: boolean
 }
 
-/** What the checks say of a traveller. */
-export const verdicts = ['IsCanBook', 'BookMsg', 'Message', 'FormartDesc', 'Pass12306', 'Error12306', 'CheckPhone', 'CheckCodeShowMessage']
+/** What the first generation's forms note on a traveller's record when he has been checked. */
+export const verdicts = ['IsCanBook', 'BookMsg', 'Message']
 const comesAndGoes = [...verdicts, 'NeedTravelForm', 'Usable']
 const textOf = (value: unknown) => JSON.stringify(value, (field, value) => comesAndGoes.includes(field) ? undefined : value)
 

@@ -1,6 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { inChannel } from '@/common/channels'
-import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { productTypeConfig } from '@/common/products'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
@@ -68,13 +67,13 @@ export function travelInfoMixin({ booking, applications, attribution, overStanda
   const hasApprovers = () => !showApproval.value || !approvalerInited.value || !!approvalProcess.getApprovalerList(true)
 
   /** An enterprise that asks for a typed reason instead offers no row to choose one. */
-  const hasApplication = (travellers: CheckedTraveller[]) => !applications.showsTravelForm || applications.checkApplyForm(travellers)
+  const hasApplication = () => !applications.showsTravelForm || applications.checkApplyForm()
 
   const hasCosts = () => costs.loading || costs.check()
 
   const isAttributed = () => hasCosts() && hasReason() && hasDepartment() && attribution.validateSubject() && hasApprovers()
 
-  const checkTravelInfo = (travellers: CheckedTraveller[]) => !booking.isTravelBussiness || (hasApplication(travellers) && isAttributed())
+  const checkTravelInfo = () => !booking.isTravelBussiness || (hasApplication() && isAttributed())
 
   /** For the order's request. Some channels send no cost centre. */
   function travelFields({ withoutCostCenter = false } = {}) {

@@ -9,14 +9,6 @@ import type { Booking } from './booking'
 import type { Checks } from './checks'
 import type { OrderFormHost } from './host'
 
-/** A traveller with what the checks have said of him. */
-export interface MarkedTraveller extends NamedTraveller {
-  CustomerName?: string
-  Usable?: boolean
-  IsCanBook?: boolean
-  Message?: string
-}
-
 /** Whether both lists hold the same values under the key, in any order. */
 export function checkSameData<Key extends string>(
   first: Partial<Record<Key, unknown>>[] = [],
@@ -50,16 +42,17 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
         ExternalIds: applications.applicationIds,
         ...booking.generation.bindsApplications && { ExternalOrderRelationList: travellers.map(relationOf) },
       },
-      onSuccess: ({ Data }) => host.validataPassengers(Data?.SelectPassengerStuffList ?? []),
+      onSuccess: ({ Data }) =>
+        booking.judge(permissions, Data?.SelectPassengerStuffList ?? [], ({ Usable, Message }) => ({ Usable, Message })),
       retry: () => checkPassengerPermissions(travellers),
     })
   }
 
-  /** Without the flag the travellers keep their messages and their permission: they come from the last order. */
+  /** Without the flag the travellers keep the permission that has come with them. */
   function passengerChangeValidate(checksPermissions = true) {
     // The standard judges the coupon too, which hangs on the price.
     host.reprice()
-    host.validataStandard(checksPermissions)
+    host.validataStandard()
     if (host.is12306Account?.()) host.Check12306Passenger?.()
     if (checksPermissions) void checkPassengerPermissions()
   }
@@ -72,9 +65,9 @@ export function travellersMixin(host: OrderFormHost, booking: Booking, checks: C
   }
 
   /** Names the first traveller of a business trip whom the checks have not let through. */
-  function checkBookable(travellers: MarkedTraveller[]) {
-    const barred = booking.isTravelBussiness ? travellers.find(({ Usable, IsCanBook }) => !Usable || !IsCanBook) : undefined
-    if (barred) Toast(`${barred.CustomerName || barred.Name || ''}${barred.Message ?? ''}`)
+  function checkBookable() {
+    const barred = booking.isTravelBussiness ? booking.travellers.find(({ Usable, IsCanBook }) => !Usable || !IsCanBook) : undefined
+    if (barred) Toast(`${barred.CustomerName || barred.Name || ''}${barred.Message}`)
     return !barred
   }
 

@@ -9,12 +9,10 @@ import { passes } from '@/mixins/orderForm/passes'
 import { hasPremium, headerOf, type Leg, otherServicesOf } from './legs'
 import { ways } from './priceRules'
 
-export type FlightTraveller = PassengerRecord & { IsCanBook?: boolean }
-
 /** The steps of a form that its concerns set off. */
 export interface FlightFormSteps {
   getTotalPrice(): void
-  validataStandard(clearMessages?: boolean): unknown
+  validataStandard(): unknown
 }
 
 const roundTrip = 2
@@ -29,7 +27,7 @@ export function flightOrderMixin(kit: OrderFormKit) {
     /** As the cabins of its flight were listed. */
     listed: {} as FlightSeatListParams,
     submitInfoData: {} as SubmitInfo,
-    passengerList: [] as FlightTraveller[],
+    passengerList: [] as PassengerRecord[],
     /** Those that he has ticked himself, by name, and an empty text for what he has unticked: by id. */
     ownInsurances: {} as Record<number, string>,
     contactPhone: '',

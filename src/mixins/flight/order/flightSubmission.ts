@@ -23,7 +23,7 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
     if (!order.isOnSale()) return
     await kit.submitOrder(overlay, {
       check: () => hasTravellers() && isFilledIn(),
-      recheck: () => kit.checkBookable(order.passengerList) && kit.checkTravelInfo(order.passengerList),
+      recheck: () => kit.checkBookable() && kit.checkTravelInfo(),
       send: () => sendOrder(kit, order),
       onCreated: created => created.AdditionalProduct?.IsCanAdditional ? openOffer(created) : leadOn(created),
       onRefused: reply => onRefused(reply),

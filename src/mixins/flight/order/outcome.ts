@@ -12,7 +12,7 @@ export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
   const hasTravellers = () => passes(order.passengerList.length, '请添加乘机人', '乘机人')
 
   const isFilledIn = () => kit.checkContactPhone(order.contactPhone)
-    && kit.checkTravelInfo(order.passengerList)
+    && kit.checkTravelInfo()
     && passes(!order.submitInfoData.TicketNotices?.length || order.isAgreement, '请阅读并同意购票须知及其他政策', '购票须知')
 
   function onRefused(reply: Envelope) {

@@ -20,7 +20,7 @@ export function orderPartsOf(kit: OrderFormKit, order: FlightOrder) {
     ContactPhone: order.contactPhone,
     InsuranceIds: insuranceIdsOf(leg, order.insurances),
     ExternalBusinessOrderIds: kit.orderedApplications(),
-    BookPassengerList: order.passengerList,
+    BookPassengerList: kit.travellers,
   })
 
   const terms = { ApprovalerInfos, IsTravelBussiness: kit.isTravelBussiness }

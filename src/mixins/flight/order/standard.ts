@@ -6,7 +6,6 @@ import { type Envelope, messageOf } from '@/common/request'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { FlightFormSteps, FlightOrder } from './flightOrder'
 import { addOnsOf, checkedLegOf } from './legs'
-import { findTraveller } from './travellers'
 
 /** Tells that the cabin is gone, and leaves the form. `reloads`: the page below loads its cabins again. */
 export function leaveGoneCabin(kit: OrderFormKit, reply: Envelope, button: string, reloads: boolean) {
@@ -30,14 +29,12 @@ const cabinsWithAddOns = ({ legs: [out, back], insurances }: FlightOrder): Check
 
 /** Has the cabins and the travellers of a business trip judged by the travel standard. */
 export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps: FlightFormSteps, cabinsOf = cabinsWithAddOns) {
-  function validataStandard(clearMessages = true) {
+  function validataStandard() {
     if (!kit.isTravelBussiness) return
     if (!order.passengerList.length) {
       kit.clearVerdict()
       return takeVerdict({})
     }
-    // Why somebody may not be booked is not for this check to say, so that message stays.
-    if (clearMessages) for (const traveller of order.passengerList) if (traveller.Usable !== false) traveller.Message = ''
     kit.simplePassengerList = order.passengerList.map(({ Id, CustomerId, Name, CustomerName }) =>
       ({ Id, CustomerId: CustomerId ?? '', Name: Name || CustomerName || '' }))
     const { endpoint, ...cabins } = cabinsOf(order)
@@ -61,13 +58,8 @@ export function flightStandardMixin(kit: OrderFormKit, order: FlightOrder, steps
     }
   }
 
-  function takeVerdict({ ExceedPrice, BreakRuleList, BreakRuleReasonInfos, PassengerList, IsUseZorvelApproval }: FlightCheck) {
-    const passengers = PassengerList ?? []
+  function takeVerdict({ ExceedPrice, BreakRuleList, BreakRuleReasonInfos, PassengerList: passengers, IsUseZorvelApproval }: FlightCheck) {
     kit.takeVerdict({ overAmount: ExceedPrice, rules: BreakRuleList, reasons: BreakRuleReasonInfos, passengers, IsUseZorvelApproval })
-    for (const { BookMsg, IsCanBook = false, NeedTravelForm, ...named } of passengers) {
-      const traveller = findTraveller(order, named)
-      if (traveller) Object.assign(traveller, { IsCanBook, NeedTravelForm, ...BookMsg && { Message: BookMsg } })
-    }
     steps.getTotalPrice()
   }
 

@@ -75,7 +75,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
   }
 
   function checkStandard() {
-    if (order.passengerList.length) steps.validataStandard(false)
+    if (order.passengerList.length) steps.validataStandard()
   }
 
   function takeLegs(info: SubmitInfo) {

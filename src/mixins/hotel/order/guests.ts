@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import type { CheckedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
 import { changeSettings } from '@/common/settings'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { deepClone } from '@/common/utils/deepClone'
@@ -8,14 +7,13 @@ import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
-import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf, withVerdict } from './guestRules'
+import { forPicker, type Guest, type GuestRoom, isSameParty, isSamePerson, nameOf } from './guestRules'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
 
 /** The rooms of an order, and who stays in each. */
 export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFormSteps) {
   const store = useHotelWriteOrderStore()
   const state = reactive({ checkRoomList: [] as GuestRoom[] })
-  let BookingConfigList: CheckedTraveller[] = []
   /** Guests of the last order who wait for an empty first room. */
   let lastBookPersons: Guest[] = []
 
@@ -56,7 +54,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     passes(lastBookPersons.length <= (capacity ?? Infinity), `每间房最多入住${capacity}人，请确认入住人`)
     lastBookPersons = []
     if (kit.isTravelBussiness) kit.passengerChangeValidate(false)
-    else initHotelPerson([])
     steps.calculateTotalPrice()
   }
 
@@ -75,25 +72,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     if (!guests.length || kit.isOwn('guests')) return
     lastBookPersons = deepClone(guests)
     setRoomPerson()
-  }
-
-  // ---- what the checks say of the guests
-
-  function initHotelPerson(verdicts = BookingConfigList) {
-    BookingConfigList = verdicts
-    for (const room of state.checkRoomList) room.personList = room.personList.map(guest => withVerdict(guest, verdicts))
-  }
-
-  function validataPassengers(permissions: PassengerPermission[]) {
-    for (const guest of everybody()) {
-      const permission = permissions.find(({ Id, CustomerId }) => guest.CustomerId ? CustomerId === guest.CustomerId : Id === guest.Id)
-      if (permission) Object.assign(guest, { Usable: permission.Usable, Message: permission.Message || guest.Message })
-    }
-  }
-
-  /** Before the travel standard speaks again. Why somebody may not be booked at all is for another check to say, which may not follow. */
-  function clearMessages(isPermissionAsked: boolean) {
-    for (const guest of everybody()) if (isPermissionAsked || guest.Usable !== false) guest.Message = ''
   }
 
   // ---- choosing
@@ -117,27 +95,19 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     const { roomId, hotelSelPassengerList: chosen = [] } = takeRoomGuests() ?? {}
     const room = state.checkRoomList.find(room => room.roomId === roomId)
     if (!room) return false
-    const before = room.personList
-    const isSame = isSameParty(before, chosen)
-    room.personList = !isSame
-      ? chosen
-      : chosen.map((guest) => {
-          const { Usable, Message, IsCanBook, BookMsg, NeedTravelForm } = before.find(isSamePerson(guest))!
-          return { ...guest, Usable, Message, IsCanBook, BookMsg, NeedTravelForm }
-        })
+    const isSame = isSameParty(room.personList, chosen)
+    room.personList = chosen
     return !isSame
   }
 
   function delPassenger(room: GuestRoom, guest: Guest) {
     room.personList = room.personList.filter(other => !isSamePerson(guest)(other))
     kit.passengerChangeValidate()
-    initHotelPerson()
     steps.calculateTotalPrice()
   }
 
   function checkApplyBill() {
-    const guests = orderPassengerList.value.map(({ Name, Id, CustomerId, NeedTravelForm }) => ({ Name, Id, CustomerId, NeedTravelForm }))
-    if (order.NoRoomTypeTips() && passes(guests.length, '请添加入住人')) kit.openApplications(guests)
+    if (order.NoRoomTypeTips() && passes(orderPassengerList.value.length, '请添加入住人')) kit.openApplications()
   }
 
   const hasGuests = () =>
@@ -153,9 +123,6 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     setRoomCount,
     capacityOf,
     takeLastGuests,
-    initHotelPerson,
-    validataPassengers,
-    clearMessages,
     addPerson,
     takeChosenGuests,
     areCorrected,

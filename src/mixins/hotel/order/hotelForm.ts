@@ -3,7 +3,7 @@ import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { subPage } from '@/mixins/orderForm/booking'
-import { turn, unjudged } from '@/mixins/orderForm/entries'
+import { turn } from '@/mixins/orderForm/entries'
 import type { CouponTerms } from '@/mixins/orderForm/host'
 import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { guestsMixin } from './guests'
@@ -15,13 +15,12 @@ import { hotelStandardMixin } from './standard'
 export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFormHost) => Kit) {
   const steps: HotelFormSteps = {
     calculateTotalPrice: () => price.calculateTotalPrice(),
-    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+    validataStandard: () => standard.validataStandard(),
   }
   const kit: Kit = makeKit({
     productType: productTypeConfig.hotel,
     reprice: steps.calculateTotalPrice,
     validataStandard: steps.validataStandard,
-    validataPassengers: (permissions): void => guests.validataPassengers(permissions),
     mayPaySelf: (): boolean => guests.insidersPersonCount > 0 && !guests.outsidersPersonCount,
     beforeBack: () => void (globalData.reloadRoomList = true),
     couponTerms,
@@ -50,13 +49,12 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   /** By their rooms. */
   const enteredGuests = () => Object.fromEntries(guests.checkRoomList
     .filter(({ personList }) => personList.length)
-    .map(({ roomId, personList }) => [roomId, unjudged(personList)]))
+    .map(({ roomId, personList }) => [roomId, personList]))
 
   function restoreGuests(kept: ReturnType<typeof enteredGuests>) {
     const rooms = guests.checkRoomList
     for (const room of rooms) room.personList = kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? []
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
-    else guests.initHotelPerson([])
     price.calculateTotalPrice()
     const isLost = ([roomId, guests]: [string, unknown[]?]) => guests && guests.length > (rooms[Number(roomId) - 1]?.personList.length ?? 0)
     return Object.entries(kept).some(isLost) ? '部分房间的入住人' : undefined
@@ -90,8 +88,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
         ? guests.isEveryRoomTaken
         : picker === subPage.coupon && hasChosen && order.hotelPolicyInfo.IsCanUseSupplierCoupon
       if (needsInspection) inspectAgain()
-      if (!kit.isTravelBussiness) guests.initHotelPerson([])
-      else if (hasChanged) kit.passengerChangeValidate()
+      if (kit.isTravelBussiness && hasChanged) kit.passengerChangeValidate()
       price.calculateTotalPrice()
     })
   }

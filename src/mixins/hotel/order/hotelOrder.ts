@@ -83,5 +83,5 @@ export type HotelOrder = ReturnType<typeof hotelOrderMixin>
 /** What the concerns of a hotel form set off in each other. */
 export interface HotelFormSteps {
   calculateTotalPrice(): void
-  validataStandard(clearMessages?: boolean): unknown
+  validataStandard(): unknown
 }

@@ -35,7 +35,7 @@ export function hotelSubmissionMixin(
   const submitOrderValidata = () => checkContact()
     && flightInfo() !== false
     && checkInsurance()
-    && kit.checkTravelInfo(guests.orderPassengerList)
+    && kit.checkTravelInfo()
     // Before the service has told the times, none can be chosen.
     && (!availability.lastArrivalDateTimeList.length || hasArrivalTime())
     && availability.isArrivalAhead()
@@ -44,8 +44,8 @@ export function hotelSubmissionMixin(
   const recheck = () => form.isPriceSettled()
     && hasArrivalTime()
     && guests.hasGuests()
-    && kit.checkBookable(guests.orderPassengerList)
-    && kit.checkTravelInfo(guests.orderPassengerList)
+    && kit.checkBookable()
+    && kit.checkTravelInfo()
 
   function onRefused(reply: Envelope) {
     if (reply.Code === couponRefused) availability.dropCoupon(messageOf(reply) ?? '', '知道了')

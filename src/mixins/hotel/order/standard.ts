@@ -12,9 +12,8 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
     PayTypeOptionsForExcessAmount: null as StandardVerdict['PayTypeOptionsForExcessAmount'],
   })
 
-  function validataStandard(isPermissionAsked = false) {
+  function validataStandard() {
     if (!kit.isTravelBussiness) return
-    guests.clearMessages(isPermissionAsked)
     const residents = guests.orderPassengerList.map(({ Id, CustomerId, ResidentName, RoomIndex }): Resident => ({
       Id,
       ResidentId: Id,
@@ -55,12 +54,13 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
   }
 
   function takeVerdict(verdict: StandardVerdict) {
-    guests.initHotelPerson(verdict.BookingConfigList ?? [])
+    const unnamed = kit.travellersOf().map(guest => ({ ...guest, IsCanBook: true, NeedTravelForm: 0 }))
     kit.takeVerdict({
       overAmount: verdict.ExcessAmount,
       rules: verdict.BreakRuleList,
       reasons: verdict.BreakRuleReasonInfos,
       passengers: verdict.RoomResidentOverList,
+      bookable: [...unnamed, ...verdict.BookingConfigList ?? []],
       IsUseZorvelApproval: verdict.IsUseZorvelApproval,
     })
     takeRewards(verdict)

@@ -44,8 +44,7 @@ export function writeOrder2Mixin(host: OrderFormHost) {
   })
 
   /** Unlike the newest forms, these have rows for a finance system's reason and project centre. */
-  const checkTravelInfo: typeof kit.checkTravelInfo = (...travel) =>
-    kit.checkTravelInfo(...travel) && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
+  const checkTravelInfo = () => kit.checkTravelInfo() && (!kit.isTravelBussiness || kit.checkReasonAndCentre())
 
   const checkConsumeReason = () => navigateTo(
     '/components/financeWriteOrder/checkFinanceReason',

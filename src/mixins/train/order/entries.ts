@@ -1,5 +1,5 @@
 import { changeSettings } from '@/common/settings'
-import { type entriesMixin, lostOf, turn, unjudged } from '@/mixins/orderForm/entries'
+import { type entriesMixin, lostOf, turn } from '@/mixins/orderForm/entries'
 import type { SeatMap } from './seatMap'
 import type { TrainOrder } from './trainOrder'
 
@@ -24,7 +24,7 @@ export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: Tr
 
   /** Another rail account knows other passengers. For another train the railway is asked about them, and its seats are others. */
   const areKnown = (account: string, isTakenOver: boolean) => isTakenOver || !order.is12306Account || account === order.account12306
-  const entered = () => ({ account: order.account12306, travellers: unjudged(order.passengerList) })
+  const entered = () => ({ account: order.account12306, travellers: order.passengerList })
   kit.keep('travellers', entered, ({ account, travellers }, isTakenOver) => {
     if (areKnown(account, isTakenOver)) {
       order.passengerList = isTakenOver ? travellers.slice(0, order.maxCount || undefined) : travellers

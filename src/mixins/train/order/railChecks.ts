@@ -9,13 +9,18 @@ import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
+import type { Word } from '@/mixins/orderForm/verdicts'
 import { personKey } from '@/mixins/travellers/person'
 import { fetch12306Account, validateLastTrainOrderUserType } from '@/mixins/travellers/railAccount'
 import { ownAccount } from '../handOver'
 import { railAccountsPage, railSmsPage } from '../rail/handOver'
 import type { TrainOrder } from './trainOrder'
 import { asTicketHolder } from './trains'
-import { judge } from './travellers'
+
+function wordOf({ CheckLevel, NewCheckResult: Message, FormartDesc, CheckCode, CheckCodeShowMessage }: RailCheck): Word {
+  const Pass12306 = CheckLevel === 0
+  return { Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage, FormartDesc, Message }
+}
 
 /** What the railway says of the booker's own account, and of the travellers in it. */
 export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
@@ -57,11 +62,8 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
 
   /** Whoever is on the form already was judged for another way to book, if at all. The agency needs no word of the railway's. */
   function judgeAgain() {
-    if (!order.is12306Account) {
-      kit.dropCheck('rail')
-      const nothing = { Pass12306: undefined, FormartDesc: '', Error12306: false, CheckPhone: false }
-      for (const traveller of order.passengerList) judge(traveller, nothing)
-    }
+    kit.dropCheck('rail')
+    kit.forgetWords('rail')
     if (kit.isLoaded) kit.passengerChangeValidate(false)
   }
 
@@ -87,6 +89,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     if (!account12306 || account12306 === order.account12306) return false
     order.account12306 = account12306
     if (!order.is12306Account) return false
+    kit.forgetWords('rail')
     // The railway may have left the order to the agency.
     order.is12306Account = !IsChangeRebuy && !!is12306Account
     if (!order.is12306Account) judgeAgain()
@@ -102,18 +105,10 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
     if (!travellers.length) return
     const kind = travellers === order.passengerList ? 'rail' : `rail ${travellers.map(personKey).join()}`
     const reply = await kit.check(kind, checkEndpoint, { SelectPassengers: travellers.map(asTicketHolder) })
-    const checks = (GetResultState(reply) && reply?.PassengerListResp?.PassengerList) || []
-    checks.forEach(takeCheck)
+    // The railway may have left the order to the agency meanwhile.
+    const checks = (order.is12306Account && GetResultState(reply) && reply?.PassengerListResp?.PassengerList) || []
+    kit.judge('rail', checks.map(check => ({ ...check, Id: Number(check.Id) })), wordOf)
     if (checks.some(({ IsNeedVerify }) => IsNeedVerify)) void offerVerification()
-  }
-
-  function takeCheck({ Id, CheckLevel, NewCheckResult, FormartDesc, CheckCode, CheckCodeShowMessage }: RailCheck) {
-    const [traveller, ...others] = order.passengerList.filter(one => String(one.Id || 0) === String(Id || 0))
-    // Of several without a record nobody knows who is meant.
-    if (!traveller || others.length) return
-    const Pass12306 = CheckLevel === 0
-    const said = { FormartDesc, Pass12306, Error12306: !Pass12306, CheckPhone: !!CheckCode, CheckCodeShowMessage }
-    judge(traveller, { ...said, ...NewCheckResult && { Message: NewCheckResult } })
   }
 
   async function offerVerification() {

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
+import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import type {
   DirectRequest,
   GrabOrder,
@@ -18,22 +19,13 @@ import { displayTimes } from '../display'
 import { ownAccount } from '../handOver'
 import { initTrainInfo, setTrainRequestParam, type TrainHead } from './trains'
 
-/** A traveller with what the checks have said of him. */
-export interface TrainTraveller extends PassengerRecord {
-  IsCanBook?: boolean
-  BookMsg?: string
-  /** The railway's word; a submission that stops on him tells this instead of `Message`. */
-  FormartDesc?: string
-  Pass12306?: boolean
-  Error12306?: boolean
-  CheckPhone?: boolean
-  CheckCodeShowMessage?: string
-}
+/** The first generation notes on him what the travel standard says. */
+export type TrainTraveller = PassengerRecord & Pick<CheckedTraveller, 'IsCanBook' | 'BookMsg'>
 
 /** What one concern of a train form asks of the others. */
 export interface TrainFormSteps {
   getPrice(): void
-  validataStandard(clearMessages?: boolean): unknown
+  validataStandard(): unknown
 }
 
 const bookedByAgency = 3

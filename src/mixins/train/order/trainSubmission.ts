@@ -26,7 +26,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
       ContactPhone: order.contactPhone,
       Is12306Account: order.is12306Account,
       IsChangeRebuy: GetSettings().IsChangeRebuy,
-      BookPassengerList: order.passengerList,
+      BookPassengerList: kit.travellers,
       ExternalBusinessOrderIds: kit.orderedApplications('presetTrainApplication'),
       ChooseSeats: form.wishOf(0).ChooseSeats,
       InsuranceIds: order.InsuranceInfoList.filter(({ isChecked }) => isChecked).map(({ InsuranceId }) => InsuranceId),

@@ -1,40 +1,26 @@
 import { navigateTo, type PageAddress } from '@/kit/page'
-import type { NamedTraveller, PassengerPermission } from '@/common/endpoints/orderForm/types'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { subPage } from '@/mixins/orderForm/booking'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import { checkSameData } from '@/mixins/orderForm/travellers'
+import type { Word } from '@/mixins/orderForm/verdicts'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { passengerPage } from '@/mixins/travellers/handOver'
 import { hasCertificates, isSameTraveller } from '@/mixins/travellers/records'
-import type { TrainFormSteps, TrainOrder, TrainTraveller } from './trainOrder'
-
-export const findTraveller = ({ passengerList }: TrainOrder, wanted: NamedTraveller) =>
-  passengerList.find(traveller => isSameTraveller(traveller, wanted))
-
-/** The enterprise's objection to a traveller takes the place of the railway's. */
-export const objection = (Message?: string) => Message ? { Message, FormartDesc: '', Error12306: false, CheckPhone: false } : {}
-
-const isBarred = ({ Usable, IsCanBook, Pass12306 }: TrainTraveller) => [Usable, IsCanBook, Pass12306].includes(false)
-
-/** Takes what one of the checks says of a traveller. Once none bars him any more, the old reason goes. */
-export function judge(traveller: TrainTraveller, said: Partial<TrainTraveller>) {
-  const wasBarred = isBarred(traveller)
-  Object.assign(traveller, said)
-  if (wasBarred && !isBarred(traveller) && !said.Message) traveller.Message = ''
-}
+import type { TrainFormSteps, TrainOrder } from './trainOrder'
 
 /** Why the order cannot go with these travellers. One who has failed a check without a word of why is let through. */
-export function refusalOf(travellers: TrainTraveller[], isBusiness: boolean) {
-  const hasFailed = ({ Usable, IsCanBook, Pass12306 }: TrainTraveller) =>
+export function refusalOf(travellers: (PassengerRecord & Word)[], isBusiness: boolean) {
+  const hasFailed = ({ Usable, IsCanBook, Pass12306 }: Word) =>
     isBusiness ? !Usable || !IsCanBook || Pass12306 === false : !Pass12306
   const barred = travellers.find(traveller => hasFailed(traveller) && (traveller.FormartDesc || traveller.Message))
   return barred && (barred.FormartDesc || `${barred.CustomerName || barred.Name}${barred.Message}`)
 }
 
 /** A ticket is issued on a certificate, so another certificate is another choice. */
-const certificates = (travellers: TrainTraveller[]) =>
+const certificates = (travellers: PassengerRecord[]) =>
   travellers.map(({ Id, CustomerId = '', IdentityNo }) => ({ holder: `${Id || CustomerId} ${IdentityNo}` }))
 
 /** Who takes the train. */
@@ -47,8 +33,6 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
     changeSettings((settings) => {
       if (settings.trainParams) settings.trainParams.MaxBookCount = order.maxCount
       settings.selectedPassengerList = order.passengerList
-      settings.applyPassengerList = order.passengerList.map(({ Name, Id, CustomerId, NeedTravelForm }) =>
-        ({ Name, Id, CustomerId, NeedTravelForm }))
     })
     kit.showPeopleOfApplications()
     navigateTo(address, { productType: kit.productType })
@@ -65,38 +49,31 @@ export function trainTravellersMixin(kit: OrderFormKit, order: TrainOrder, steps
   /** Back from a picker or another page: whether the checks have to judge anew. */
   const takeChoice = () => kit.selectContentType === subPage.travellers ? takeChosenTravellers() : kit.takeChoice() || areCorrected()
 
-  function keepOnly(travellers: TrainTraveller[]) {
+  function keepOnly(travellers: PassengerRecord[]) {
     order.passengerList = travellers
     changeSettings({ selectedPassengerList: travellers })
     steps.getPrice()
     steps.validataStandard()
   }
 
-  function validataPassengers(permissions: PassengerPermission[]) {
-    for (const { Usable, Message, ...named } of permissions) {
-      const traveller = findTraveller(order, named)
-      if (traveller) judge(traveller, { Usable, ...objection(Message) })
-    }
-  }
-
   const hasTravellers = () => passes(order.passengerList.length, '请添加乘车人', '乘车人')
 
   function checkApplyBill() {
     const query = { isGrab: Number(order.grabTicketVO.IsGrabOrder), rechargeBookingInfo: order.rechargeBookingInfo || undefined }
-    if (hasTravellers()) kit.openApplications(order.passengerList, query)
+    if (hasTravellers()) kit.openApplications(query)
   }
 
   function checkPassenger() {
-    const refusal = refusalOf(order.passengerList, !!kit.isTravelBussiness) ?? ''
+    // Whoever is being judged anew may pass.
+    const refusal = (!kit.validataCount && refusalOf(kit.travellers, !!kit.isTravelBussiness)) || ''
     return passes(!refusal, refusal, '乘车人')
   }
 
   return {
     openPassengerPage,
     takeChoice,
-    delPassenger: (removed: TrainTraveller) => keepOnly(order.passengerList.filter(traveller => !isSameTraveller(traveller, removed))),
+    delPassenger: (removed: PassengerRecord) => keepOnly(order.passengerList.filter(traveller => !isSameTraveller(traveller, removed))),
     clearPassengers: () => keepOnly([]),
-    validataPassengers,
     hasTravellers,
     checkApplyBill,
     checkPassenger,

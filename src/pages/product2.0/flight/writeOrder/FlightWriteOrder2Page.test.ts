@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, navigateTo, openPage, type Query } from '@/kit/page'
 import { GetFlightOrderDetailV2 } from '@/common/endpoints/flight/order'
-import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { type PassengerRecord, VerifyReservationPermissions } from '@/common/endpoints/travellers/passengers'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
@@ -18,7 +18,7 @@ import type { Member } from '../../../../../service/subjects/members/members'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
+import { noFinance, ok, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
 import { type FlightForm2, FlightWriteOrder2Page } from './FlightWriteOrder2Page'
 import { orderLinesOf } from './priceDetail'
 
@@ -164,8 +164,9 @@ describe('at home', () => {
 
   test('why a traveller may not be booked outlasts the next check of the standard', async () => {
     await open(seat('V', 'CA1520'))
+    const SelectPassengerStuffList = [{ Id: traveller('陈一鸣').Id, Usable: false, Message: '没有预订权限' }]
+    service.answerNext(VerifyReservationPermissions.address, ok({ SelectPassengerStuffList }))
     await choose(traveller('陈一鸣'))
-    Object.assign(page.passengerList[0]!, { Usable: false, Message: '没有预订权限' })
     page.checkInsurance(delay)
     await stopsWith('陈一鸣没有预订权限')
   })

@@ -19,12 +19,11 @@ import { requestsOf } from './requests'
 
 /** The second generation's form for flights at home, and the only one that the search abroad leads to. */
 export function FlightWriteOrder2Page() {
-  const steps: FlightFormSteps = { getTotalPrice, validataStandard: clearMessages => standard.validataStandard(clearMessages) }
+  const steps: FlightFormSteps = { getTotalPrice, validataStandard: () => standard.validataStandard() }
   const kit = writeOrder2Mixin({
     productType: productTypeConfig.flight,
     reprice: getTotalPrice,
     validataStandard: steps.validataStandard,
-    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
   })
   const order = flightOrderMixin(kit)
   const flights = flightsMixin(kit, order)
@@ -64,8 +63,8 @@ export function FlightWriteOrder2Page() {
     state.periceDetailData = lines.length ? kit.withPointsSection(priceDetailOf(bill)) : {}
   }
 
-  const areUsable = () => order.passengerList.every(({ Usable, CustomerName, Name, Message }) =>
-    passes(Usable, `${CustomerName || Name}${Message ?? ''}`, '乘机人'))
+  const areUsable = () => kit.travellers.every(({ Usable, CustomerName, Name, Message }) =>
+    passes(Usable, `${CustomerName || Name}${Message}`, '乘机人'))
 
   const submitOrder = () => kit.placeOrder<Envelope & CreatedFlightOrder>({
     check: () => hasTravellers() && areUsable() && isFilledIn(),

@@ -210,7 +210,7 @@ describe('at home', () => {
     await putIn(1)
     await stopsWith('陈一鸣超标不可预订')
     await run(page.toggleUpgrade)
-    expect(page.checkRoomList[0]!.personList).toMatchObject([{ IsCanBook: true, Message: '' }])
+    expect(page.kit.travellers).toMatchObject([{ IsCanBook: true, Message: '' }])
   })
 
   test('the traveller picker hears of this order\'s applications, not of an earlier one\'s', async () => {

@@ -37,9 +37,10 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
 
   function checkRoom({ roomId, personList }: GuestRoom) {
     // On a private trip only the picker can have barred somebody.
-    const barred = personList.find(({ Usable, IsCanBook }) => kit.isTravelBussiness ? !Usable || !IsCanBook : Usable === false)
+    const barred = personList.map(kit.judged)
+      .find(({ Usable, IsCanBook }) => kit.isTravelBussiness ? !Usable || !IsCanBook : Usable === false)
     return passes(personList.some(nameOf), '请选择入住人信息', `房间${roomId}`)
-      && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message ?? ''}` : '', `房间${roomId}`)
+      && passes(!barred, barred ? `${barred.CustomerName || nameOf(barred)}${barred.Message}` : '', `房间${roomId}`)
   }
 
   const hasArrivalTime = () => kit.isInternational || !availability.lastArrivalDateTimeList.length || availability.checkLastArrTime
@@ -49,7 +50,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
     && flightInfo() !== false
     && guests.checkRoomList.every(checkRoom)
     && checkInsurance()
-    && kit.checkTravelInfo(guests.orderPassengerList)
+    && kit.checkTravelInfo()
     && passes(hasArrivalTime(), '请选择最晚到店时间', '预计到店')
     && availability.isArrivalAhead()
 

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import type { TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
@@ -13,7 +14,7 @@ import { trainPriceMixin } from '@/mixins/train/order/price'
 import { seatMapMixin } from '@/mixins/train/order/seatMap'
 import { trainStandardMixin } from '@/mixins/train/order/standard'
 import { orderSteps } from '@/mixins/train/order/trainSubmission'
-import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mixins/train/order/trainOrder'
+import { type TrainFormSteps, trainOrderMixin } from '@/mixins/train/order/trainOrder'
 import { asTicketHolder } from '@/mixins/train/order/trains'
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
 import { railAccountsPage } from '@/mixins/train/rail/handOver'
@@ -31,7 +32,6 @@ export function TrainWriteOrderPageV2() {
     reprice: steps.getPrice,
     beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
     is12306Account: (): boolean => order.is12306Account,
-    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
   })
   const order = trainOrderMixin()
@@ -90,21 +90,21 @@ export function TrainWriteOrderPageV2() {
     })
   }
 
-  function delPassenger(traveller: TrainTraveller) {
+  function delPassenger(traveller: PassengerRecord) {
     travellers.delPassenger(traveller)
     if (kit.isTravelBussiness) void kit.checkPassengerPermissions(order.passengerList.map(asTicketHolder))
   }
 
   function checkPassenger() {
-    const barred = order.passengerList.find(({ Usable }) => !Usable)
-    return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message ?? ''}` : '', '乘车人')
+    const barred = kit.travellers.find(({ Usable }) => !Usable)
+    return passes(!barred, barred ? `${barred.CustomerName || barred.Name}${barred.Message}` : '', '乘车人')
   }
 
   const submitOrder = () => kit.placeOrder({
     check: () => travellers.hasTravellers()
       && checkPassenger()
       && passes(checkPhone(order.contactPhone), '请输入正确的手机号', '手机号')
-      && kit.checkTravelInfo(order.passengerList)
+      && kit.checkTravelInfo()
       && seats.checkSeatCount(),
     ...orderSteps(kit, order, {
       wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg) }),

@@ -17,13 +17,12 @@ import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
 export function FlightWriteOrder3Page() {
   const steps: FlightFormSteps = {
     getTotalPrice: () => price.getTotalPrice(),
-    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+    validataStandard: () => standard.validataStandard(),
   }
   const kit = orderFormKit({
     productType: productTypeConfig.flight,
     reprice: steps.getTotalPrice,
     validataStandard: steps.validataStandard,
-    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
   })
   const order = flightOrderMixin(kit)
   const price = flightPriceMixin(kit, order, steps)

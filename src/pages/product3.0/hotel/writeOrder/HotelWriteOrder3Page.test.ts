@@ -597,7 +597,7 @@ describe('on business', () => {
   test('a guest whom the standard bars is named', async () => {
     await open('321001-1-plain')
     await putIn(1, guest('马骁'))
-    await stopsWith(`马骁${page.checkRoomList[0]!.personList[0]!.Message}`)
+    await stopsWith(`马骁${page.kit.travellers[0]!.Message}`)
     await putIn(1, guest('马骁'))
     await submit()
     expect(sent()).toEqual([])
@@ -610,7 +610,7 @@ describe('on business', () => {
     service.answerNext(ValidateTravelStandard.address, judged('超标不可预订'))
     await putIn(1, guest('孙悦'), guest('张敏'))
     const [room] = page.checkRoomList
-    const message = () => room!.personList[0]!.Message
+    const message = () => page.kit.travellers[0]!.Message
     expect(message()).toBe('超标不可预订')
     service.answerNext(ValidateTravelStandard.address, judged(''))
     page.delPassenger(room!, room!.personList[1]!)

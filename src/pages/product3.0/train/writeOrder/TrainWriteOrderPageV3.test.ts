@@ -304,7 +304,7 @@ describe('a direct train', () => {
 
     page.kit.passengerChangeValidate()
     await settle()
-    expect(page.passengerList).toMatchObject([{ Usable: true, Message: '' }])
+    expect(page.kit.travellers).toMatchObject([{ Usable: true, Message: '' }])
   })
 
   test('a traveller who fails without a text does not hide the next one', () => {
@@ -409,14 +409,15 @@ describe('with the own rail account', () => {
     await answer('需要进行核验', false)
     await stopsWith('罗一舟的手机号未通过12306核验，暂不能购票')
 
-    const [data] = page.passengerList
+    const data = page.passengerList[0]!
+    const error = () => page.kit.travellers[0]!.Error12306
     const done = vi.fn()
     service.failNext(Check12306Passenger.address)
-    await page.refreshPassenger({ data: data!, done })
-    expect([done.mock.calls.length, data!.Error12306]).toEqual([1, true])
+    await page.refreshPassenger({ data, done })
+    expect([done.mock.calls.length, error()]).toEqual([1, true])
     railOf(service.world, member).verifications++
-    await page.refreshPassenger({ data: data!, done })
-    expect(data).toMatchObject({ Error12306: false, Message: '' })
+    await page.refreshPassenger({ data, done })
+    expect(page.kit.travellers[0]).toMatchObject({ Error12306: false, Message: '' })
 
     page.changeAccountList()
     changeSettings({ account12306: 'other' })

@@ -4,6 +4,7 @@ import { currentPage, onLoad, onShow, usePage } from '@/kit/page'
 import { GetLastTrainOrderCustomer, standingSeatCode } from '@/common/endpoints/train/booking'
 import type { TrainBookingInfo, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
 import type { TicketListParams } from '@/common/endpoints/train/tickets'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { productTypeConfig } from '@/common/products'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -23,20 +24,19 @@ import { railChecksMixin } from '@/mixins/train/order/railChecks'
 import { type MapCell, seatMapMixin } from '@/mixins/train/order/seatMap'
 import { trainStandardMixin } from '@/mixins/train/order/standard'
 import { orderSteps } from '@/mixins/train/order/trainSubmission'
-import { type TrainFormSteps, trainOrderMixin, type TrainTraveller } from '@/mixins/train/order/trainOrder'
+import { type TrainFormSteps, trainOrderMixin } from '@/mixins/train/order/trainOrder'
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
 
 export function TrainWriteOrderPageV3() {
   const page = usePage()
   const steps: TrainFormSteps = {
     getPrice: () => price.getPrice(),
-    validataStandard: clearMessages => standard.validataStandard(clearMessages),
+    validataStandard: () => standard.validataStandard(),
   }
   const kit = orderFormKit({
     productType: productTypeConfig.train,
     reprice: steps.getPrice,
     validataStandard: steps.validataStandard,
-    validataPassengers: (permissions): void => travellers.validataPassengers(permissions),
     beforeBack: () => void changeSettings({ needReloadTrainDetail: true }),
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
     is12306Account: (): boolean => order.is12306Account,
@@ -105,11 +105,11 @@ export function TrainWriteOrderPageV3() {
     grab.initGrab()
     price.getPrice()
     if (kit.isCanUseCoupon) void kit.getCouponDetail()
-    if (order.passengerList.length) checkTravellers(false)
+    if (order.passengerList.length) checkTravellers()
   }
 
-  function checkTravellers(clearMessages = true) {
-    standard.validataStandard(clearMessages)
+  function checkTravellers() {
+    standard.validataStandard()
     if (order.is12306Account) void rail.Check12306Passenger()
   }
 
@@ -126,7 +126,7 @@ export function TrainWriteOrderPageV3() {
     if (order.isOnSale()) travellers.openPassengerPage()
   }
 
-  async function refreshPassenger({ data, done }: { data: TrainTraveller, done(): void }) {
+  async function refreshPassenger({ data, done }: { data: PassengerRecord, done(): void }) {
     await rail.Check12306Passenger([data])
     done()
   }
@@ -150,9 +150,9 @@ export function TrainWriteOrderPageV3() {
       check: () => travellers.hasTravellers()
         && travellers.checkPassenger()
         && passes(checkPhone(order.contactPhone), '请输入正确的手机号', '手机号')
-        && kit.checkTravelInfo(order.passengerList)
+        && kit.checkTravelInfo()
         && seats.checkSeatCount(),
-      recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(order.passengerList),
+      recheck: () => travellers.checkPassenger() && kit.checkTravelInfo(),
       ...orderSteps(kit, order, { wishOf: leg => ({ ChooseSeats: seats.seatsOf(leg), ...stage.wishOf(leg) }), ownTerms }),
     })
   }
