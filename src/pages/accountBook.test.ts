@@ -7,7 +7,7 @@ import { addReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbur
 import { changeSettings } from '@/common/settings'
 import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
-import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
@@ -242,10 +242,18 @@ describe('the editors', () => {
     const cost = costs().find(({ recordIds }) => recordIds.includes(7001))!
     const editor = await open(TravelSubsidyCostEditPage, editing(cost, 'bill'))
     editor.chooseRecords()
-    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7001], costId: cost.id })
+    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [], costId: cost.id })
     getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
     navigateBack()
     await editor.fire('show')
+    // The new one may be left out again, and its meals may change.
+    editor.chooseRecords()
+    expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7002] })
+    for (const record of editor.records) {
+      editor.openRecord(record)
+      expect(getTravelOldData.take()?.isAdd).toBe(record.id === 7002)
+    }
+    navigateBack(3)
     await editor.saveCost()
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
   })

@@ -81,8 +81,8 @@ function fixBillsOf(name: PersonName, approver: PersonName | undefined, series: 
 
   const costCenter = costCenterOf(owner)
   const lines = [
-    { ConsumptionId: 1, ConsumptionTypeName: '办公用品', ConsumptionAmount: 120.5 },
-    { ConsumptionId: 2, ConsumptionTypeName: '业务招待', ConsumptionAmount: 480 },
+    { ConsumptionId: 601, ConsumptionTypeName: '办公用品', ConsumptionAmount: 120.5 },
+    { ConsumptionId: 602, ConsumptionTypeName: '业务招待', ConsumptionAmount: 480 },
   ]
   const daily = { type: 2, amount: 600.5, details: { lines, costCenter } } as const
   fix(`RC${series}01`, { ...daily, ...made(5, '季度客户答谢') })

@@ -71,7 +71,7 @@ export interface DraftGroup {
   PlaceHolder?: string
   BillType: unknown
   CostCenter: CostCenter
-  /** The application has brought it; one that brings none leaves the choice to the member. */
+  /** The application has brought it; one that brings none leaves the choice to the member. A stored claim doesn't tell. */
   isCostCenterFixed?: boolean
   /** What the member had chosen before an application took its place. */
   OldCostCenter: CostCenter
@@ -150,6 +150,8 @@ export function editReimbursementApplyBillCostCenter(
   if (group && !group.isCostCenterFixed && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
 }
 
+export const bringsCostCenter = ({ ApplyCostCenter, ApplyCostCenterId }: ChosenApplication) => !!(ApplyCostCenter || ApplyCostCenterId)
+
 /** Links the group to an application and takes its cost centre; without an application, restores the member's own choice. */
 export function eidtReimbursementApplyBill(index: number, application: ChosenApplication = {}) {
   const group = getReimbursementApplyBill()[index]
@@ -163,7 +165,7 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
     ApplyCostCenterId: Id = 0,
     ApplyCostCenterType: Type = 0,
   } = application
-  const isCostCenterFixed = !!BillSerialNo && !!(Name || Id)
+  const isCostCenterFixed = !!BillSerialNo && bringsCostCenter(application)
   // Under the same application, one that it leaves open stays as the member has chosen it.
   const isChosen = !!BillSerialNo && BillSerialNo === group.BillSerialNo && !isCostCenterFixed && !group.isCostCenterFixed
   const CostCenter = isChosen ? group.CostCenter : BillSerialNo ? { Name, Id, Type } : group.OldCostCenter

@@ -9,15 +9,16 @@ export const isAllowance = ({ SourceType }: { SourceType?: number }) =>
 /** For the editor of a subsidy (`type` 1) or mileage (2) cost, which takes it when it shows: the records of its cost. */
 export const getTravelSubsidy = handOver<{ list: AllowanceRecord[], type: number }>()
 
-/** From that editor, for the list that it opens as its picker. */
+/** From that editor, for the list that it opens as its picker. The records that a cost has on the service are not among those listed. */
 export const getCurrentTravelSubsidy = handOver<{
+  /** Chosen, but not saved yet. */
   idList: AllowanceRecord['id'][]
   from: 'edit-cost'
   costId: number | null
   travelBillNo: number | string
 }>()
 
-/** From that editor, for a subsidy record's page. Only a cost that is not saved yet (`isAdd`) wants its records back. */
+/** From that editor, for a subsidy record's page. What the cost has not been saved with yet (`isAdd`) may change, and is wanted back. */
 export const getTravelOldData = handOver<{ oldData: AllowanceRecord[], isAdd: boolean }>()
 
 /** Opens the editor with a new cost of these records. */

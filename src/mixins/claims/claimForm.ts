@@ -3,7 +3,7 @@ import { navigateTo, usePage } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
-import { type DraftGroup, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { bringsCostCenter, type DraftGroup, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
@@ -13,7 +13,7 @@ import { checkApplyCost, judged } from './checks'
 import { claimantMixin } from './claimant'
 import { groupChoicesMixin } from './groupChoices'
 import { claimGroupsMixin } from './groups'
-import { advanceOn, claimModules } from './modules'
+import { applicationWithNo, claimModules } from './modules'
 
 /** Writes a travel or a daily claim. */
 export function claimFormMixin(moduleName: keyof typeof claimModules) {
@@ -22,7 +22,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   const isTravel = Number(page.query.billType) === claimTypes.travel
   const type = isTravel ? claimTypes.travel : claimTypes.daily
 
-  const choices = groupChoicesMixin(type)
+  const choices = groupChoicesMixin(type, group => isCostCenterFixed(group))
   const groups = claimGroupsMixin(type, () => verdict.load())
   const form = billFormMixin({
     module: moduleName,
@@ -48,16 +48,18 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     // Those whose group doesn't tell what is left of the advance.
     applications: [...new Set(groups.applyList.flatMap(group => group.NotWriteOffAmount === undefined ? group.BillSerialNo || [] : []))],
   }), ({ memberId, applications }) => follow(async () => {
-    const [open = [], ...advances] = await Promise.all([
+    const [open = [], ...found] = await Promise.all([
       module.openLoans(memberId),
-      ...applications.map(async no => [no, await advanceOn(module, no)] as const),
+      ...applications.map(async no => [no, await applicationWithNo(module, no)] as const),
     ])
-    return { open, advances: new Map(advances) }
+    return { open, applications: new Map(found) }
   }), { row: '核销借款', neededIf: () => true })
 
-  const advanceLeft = ({ BillSerialNo }: DraftGroup) => loans.value?.advances.get(BillSerialNo)
+  const applicationOf = ({ BillSerialNo }: DraftGroup) => loans.value?.applications.get(BillSerialNo)
+  const isCostCenterFixed = (group: DraftGroup): boolean => group.isCostCenterFixed
+    ?? (!!group.BillSerialNo && bringsCostCenter(applicationOf(group) ?? { ApplyCostCenter: group.CostCenter.Name }))
   const amounts = computed(() => getAmount(
-    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: group.NotWriteOffAmount ?? advanceLeft(group) })),
+    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: group.NotWriteOffAmount ?? applicationOf(group)?.NotWriteOffAmount })),
     loans.value?.open,
     form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined,
   ))
@@ -78,6 +80,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
 
   const applyList = computed(() => groups.applyList.map(group => ({
     ...group,
+    isCostCenterFixed: isCostCenterFixed(group),
     // A project counts only while the claimant's department asks for one.
     projectBelong: claimant.isShowProject ? group.projectBelong : { Id: 0, Code: '', Name: '' },
     CostList: group.CostList.map(cost => judged(cost, group.BillSerialNo, verdict.value)),

@@ -309,6 +309,8 @@ test('an advance is written off once, however many groups name its application, 
   for (const List of [[], [], [{ BillSerialNo, NotWriteOffAmount: 30 }]]) service.answerNext('GetExpenseList', ok({ List }))
   const form = await openForm('new', { billType: '4', reSubmitSerialNo: bill.no })
   await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
+  // The application has brought no cost centre, so it was the member's choice.
+  expect(form.applyList[0]!.isCostCenterFixed).toBe(false)
 })
 
 test('an advance counts though the cost that was claimed from its editor doesn\'t tell it', async () => {

@@ -18,7 +18,7 @@ import { openHelper } from './groups'
 export const canCheckApply = ({ CostList }: DraftGroup) => !CostList.some(isAllowance)
 
 /** Application, cost centre and project of a group, each chosen on a page of its own and taken once. */
-export function groupChoicesMixin(billType: number) {
+export function groupChoicesMixin(billType: number, isCostCenterFixed: (group: DraftGroup) => boolean) {
   const groupAt = (index: number) => getReimbursementApplyBill()[index]!
 
   function checkApplication(index: number) {
@@ -30,8 +30,9 @@ export function groupChoicesMixin(billType: number) {
   const openCostCenters = pickerPage(costCenterPicker, 'travelCost', item =>
     editReimbursementApplyBillCostCenter(getReimbursementApplyBillIndex(), item))
   function checkCostCenter(index: number) {
-    const { isCostCenterFixed, CostCenter: { Id, Name, Type } } = groupAt(index)
-    if (isCostCenterFixed) return
+    const group = groupAt(index)
+    if (isCostCenterFixed(group)) return
+    const { Id, Name, Type } = group.CostCenter
     setHandleApplyBillIndex(index)
     openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
   }

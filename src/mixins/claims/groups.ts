@@ -46,9 +46,8 @@ export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
     Object.assign(getReimbursementApplyBill()[index]!, {
       BillSerialNo: ApplySerialNo || '',
       CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
-      isCostCenterFixed: !!ApplySerialNo && !!(CostCenter || CostCenterId),
       projectBelong: { Id, Code, Name },
-      // The bill doesn't tell it.
+      // The bill doesn't tell it, nor whether the application has brought the cost centre.
       NotWriteOffAmount: undefined,
     })
   }

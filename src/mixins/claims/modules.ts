@@ -46,10 +46,10 @@ export interface ClaimModule {
   create(claim: WrittenClaim, approvers: ApprovalerInfos | null): Promise<string>
 }
 
-/** What is left of the advance on this application. */
-export async function advanceOn({ applications }: ClaimModule, no: string) {
+/** The application as its chooser lists it. */
+export async function applicationWithNo({ applications }: ClaimModule, no: string) {
   const found = await applications({ types: [], keyword: no, Page: { Index: 1, Size: 10 } }, besideTheChooser)
-  return found?.List?.find(({ BillSerialNo }) => BillSerialNo === no)?.NotWriteOffAmount ?? 0
+  return found?.List?.find(({ BillSerialNo }) => BillSerialNo === no)
 }
 
 /** The chooser of applications asks the same address as the loans, and must not end their request. */

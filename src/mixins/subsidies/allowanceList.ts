@@ -33,8 +33,8 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   const request = handed ?? kept?.request
   const isPicker = request?.from === 'edit-cost'
   const state = reactive({ tab: 0, isSelecting: isPicker, ids: [] as AllowanceRecord['id'][] })
-  /** To be marked when their page arrives. The records of a saved cost are on the other tab. */
-  const awaited = new Set(kept?.ids ?? (request?.costId ? [] : request?.idList))
+  /** To be marked when their page arrives. */
+  const awaited = new Set(kept?.ids ?? request?.idList)
 
   /** By page: while the list is read, a record may slip on to the next. */
   const ids: Row['id'][][] = []

@@ -528,8 +528,16 @@ describe('repayment', () => {
       IsTravelBussiness: 1,
     })
     expect(shown()).toBe(`/pages/bill/repaymentApplication/detail?BillSerialNo=${newest().no}&billType=9`)
-    expect((await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })).priceNos).toHaveLength(2)
+    const again = await open(BillRepaymentEditPage, { reSubmitSerialNo: newest().no })
+    expect(again.priceNos).toHaveLength(2)
     expect(sent('GetRepaymentBillDetail')).toMatchObject({ ExpenseType: 9, BillSerialNo: newest().no })
+
+    // One of them has been paid back meanwhile, and a part of the other.
+    service.answerNext('GetLoanBatchList', okFields({ Result: { LoanBatchList: [{ BatchNumber: numbers[1], Amount: 0.15 }] } }))
+    again.selectPriceNo()
+    ;(await open(RepaymentBatchPickerPage)).onConfirm()
+    await comeBack(again)
+    expect(again.paymentAmount).toBe('0.15')
   })
 })
 

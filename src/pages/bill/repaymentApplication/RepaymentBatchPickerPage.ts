@@ -24,9 +24,17 @@ export function RepaymentBatchPickerPage() {
     selected.value = isChosen(batch) ? others(batch) : [...selected.value, batch]
   }
 
+  /** One that was chosen earlier may have been paid back since, in part or whole. */
+  function chosenNow() {
+    const { rows, status } = paging.list
+    return selected.value.flatMap(batch =>
+      rows.find(({ BatchNumber }) => BatchNumber === batch.BatchNumber) ?? (status === 'noMore' ? [] : batch))
+  }
+
   const { choose } = chooseMixin(putBatches)
   function onConfirm() {
-    if (passes(selected.value.length, '请选择批次单号')) choose(selected.value)
+    const batches = chosenNow()
+    if (passes(batches.length, '请选择批次单号')) choose(batches)
   }
 
   return reactive({ ...paging, isChosen, select, onConfirm })

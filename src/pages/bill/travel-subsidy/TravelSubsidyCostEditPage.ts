@@ -50,6 +50,7 @@ export function TravelSubsidyCostEditPage() {
   const isMileage = computed(() => state.source === costSourceTypes.mileage)
   const kind = computed(() => isMileage.value ? mileage : subsidy)
   const recordIds = () => state.records.map(({ id }) => id)
+  const isSaved = (id: AllowanceRecord['id']) => state.savedRecords.some(saved => saved.id === id)
 
   const applicationNo = computed((): string => {
     const [first] = state.records
@@ -128,13 +129,14 @@ export function TravelSubsidyCostEditPage() {
 
   function chooseRecords() {
     const travelBillNo = state.records.map(record => record.travelOrderNo || tripOf(record)).find(Boolean) ?? 0
-    getCurrentTravelSubsidy.put({ idList: recordIds(), from: 'edit-cost', costId: editor.costId || null, travelBillNo })
+    const idList = recordIds().filter(id => !isSaved(id))
+    getCurrentTravelSubsidy.put({ idList, from: 'edit-cost', costId: editor.costId || null, travelBillNo })
     navigateTo(kind.value.picker)
   }
 
   function openRecord({ id }: AllowanceRecord) {
     if (isMileage.value) return navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
-    getTravelOldData.put({ oldData: editor.costId ? [] : state.records, isAdd: !editor.costId })
+    getTravelOldData.put({ oldData: isSaved(id) ? [] : state.records, isAdd: !isSaved(id) })
     navigateTo('/pages/bill/travel-subsidy/detail', { id })
   }
 
