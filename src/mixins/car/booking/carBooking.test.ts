@@ -213,6 +213,21 @@ describe('the form', () => {
     expect(form.applyId).toHaveLength(1)
   })
 
+  test('a tap that still waits orders nothing beside the next one, nor once another page lies on top', async () => {
+    withOrders()
+    const { form, fire } = await openSlide()
+    beginRide({ OrderSerialNo: 'C1' })
+    service.failNext(infos)
+    await fire('show')
+    const arrive = service.slow(infos)
+    const taps = [form.submitOrder(), form.submitOrder()]
+    await pass()
+    const picker = openPage(() => ({}))
+    arrive()
+    await Promise.all(taps)
+    expect([service.sent('api/order/ValidateBookableFast'), currentPage()?.id]).toEqual([[], picker.close().id])
+  })
+
   test('a form that was opened for a private ride finds the application when it turns to business', async () => {
     service.signIn('applicant')
     const purpose = ref(0)

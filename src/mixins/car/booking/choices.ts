@@ -100,7 +100,7 @@ export function carChoices(host: { isBusiness(): boolean }) {
     state.didiUseTypeIsLoaded = !!reply
     state.didiFailure = reply ? undefined : failureText(null)
     state.regulations = (GetResultState(reply) && reply?.Data?.RegulationList) || []
-    const kept = takeKeptRule()
+    const kept = GetResultState(reply) ? takeKeptRule() : undefined
     state.currentDidiType = didiUseTypes.value.find(({ RegulationId }) => RegulationId === kept) ?? didiUseTypes.value[0]
     state.didiResText = ['2000', '2001'].includes(reply?.Code ?? '') ? reply?.Msg ?? '' : ''
     if (!GetResultState(reply) && !state.didiResText) tellFailure(reply)

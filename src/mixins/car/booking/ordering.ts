@@ -14,6 +14,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import type { carDepartmentMixin } from '../order/department'
+import { oneTap } from '../oneTap'
 import { beginRide } from '../rideRecord'
 import { checkAbnormal, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
 import type { formApplications } from './applications'
@@ -72,19 +73,20 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   }
 
   /** The stored order, if all checks pass; the first gap is told. */
-  async function checkedOrder() {
+  const checkedOrder = oneTap(async (isInFront) => {
+    if (!channelHasCars() || !form.isInited() || !await handOver.knowsOrders()) return
+    // Whoever has turned to business meanwhile needs these too.
     if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
     if (isBusiness() && !await applications.demandApplication()) return
-    const isComplete = channelHasCars() && form.isInited() && await handOver.knowsOrders()
-      && (!looksAtAccount() || checkAbnormal(choices.infoData))
+    const isComplete = (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders
       && choices.checkContactPhone()
       && (!isBusiness() || checkBusinessFields())
-    if (!isComplete) return
+    if (!isComplete || !isInFront()) return
     const order = saveTcCarParams()
     return !choices.isOwn || !isBusiness() || await checkNeedBindALiPay() ? order : undefined
-  }
+  })
 
   const validateIsCanUseCar = async () => !!await checkedOrder()
 

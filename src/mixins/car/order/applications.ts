@@ -36,29 +36,34 @@ export interface ApplicationsHost {
   onChosen?(): void
 }
 
+interface Held {
+  isTemporary: boolean
+  applications: TravelApplyBill[]
+}
+
 /** The travel application under which a ride is booked: found by the service, or chosen by the member. */
 export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applications') {
   const page = usePage()
   const trip = useTrip()
-  const held = shallowRef<TravelApplyBill[]>([])
+  const held = shallowRef<Held>()
+  /** For a temporary trip there are others than for the rest. */
+  const isOfThisKind = (one?: Held) => one?.isTemporary === host.isTemporary()
+  const heldNow = computed(() => isOfThisKind(held.value) ? held.value!.applications : [])
   /** None while the ride needs none: then no row shows them either. */
-  const instanceList = computed(() => host.NeedTravelForm() ? held.value : [])
+  const instanceList = computed(() => host.NeedTravelForm() ? heldNow.value : [])
   const applyId = computed(() => instanceList.value.map(({ ProcessInstanceId }) => ProcessInstanceId))
   const traveller = () => ({ Name: host.travellerName(), CustomerId: rider().CustomerId, NeedTravelForm: host.NeedTravelForm() })
   let lookUps = 0
   /** The newest look-up, until it has told what to hold: false when its reply was lost. */
   let lookUp: Promise<boolean> | undefined
   let isChoosing = false
-  /** For a temporary trip there are others than for the rest. */
-  let chosenFor: { isTemporary: boolean } | undefined
-  const isOwnChoice = () => chosenFor?.isTemporary === host.isTemporary()
-  const takeKept = lateDraft(draftName, () => isOwnChoice() ? held.value : undefined)
+  let chosen: Held | undefined
+  const takeKept = lateDraft(draftName, () => chosen)
 
   /** A look-up that is still under way no longer counts. */
-  function hold(applications: TravelApplyBill[], isChosen = false) {
+  function hold(applications?: Held) {
     lookUps++
     lookUp = undefined
-    chosenFor = isChosen ? { isTemporary: host.isTemporary() } : undefined
     held.value = applications
   }
 
@@ -83,11 +88,14 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
 
   async function findApplication(): Promise<boolean> {
     const run = ++lookUps
+    const isTemporary = host.isTemporary()
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
-    const kept = takeKept()
-    if (kept) hold(kept, true)
+    chosen = takeKept() ?? chosen
     // Whether his own choice fits another ride too, the travel standard tells him.
-    if (isOwnChoice()) return true
+    if (isOfThisKind(chosen)) {
+      held.value = chosen
+      return true
+    }
     const way = { TravelDate: departDate, BackDate: '', ProductType, OrgCity, DstCity }
     const usual = { ...way, IsAll, TicketModel: TicketModel || undefined, PassengerMemberIdList }
     const reply = await ask(GetExternalOrderInfos, host.request?.(usual) ?? usual)
@@ -104,8 +112,9 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const begun = all.filter(({ ProcessInstanceId }) => ProcessInstanceId === trip.ProcessInstanceId)
     const found = begun.length ? begun : all
     const match = host.matchIn?.(found) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
-    hold(match ? [match] : found.length ? host.withoutMatch(found, held.value) : [])
-    changeSettings({ ExternalOrderTravelPassengers: peopleOf(held.value), applyData: held.value })
+    const applications = match ? [match] : found.length ? host.withoutMatch(found, heldNow.value) : []
+    hold({ isTemporary, applications })
+    changeSettings({ ExternalOrderTravelPassengers: peopleOf(applications), applyData: applications })
     return true
   }
 
@@ -120,10 +129,11 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   }
 
   onShow(() => {
-    const chosen = isChoosing && takeApplications()
+    const picked = isChoosing && takeApplications()
     isChoosing = false
-    if (!chosen) return
-    hold(chosen.map(application => ({ ...application, isSelect: true })), true)
+    if (!picked) return
+    chosen = { isTemporary: host.isTemporary(), applications: picked.map(application => ({ ...application, isSelect: true })) }
+    hold(chosen)
     host.onChosen?.()
   })
 
@@ -136,12 +146,18 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     return false
   }
 
+  function dropApplications() {
+    chosen = undefined
+    hold()
+  }
+
   return {
+    isTemporary: computed(host.isTemporary),
     instanceList,
     applyId,
     lacksApplication,
     BusinessTripReason: computed(() => instanceList.value[0]?.BusinessTripReason ?? ''),
-    dropApplications: () => hold([]),
+    dropApplications,
     GetExternalOrder,
     demandApplication,
     selectBusinessTrip,

@@ -122,6 +122,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       lines,
       UnitedPricekey: page.unitedPricekey,
     }
+    // What he changed in it from now on would not go along.
+    travel.close()
     page.goNext()
     page.validateStep = stages.standard
     const params = standardParams(call, isPrivileged() && !!config.appConfig.privilegeStaffShowTravelForm)

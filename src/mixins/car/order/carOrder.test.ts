@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { computed, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { type CarStandard, type DidiRegulation, GetBookingInfosFast, QueryPrice } from '@/common/endpoints/car/prices'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -400,6 +400,7 @@ describe('travel information', () => {
     await didiForm.sumbit()
     expect(sent('api/order/SubmitOrder'))
       .toMatchObject([{ Reason: '加班用车:', CarUseType: 1, ExternalBusinessOrderIds: [], RegulationId: 'R2' }])
+    navigateBack()
     await didiForm.handleSelectDidiRuleItem(0)
     await pass(1)
     await didiForm.sumbit()

@@ -12,6 +12,7 @@ import { GetSettings } from '@/common/settings'
 import { passes } from '@/mixins/orderForm/passes'
 import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
+import { oneTap } from '../oneTap'
 import { platforms, privateUse, type UseTypeItem } from '../ride'
 import { checkAbnormal, didiOrderMixin, financeFields, isUnopposed, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
@@ -81,7 +82,6 @@ export function didiTravelInformationMixin(page: DidiHost) {
     const wasTemporary = isTemporary()
     state.activeDidiRuleIndex = index
     const isOtherKind = isTemporary() !== wasTemporary
-    if (isOtherKind) fields.dropApplications()
     if (isOtherKind || checkDDUseType.value?.SceneType === applicationScene) await fields.GetExternalOrder()
   }
 
@@ -120,9 +120,10 @@ export function didiTravelInformationMixin(page: DidiHost) {
       && isUnopposed(GetSettings().CarCanNotBookingMsg)
   }
 
-  async function sumbit() {
-    if (await page.demandBookingInfo() && await fields.demandApplication() && mayStart()) await chooseRuleOrOrder(orderParams())
-  }
+  const sumbit = oneTap(async (isInFront) => {
+    const isKnown = await page.demandBookingInfo() && await fields.demandApplication()
+    if (isKnown && isInFront() && mayStart()) await chooseRuleOrOrder(orderParams())
+  })
 
   return reactive({
     ...toRefs(state),

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { ok, startService } from '../../../../service/testing'
+import { ok, reloadPage, startService } from '../../../../service/testing'
 import { DidiFormPage } from './DidiFormPage'
 import { rideAtHand } from '@/mixins/car/rideRecord'
 import { stripPosition } from './stripPosition'
@@ -51,7 +51,7 @@ test('the fast taxi takes no application at the place of work, and the picked co
   page.selectScene(2)
   page.selectCostCenter()
   changeSettings({ travelCost: { selectId: 12, selectName: '市场部', selectType: 1 } })
-  await page.fire('show')
+  navigateBack()
   await page.submitOrder()
   expect(rideAtHand().tcCarParams).toMatchObject({
     SceneType: 2,
@@ -75,6 +75,19 @@ test('on platform 0 a ride that differs from its application needs a reason', as
   page.checkLength('客户改期')
   await page.submitOrder()
   expect(service.sent('api/order/SubmitOrder')).toMatchObject([{ SupplierType: 0, TravelChangeReason: '客户改期' }])
+})
+
+test('a reload keeps the chosen regulation, also when they were not there at first', async () => {
+  const RegulationList = ['R1', 'R2'].map(RegulationId => ({ RegulationId, RegulationName: RegulationId, IsUsable: true }))
+  const answer = () => service.answerNext('api/didi/QueryDidiRegulations', ok({ RegulationList }))
+  const page = await openForm('approver', answer)
+  await page.checkDidiUseType(page.choices.regulations[1]!)
+  service.failNext('api/didi/QueryDidiRegulations')
+  answer()
+  const { page: again, loaded } = reloadPage(page, DidiFormPage)
+  await loaded
+  await again.knowsRegulations()
+  expect(again.choices.currentDidiType?.RegulationId).toBe('R2')
 })
 
 test('a cost centre that did not load says why until it has', async () => {

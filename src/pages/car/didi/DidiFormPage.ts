@@ -19,10 +19,12 @@ import { carChoices } from '@/mixins/car/booking/choices'
 import { carHandOver } from '@/mixins/car/booking/handOver'
 import { choosePlatform } from '@/mixins/car/booking/rules'
 import { lateDraft } from '@/mixins/car/lateDraft'
+import { oneTap } from '@/mixins/car/oneTap'
 import { checkAbnormal, isUnopposed } from '@/mixins/car/order/didiOrder'
 import { platforms } from '@/mixins/car/ride'
 import { beginRide } from '@/mixins/car/rideRecord'
 import { mayChoose, useTypeKeys } from '@/mixins/car/useTypes'
+import { promise } from '@/mixins/common/commitment'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
@@ -183,7 +185,8 @@ export function DidiFormPage() {
     && passes(!asksReason.value || choices.useReason, '请填写用车事由')
     && finance.checkBeLongCanSubmit()
 
-  async function submitOrder() {
+  const submitOrder = oneTap(async (isInFront) => {
+    const isKept = promise(() => ({ 成本中心: cost.costCenter.value.CostCenterName || undefined }))
     if (isBusiness && !await whenKnown(getPublicConfigSetting, () => true)) return
     if (isBusiness && choices.isDidi && !await knowsRegulations()) return
     if (!await handOver.knowsOrders() || !await applications.demandApplication() || !await cost.proposal.demand()) return
@@ -192,7 +195,7 @@ export function DidiFormPage() {
       && state.isUsable && choices.hasFewOrders && choices.isCanUse
       && choices.checkContactPhone()
       && (!isBusiness || checkBusinessFields())
-    if (!isComplete) return
+    if (!isComplete || !isInFront() || !await isKept()) return
     const tcCarParams: DidiOrderParams = {
       ...choices.orderFields({ reason: asksReason.value, changeReason: applications.asksChangeReason.value }),
       ...finance.financeFields(),
@@ -206,7 +209,7 @@ export function DidiFormPage() {
     if (!isBusiness) return points.toUseCar(tcCarParams)
     beginRide({ tcCarParams })
     handOver.gotoTcCar()
-  }
+  })
 
   return reactive({
     ...toRefs(state),

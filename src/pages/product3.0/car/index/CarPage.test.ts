@@ -275,6 +275,42 @@ test('a found application does not open the form while its cost fields are still
   }
 })
 
+test('DiDi\'s regulation for temporary trips brings another application, and his own choice is back without DiDi', async () => {
+  const { MemberId } = service.signIn('traveller')
+  const rule = { RegulationId: 'R3', RegulationName: '临时', NeedTravelForm: 1, IsTemporaryForBusinessTrip: true }
+  const ExternalRegulationList = { IsFetchSuccess: true, RegulationList: [rule] }
+  const UseTypeList = [{ UseType: 1, UseTypeName: '差旅', IsUsable: true, NeedTravelForm: 1, ExternalRegulationList }]
+  const held = (ProcessInstanceId: string) => ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] })
+  service.answerNext(GetBookingInfosFast.address, ok({ IsUsable: true, UseTypeList }))
+  useConfigStore().setAppConfig({ carServiceProvider: [2, 3], isDidiEntrance: false })
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [held('SQ1')] }))
+  await openPrices()
+  await pass(1000)
+  page.order.travel.fields.selectBusinessTrip()
+  leaveSettings({ isTirpBack: true, applyData: [held('SQ2') as never] })
+  await page.fire('show')
+  await pass(1000)
+  service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [held('T1')] }))
+  for (const application of ['T1', 'SQ2']) {
+    const didi = page.selectedPriceList[0]!.CarPriceList.find(({ CarSupplier }) => CarSupplier === 3)!
+    didi.IsSelected = !didi.IsSelected
+    page.submitChangePrice()
+    for (const ms of [500, 500, 500]) await pass(ms)
+    expect([page.isIncludeDidi, page.order.travel.getTravelInfo().applyId]).toEqual([application === 'T1', [application]])
+  }
+  expect(service.sent('GetExternalOrderInfos').map(({ TicketModel }) => TicketModel)).toEqual([undefined, 71])
+})
+
+test('a temporary ride is not called while the verdict is missing that tells whether it needs an application', async () => {
+  await openPrices()
+  for (const _ of ['load', 'tap']) service.answerNext(ValidTravelStandard.address, refuse('系统繁忙'))
+  chooseUseType(3)
+  await pass(1000)
+  page.order.travel.fields.setReason('赶飞机')
+  await page.order.bar.handleCallCar()
+  expect([page.step, service.sent('SubmitOrderNew')]).toEqual([2, []])
+})
+
 test('a reload keeps the ride and its entries, asks for the prices afresh, and finds the order again', async () => {
   async function reload() {
     const { id } = page.close()

@@ -7,6 +7,7 @@ import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { chosenCodes, layChoice, offersIn, type OwnOffer, tellMissing } from '@/mixins/car/ownChoice'
 import { chosenIn, isDidi, pointOf, privateUse, type UseTypeItem } from '@/mixins/car/ride'
+import { useTypeKeys } from '@/mixins/car/useTypes'
 import { type Answer, answerMixin } from '@/mixins/common/answer'
 import { countdownMixin } from '@/mixins/orders/countdown'
 import { restoreChoice } from './offers'
@@ -19,7 +20,7 @@ interface PricesHost {
   /** DiDi's offers do not belong in the list. */
   isFilterDidi(): boolean
   travelForm(): {
-    fields: { applyId: string[], DepartmentId: number }
+    fields: { applyId: string[], isTemporary: boolean, DepartmentId: number }
     travelChangeReason: string
     getExternalOrderInfos(): Promise<unknown>
   }
@@ -57,7 +58,7 @@ export function prices(trip: Trip, host: PricesHost) {
   function way() {
     if (!showsRoute(trip) || trip.orderNo || !host.useType().UseType) return
     const places = [trip.startPosition, trip.endPosition].map(place => [place.Name, pointOf(place)])
-    return JSON.stringify([kind(), store.carUseTimeInfo.timeVal, places])
+    return JSON.stringify([kind(), host.travelForm().fields.isTemporary, store.carUseTimeInfo.timeVal, places])
   }
 
   let lookUps = 0
@@ -119,6 +120,8 @@ export function prices(trip: Trip, host: PricesHost) {
       })
       return Data ?? {}
     },
+    // It alone says whether a temporary ride needs an application.
+    { neededIf: () => host.useType().UseType === useTypeKeys.temporary },
   )
   onAnswer(standard, (verdict) => {
     takeVerdict(verdict)
@@ -146,10 +149,13 @@ export function prices(trip: Trip, host: PricesHost) {
   const validity = countdownMixin(quote.outdate)
   onAnswer(quote, ({ PriceList = [] }) => {
     validity.start(validMs)
-    held.priceList = PriceList.map(group =>
+    const groups = PriceList.map(group =>
       ({ ...group, CarPriceList: group.CarPriceList.filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
-    if (own) layChoice(held.priceList, own)
-    else if (!restoreChoice(held.priceList, store.userSelectedPrice ?? [])) recordChoice()
+    if (own) layChoice(groups, own)
+    const isRestored = !!own || restoreChoice(groups, store.userSelectedPrice ?? [])
+    // Only with its marks: the application hangs on whether DiDi is chosen.
+    held.priceList = groups
+    if (!isRestored) recordChoice()
     if (!own || !PriceList.length) return
     tellMissing(held.priceList, own)
     submitChangePrice()
@@ -173,7 +179,8 @@ export function prices(trip: Trip, host: PricesHost) {
     enterprisePay: computed(() => quote.value?.ExpendPrice ?? 0),
     isCanSelfPay: computed(() => !!quote.value?.IsCanSelfPay),
     unitedPricekey: computed(() => quote.value?.UnitedPricekey ?? ''),
-    isIncludeDidi: computed(() => selectedPriceList.value.flatMap(chosenIn).some(isDidi)),
+    /** Also while the prices of his choice are asked for anew. */
+    isIncludeDidi: computed(() => held.priceList.flatMap(chosenIn).some(isDidi)),
     takeVerdict,
     showErrorMsg,
     queryPriceAgain: quote.load,
