@@ -69,6 +69,16 @@ test.each([
   })
 })
 
+test('a hotel from the keywords of a search abroad is booked for the days of that search', async () => {
+  leaveSettings({
+    isInternationalHotel: true,
+    HotelSearchData: { Date: ['2026-04-01', '2026-04-03'] },
+    internationalHotelSearchData: { Date: ['2026-05-01', '2026-05-02'] },
+  })
+  await handleBtnBook(hotel, { isUseCacheDate: true })
+  expect(GetSettings().HotelWriteOrderParmer).toMatchObject({ ArrivalDate: '2026-05-01', DepartureDate: '2026-05-02' })
+})
+
 test.each([
   ['the chosen day', '2026-03-17', '2026-03-17'],
   ['the last search\'s day', undefined, '2026-03-20'],

@@ -6,6 +6,7 @@ import type { FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUse
 import { toCommonCarPlace } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { handOverStay, hotelOrderForm } from '@/common/hotel/orderHandOver'
+import { getHotelSearch } from '@/common/hotel/search'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
@@ -64,8 +65,8 @@ const dayAfter = (day: string) => dateHelper.add(day, 1)
 const fromToday = (day?: string) => asDay(day) > today() ? asDay(day) : today()
 
 function bookHotel(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
-  const { HotelSearchData } = GetSettings()
-  const [first, last] = (isUseCacheDate && HotelSearchData?.Date) || []
+  const { Date } = getHotelSearch(GetSettings().isInternationalHotel)
+  const [first, last] = (isUseCacheDate && Date) || []
   const ArrivalDate = first && !hasPassed(first, false) ? asDay(first) : today()
   const DepartureDate = asDay(last) > ArrivalDate ? asDay(last) : dayAfter(ArrivalDate)
   const { arrivalCity: Id = '', arrivalCityName: CityName = '', mainKey: HotelId, productName: HotelName } = item

@@ -115,6 +115,8 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     void Confirm('提示', message, button)
     kit.cleanCoupon()
     steps.calculateTotalPrice()
+    // The guests were judged with it.
+    steps.validataStandard()
   }
 
   function isArrivalAhead() {

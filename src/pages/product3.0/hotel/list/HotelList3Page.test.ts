@@ -336,6 +336,19 @@ test('back from a hotel the list searches only for other days, and marks what is
   expect(await searchesOf(page, () => page.fire('show'))).toEqual([])
 })
 
+test('a list on which another one has lain keeps its city, on the days that were chosen last', async () => {
+  const page = await open()
+  const comeBack = () => {
+    leaveHotelSearch({ CityId: '5_53', CityName: '北京', Date: otherStay })
+    changeSettings({ isInternationalHotel: true })
+    return page.fire('show')
+  }
+  expect(await searchesOf(page, comeBack)).toHaveLength(1)
+  expect(searches().at(-1)).toMatchObject({ DestCode: '5_321', ArrivalDate: otherStay[0] })
+  expect(await searchesOf(page, comeBack)).toEqual([])
+  expect(GetSettings()).toMatchObject({ HotelSearchData: { CityId: '5_321', CityName: '上海' }, isInternationalHotel: false })
+})
+
 test('a keyword chosen on its page takes the place of area and brand; without a choice nothing changes', async () => {
   const page = await open()
   await searchesOf(page, () => choose(page, 1, 'FilterBusiness/外滩'))

@@ -68,6 +68,7 @@ export function HotelList3Page() {
   /** Searches from the first page on, with what is chosen now. */
   async function getList(): Promise<void> {
     state.checkConditions = globalData.hotelConditions = filter.conditions()
+    changeHotelSearch({ Date: stay.Date.value })
     hotelToSetSettings()
     // The map keeps its hotels until the new search has ended.
     if (!map.isShowMap.value) list.clear()
@@ -83,11 +84,11 @@ export function HotelList3Page() {
     const [area] = chosen.value.filter(({ Type }) => Type === 'Area')
     changeHotelSearch({
       ...state.place,
-      Date: stay.Date.value,
       Rank: filter.hotelCheckRank.value,
       IndexKey: keyword.value ? { Id: keyword.value.Value, Name: keyword.value.Name } : noKeyword,
       searchAreaData: area ?? {},
     })
+    changeSettings({ isInternationalHotel: false })
   }
 
   async function GetSearchParamData() {
@@ -159,7 +160,7 @@ export function HotelList3Page() {
 
   onLoad(({ veldra, frompage, 'from-private-recommend': isFromRecommendation }) => {
     fromPage = frompage
-    changeSettings({ isHotelDetailBack: false, isInternationalHotel: false })
+    changeSettings({ isHotelDetailBack: false })
     state.isBusiness = isBusinessBooking()
     if (isFromRecommendation) searchRecommendedCity()
 
@@ -184,12 +185,14 @@ export function HotelList3Page() {
     return getList()
   }
 
-  /** The detail page may have changed the stay, and the network may be back. */
+  /** The pages above may have changed the stay, and the network may be back. */
   function refresh() {
     const { Date } = getHotelSearch()
-    const hasOtherDays = takeSetting('isHotelDetailBack') && String(Date) !== String(stay.Date.value)
+    const hasOtherDays = String(Date) !== String(stay.Date.value)
     if (hasOtherDays) stay.getSystemTime(Date)
     if (stay.followDay() || hasOtherDays || found.hasFailed.value) return getList()
+    // Another list or a hotel abroad may have lain on this one, and left its own search.
+    hotelToSetSettings()
   }
 
   return reactive({

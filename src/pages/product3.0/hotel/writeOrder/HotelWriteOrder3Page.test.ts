@@ -458,6 +458,11 @@ describe('in private', () => {
     expect(sent()).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }] }])
   })
 
+  test('a rate abroad that is sold from two rooms on is priced for two', async () => {
+    await open('3102006-1-twoRooms', { query: { isInternational: '1' } })
+    expect([page.selectedNum, page.kit.totalPrice]).toEqual([2, page.unitPrice * 4])
+  })
+
   test('opened before the hotel page knew the last guests, it asks for them itself', async () => {
     changeSettings({ HotelLastBookPersons: undefined })
     await open('321002-1-plain')
@@ -616,6 +621,13 @@ describe('on business', () => {
     page.delPassenger(room!, room!.personList[1]!)
     await settle()
     expect(message()).toBe('')
+  })
+
+  test('without the coupon that the service refuses, the guests are judged anew', async () => {
+    await open('321001-1-plain')
+    service.answerNext(SubmitHotelOrder.address, refuse('优惠券不可用', couponRefused))
+    await submit()
+    expect(service.sent(ValidateTravelStandard.address).at(-1)).toMatchObject({ HotelCouponId: 0, UsedCoupons: [] })
   })
 
   test('two employees of one name are two guests', async () => {

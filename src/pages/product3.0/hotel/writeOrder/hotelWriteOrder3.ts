@@ -69,6 +69,7 @@ export function hotelWriteOrder3Mixin() {
   function initRoomDetailInfo(rate: OrderRate) {
     order.hotelPolicyInfo = withShownStay(rate, kit.isInternational)
     order.canBookMinCount = rate.MinAmount || 1
+    order.selectedNum = Math.max(order.selectedNum, order.canBookMinCount)
     priceChange.setUnitPrice(rate.SalesPrice ?? 0)
   }
 
