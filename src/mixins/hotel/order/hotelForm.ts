@@ -43,7 +43,9 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   function restoreRooms({ asked, count }: ReturnType<typeof enteredRooms>) {
     // With the other room he may have chosen another number of them.
     const wanted = askedRooms() === asked ? count : order.selectedNum
-    guests.setRoomCount(Math.max(Math.min(wanted, order.roomTotalCount || wanted), order.canBookMinCount))
+    const most = order.roomTotalCount || wanted
+    guests.setRoomCount(Math.max(Math.min(wanted, most), order.canBookMinCount))
+    return wanted > most ? '部分房间' : undefined
   }
 
   /** By their rooms. */
