@@ -43,7 +43,7 @@ test.each<[search: Partial<TrainListParams>, fits: (train: Train) => boolean]>([
 test('what is sold is gone, from every list of that day', async () => {
   const { world } = traveller()
   const secondClass = async (DepartDate: string) =>
-    (await search({ DepartDate })).trains.find(({ TrainNo }) => TrainNo === 'G4')!.trainSeatList[0]!
+    (await search({ DepartDate })).trains.find(({ TrainNo }) => TrainNo === 'G4')!.trainSeatList![0]!
   const [before, otherDay] = [await secondClass('2026-03-18'), await secondClass('2026-03-19')]
   trainsOf(world).sell('G4', '2026-03-18', before.Code, before.Seats)
   expect(await secondClass('2026-03-18')).toEqual({ ...before, Seats: 0, IsGrabed: true, Label: '抢票' })

@@ -100,7 +100,7 @@ export const quanPinOf = (city: City) => city.pinyin.replaceAll(' ', '')
 export const cityWithCode = (code?: string) => cities.find(city => city.code === code || quanPinOf(city) === code)
 
 /** A train between two cities on one day, the same for every member. */
-export type RunningTrain = Omit<Train, 'IsCommonlyUsed'>
+export type RunningTrain = Omit<Train, 'IsCommonlyUsed'> & Required<Pick<Train, 'trainSeatList'>>
 
 export const trainsOf = worldPart(({ clock }) => {
   /** How many tickets were sold in this world. */

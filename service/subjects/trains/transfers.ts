@@ -9,7 +9,8 @@ import { durationText, type RunningTrain, trainsOf } from './trains'
 const hubs = cities.filter(({ name }) => ['北京', '济南', '徐州', '南京', '上海', '杭州', '郑州', '武汉', '长沙', '西宁'].includes(name))
 
 const minutesBetween = (from: string, to: string) => dayjs(to).diff(from, 'minute')
-export const waitOf = (first: RunningTrain, second: RunningTrain) => minutesBetween(first.ArriveTime, second.DepartTime)
+export const waitOf = ({ ArriveTime }: Pick<RunningTrain, 'ArriveTime'>, { DepartTime }: Pick<RunningTrain, 'DepartTime'>) =>
+  minutesBetween(ArriveTime, DepartTime)
 const isSameStation = (first: RunningTrain, second: RunningTrain) => first.ArriveStationName === second.DepartStationName
 
 function isConnection(first: RunningTrain, second: RunningTrain) {

@@ -1,4 +1,5 @@
 import { dateHelper } from '@/common/calendar/date'
+import type { Train } from '@/common/endpoints/train/search'
 import { GetSettings } from '@/common/settings'
 import { type Amount, priceText, sumYuan } from '@/common/utils/money'
 
@@ -18,6 +19,9 @@ export const displayTimes = ({ DepartTime, ArriveTime }: { DepartTime?: string, 
   ArriveTimeWeek: weekOf(ArriveTime),
 })
 export type DisplayTimes = ReturnType<typeof displayTimes>
+
+/** A list has room for four classes of seats. */
+export const rowOf = (train: Train): Train => ({ ...train, trainSeatList: train.trainSeatList?.slice(0, 4) })
 
 export const ticketsLeftText = (count: number) => count >= 10 ? '有票' : count > 0 ? `${count}张` : '无票'
 

@@ -13,6 +13,7 @@ import {
   hasHighSpeed,
   unfilteredSearch,
 } from '@/componentsV3/common/search-filter/trainFilters'
+import { rowOf } from './display'
 import { failureOf, listFilters } from './listFilters'
 import { addOftenUsedTrain } from './oftenUsed'
 import type { SearchSource } from './storeSearch'
@@ -25,7 +26,6 @@ export interface TrainListHost {
 }
 
 const firstRows = 20
-const rowOf = (train: Train): Train => ({ ...train, trainSeatList: train.trainSeatList.slice(0, 4) })
 
 /** The direct trains of one route and day. */
 export function trainListMixin(host: TrainListHost) {

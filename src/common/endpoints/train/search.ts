@@ -93,7 +93,8 @@ export interface Train {
   /** The price in points, and the points that a ticket earns. */
   BonusPointsUseAmount?: number
   BonusPointsAmount?: number
-  trainSeatList: TrainSeat[]
+  /** Absent as long as the fares are. */
+  trainSeatList?: TrainSeat[]
   IsCommonlyUsed: boolean
   IsShortestTime: boolean
 }

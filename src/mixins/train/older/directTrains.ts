@@ -5,6 +5,7 @@ import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { highSpeedTypes, unfilteredSearch } from '@/componentsV3/common/search-filter/trainFilters'
 import { routeParams } from '@/mixins/search/trainRoute'
+import { rowOf } from '../display'
 import { failureOf } from '../listFilters'
 
 interface Variant {
@@ -53,7 +54,7 @@ export function directTrainsMixin({ firstRows, moreRows, replied }: Variant) {
     if (reply && GetResultState(reply)) {
       const { DepartStationName, ArriveStationName, TrainList, TrainFilter, isOtherTrainList } = reply.TrainResponse
       setTitle(DepartStationName, ArriveStationName)
-      state.trains = (TrainList ?? []).map(train => ({ ...train, trainSeatList: train.trainSeatList.slice(0, 4) }))
+      state.trains = (TrainList ?? []).map(rowOf)
       Object.assign(state, { trainScreen: TrainFilter, isOtherTrainList: !!isOtherTrainList })
     }
     else Object.assign(state, { hasFailed: true, noDataMsg: failureOf(reply) })

@@ -12,7 +12,7 @@ const isStanding = ({ SeatName }: GrabSeat) => SeatName === '无座'
 /** The group of a train's seats; none for a kind of train that cannot be grabbed. */
 export const getKTZOrGDCS = (trainNo: string) => /^[GDCS]/.test(trainNo) ? 0 : /^([KTZ]|\d+$)/.test(trainNo) ? 1 : undefined
 
-export const offerOf = ({ TrainNo, trainSeatList }: Pick<Train, 'TrainNo' | 'trainSeatList'>) =>
+export const offerOf = ({ TrainNo, trainSeatList = [] }: Pick<Train, 'TrainNo' | 'trainSeatList'>) =>
   ({ TrainNo, seats: trainSeatList.map(({ Name, MaxPrice, Code }) => grabSeatOf({ SeatName: Name, MaxPrice, SeatCode: Code })) })
 
 /** Each name once, in the place where it came first, from the train on which it costs most. */

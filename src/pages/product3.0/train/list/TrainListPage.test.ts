@@ -9,7 +9,7 @@ import { resultOf, tapEntry } from '@/componentsV3/common/search-filter/filterLi
 import { searchRecordOf } from '@/mixins/search/trainRoute'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { signInToRail } from '../../../../../service/subjects/railAccounts/accounts'
-import { refuse, startService } from '../../../../../service/testing'
+import { okFields, refuse, startService } from '../../../../../service/testing'
 import { TrainListPageV3 } from './TrainListPage'
 
 let service: ReturnType<typeof startService>
@@ -70,6 +70,15 @@ test('draws twenty trains, then the rest, unless a newer search has begun', asyn
   await direct.submitTopFilter(bar(0, [3, 0]))
   await new Promise(resolve => setTimeout(resolve, 600))
   expect(direct.trainList1.map(({ TrainNo }) => TrainNo)).toEqual(['G2'])
+})
+
+test('lists a train whose fares and seats the railway has not told yet', async () => {
+  const page = await open()
+  const [first, second] = page.direct.trainList1
+  const { trainSeatList, Price, ...bare } = first!
+  service.answerNext('GetTrainList', okFields({ TrainResponse: { TrainList: [bare, second] } }))
+  await page.direct.getTrainlist()
+  expect(page.direct.trainList1).toHaveLength(2)
 })
 
 test.each<[held: object, searches: number]>([

@@ -397,9 +397,16 @@ describe('with the own rail account', () => {
   })
 
   test('a check of the account without a reply does not hide the form for ever', async () => {
+    signInToRail(service.world, member)
     service.failNext(Validate12306TravelerLogin.address)
     await openOwn()
     expect([page.isReady, page.isLoginWanted, page.is12306Account]).toEqual([true, false, true])
+
+    // Nor does it cost him whom he has chosen meanwhile.
+    await choose('张敏')
+    page = reloadPage(page, TrainWriteOrderPageV3).page
+    await settle()
+    expect([page.account12306, page.passengerList]).toMatchObject(['rail_ok', [{ Name: '张敏' }]])
   })
 
   test('an unverified traveller stops the order until a refresh passes him; another account starts without travellers', async () => {
