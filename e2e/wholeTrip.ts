@@ -216,8 +216,6 @@ async function requestInvoice({ tap, type, see, shown }: Hands) {
   await tap('确认支付')
   await see('开票中', '￥1358元', '￥690元', '￥49.1元', '含3张订单')
   await tap('返回')
-  await see('快递费已支付')
-  await tap('返回')
   await see('暂无订单数据', '0张订单 共0元')
   await tap('返回', '开票历史')
   await expect(shown('listitem')).toContainText(/开票中/)
