@@ -11,6 +11,7 @@ import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
 import { forgetEnterprise, setCustomerNull } from './member'
+import { tellOrdersChanged } from '../orderNews'
 import { ask, askForMember, GetResultState } from '../request'
 import {
   type Account,
@@ -46,9 +47,7 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /** The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. */
-function passPagesOn(MemberId: string) {
-  const earlier = GetSettings().MemberInfo?.MemberId
-  if (!earlier || earlier === MemberId) return
+function passPagesOn(earlier: string) {
   const isVisitor = earlier === deployment.quvexMemberId
   let top = pages.length - 1
   while (pages[top]?.settings.isPicker) top--
@@ -66,7 +65,9 @@ function passPagesOn(MemberId: string) {
 /** From here on every request carries this account of the same person. */
 export function changeAccount(account: Account, more: Partial<Settings>) {
   const { EnterpriseId = 0, EnterpriseName = '', MemberId, MemberName = '', Token } = account
-  passPagesOn(MemberId)
+  const earlier = GetSettings().MemberInfo?.MemberId
+  const isSwitch = !!earlier && earlier !== MemberId
+  if (isSwitch) passPagesOn(earlier)
   forgetEnterprise()
   Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
   changeSettings({
@@ -79,6 +80,8 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
     ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
     ...more,
   })
+  // Their lists still show the old one's orders and bills.
+  if (isSwitch) tellOrdersChanged()
 }
 
 /** Opens a page for the signed-in member; anybody else signs in first. */

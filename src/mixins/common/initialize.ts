@@ -49,6 +49,8 @@ export async function singleSignOn() {
     reLaunch(`/${entryPage}`)
     throw undefined
   })
+  // Without a start page, nobody else asks for his edition.
+  if (GetSettings().isLogin) void import('../signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
 }
 
 const dingTalkCode = (corpId: string) => dingTalkAuthCode(corpId).catch(() => Promise.reject({ Msg: '钉钉授权没有成功，请重试' }))

@@ -1,11 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { onEvent } from '@/kit/events'
+import { openPage } from '@/kit/page'
 import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { GetEnterpriseConfigListByConfigType, getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/enterprise/config'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
+import { reloadWithOrders } from '@/common/orderNews'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { loadEdition } from '@/mixins/signIn/start'
+import { editions } from '../../../service/subjects/members/enterprises'
 import { startService } from '../../../service/testing'
 import { switchEnterprise } from './switchEnterprise'
 
@@ -22,6 +26,7 @@ const account = (index: number) => GetSettings().Customers![index]!
 test('the other account signs in, and pages hear of it when the enterprise is known', async () => {
   const { Customers } = GetSettings()
   useCommonStore().setTravelBillCanChange(false)
+  await loadEdition()
   switchEnterprise(account(1))
   const { EnterpriseId, MemberId, Token } = account(1)
   expect([GetSettings(), MemberInfo]).toMatchObject([
@@ -32,7 +37,8 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
   await vi.waitFor(() => {
     expect(GetSettings()).toMatchObject({ isOpenBonusPoints: 1, enterpriseOpenStatus: 1, tripayIsInvite: false })
-    expect(useCommonStore()).toMatchObject({ hasSubsidyPermission: true, travelBillCanChange: true })
+    const { agentPlatId } = editions.korbin
+    expect(useCommonStore()).toMatchObject({ hasSubsidyPermission: true, travelBillCanChange: true, agentPlatId })
   })
 })
 
@@ -57,4 +63,15 @@ test('what does not come is unknown, not as in the former enterprise; pages are 
   expect([refreshed.mock.calls.length, GetSettings().CompanyName]).toEqual([0, '云栖设计有限公司'])
   switchEnterprise(account(0))
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+})
+
+test('a list of orders that stays open loads again, with the other account', async () => {
+  const loadedFor: unknown[] = []
+  openPage(() => {
+    reloadWithOrders(async () => !!loadedFor.push(GetSettings().MemberInfo!.MemberId))
+    return {}
+  })
+  switchEnterprise(account(1))
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+  expect(loadedFor).toEqual([account(1).MemberId])
 })

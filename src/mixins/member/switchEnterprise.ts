@@ -14,7 +14,11 @@ declare module '@/kit/events' {
 }
 
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
-export const resetSettingData = (account: Account) => changeAccount(account, { EnterpriseKey: '' })
+export function resetSettingData(account: Account) {
+  changeAccount(account, { EnterpriseKey: '' })
+  // The enterprise may belong to another edition, in whose name its orders are made and paid.
+  void import('@/mixins/signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
+}
 
 /**
  * Signs the member in with another of his accounts and asks anew for all that hangs on the enterprise. Pages that show

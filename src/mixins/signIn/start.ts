@@ -47,11 +47,9 @@ async function askPlatInfo(enterpriseId: number) {
   // Who has signed in meanwhile may already have his own.
   if (enterpriseId !== EnterpriseId && store.enterpriseInfo.enterpriseId === EnterpriseId) return data
   store.updateEnterpriseInfo({ ...data, enterpriseId })
-  changeSettings({ currentApi: currentApi() })
-  if (data?.apiUrl) {
-    service.plantId = ''
-    changeSettings({ platId: data.platId })
-  }
+  // An edition without a service of its own has no platform of its own either, whoever was signed in before.
+  changeSettings({ currentApi: currentApi(), platId: data?.apiUrl ? data.platId : undefined })
+  if (data?.apiUrl) service.plantId = ''
   return data
 }
 

@@ -7,6 +7,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { byTemporaryCode, couponPage } from '@/mixins/coupons/chosenCoupon'
+import { loadEdition } from '@/mixins/signIn/start'
 
 const openCoupons = () => navigateTo(couponPage, { loginType: byTemporaryCode })
 
@@ -20,7 +21,10 @@ export function HotelCouponLandingPage() {
   let signingIn: Promise<void> | undefined
 
   const signIn = () => signingIn ??= temporaryCodeLogin({ TmpAuthCode, type: byTemporaryCode })
-    .then(() => void (isWaiting = false), (refusal) => {
+    .then(() => {
+      isWaiting = false
+      void loadEdition()
+    }, (refusal) => {
       isWaiting = refusal === null
       throw refusal
     })

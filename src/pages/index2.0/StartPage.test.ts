@@ -155,6 +155,12 @@ test('an edition\'s own service is asked from then on, also by web-view pages af
 
   await startApp()
   expect(GetSettings()).toMatchObject({ currentApi: `${apiUrl}/`, platId: editions.veldra.platId })
+
+  // Another member's edition has none, and no platform either.
+  service.signIn('traveller')
+  await loadEdition()
+  const { currentApi, platId } = GetSettings()
+  expect([currentApi?.startsWith(apiUrl), platId]).toEqual([false, undefined])
 })
 
 test('a channel visitor enters with the channel\'s account only where the deployment has one', async () => {
