@@ -3,7 +3,8 @@ import { navigateBack, navigateTo, pages } from '@/kit/page'
 import { startService } from '../../../service/testing'
 import { GetSettings, SetSettings } from '../settings'
 import { cityOf, hotelPlace } from './place'
-import { changeHotelSearch, changeStay, getHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
+import { changeHotelSearch, getHotelSearch, hotelSearchParams, inOrder, isSameSearch, keywordCondition } from './search'
+import { changeStay } from './stay'
 import type { HotelCondition, HotelSearchData } from './types'
 
 const search: HotelSearchData = {

@@ -1,6 +1,4 @@
-import { pages } from '@/kit/page'
 import { currentDay } from '../calendar/date'
-import { leaveBelow } from '../luggage'
 import { changeSettings, GetSettings } from '../settings'
 import type { HotelPlace } from './place'
 import type { FilterValue, HotelCondition, HotelKeyword, HotelSearchData, HotelSearchParams } from './types'
@@ -23,7 +21,7 @@ declare module '@/common/globalData' {
 
 // ---- the stored search
 
-const fieldOf = (isInternational: boolean) => isInternational ? 'internationalHotelSearchData' : 'HotelSearchData'
+export const fieldOf = (isInternational: boolean) => isInternational ? 'internationalHotelSearchData' : 'HotelSearchData'
 
 export const getHotelSearch = (isInternational = false): HotelSearchData => GetSettings()[fieldOf(isInternational)] ?? {}
 
@@ -34,15 +32,6 @@ export function changeHotelSearch(change: Omit<HotelSearchData, keyof HotelPlace
   const field = fieldOf(isInternational)
   const dated = change.Date && { DatedOn: currentDay() }
   changeSettings(settings => void (settings[field] = { ...settings[field], ...dated, ...change }))
-}
-
-/** On a hotel's page. The list and the form below it follow, also those that are loaded anew when the user comes back. */
-export function changeStay(change: Pick<HotelSearchData, 'Date' | 'personRooms' | 'rooms'>, isInternational = false) {
-  changeHotelSearch(change, isInternational)
-  const field = fieldOf(isInternational)
-  const { DatedOn } = getHotelSearch(isInternational)
-  for (const page of pages.slice(pages.findLastIndex(({ isFixed }) => isFixed) + 1, -1))
-    leaveBelow(page, left => ({ [field]: { ...left[field], ...change, DatedOn } }))
 }
 
 // ---- what a search is narrowed by
