@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage, type Query } from '@/kit/page'
+import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
+import { TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
 import { changeSettings } from '@/common/settings'
 import { approvalsOf, decide } from '../../../service/subjects/orders/approvals'
 import { ok, refuse, startService } from '../../../service/testing'
 import { markDecided } from './handOver'
+import { hotelApprovalMixin } from './hotelApproval'
 import { inboxMixin } from './inbox'
 import { approvalList, classicTodo, expenseTodo, type Inbox } from './inboxes'
 import { faceOf } from './items'
@@ -63,6 +65,29 @@ test('decided rows leave, and no waiting item is skipped for them, even when the
   }
   while (page.list.status === 'more') await page.next()
   expect(numbersOf(page)).toEqual(numbersOf(all).filter(no => !numbersOf({ list: { rows: decided } }).includes(no)))
+})
+
+const { address: decision } = TMCApprovalTravelBusinessOrder
+test.each([decision, address])('a late reply from %s leaves no decided row, and skips no waiting one', async (late) => {
+  const page = await opened(approvalList)
+  const isDecisionLate = late === decision
+  const arrive = service.slow(late)
+  const paging = isDecisionLate ? undefined : page.next()
+  page.open(page.list.rows.find(row => row.OrderSerialNo === 'H20260301')!)
+  const order = openPage(hotelApprovalMixin, currentPage()!.query)
+  await Promise.all([order.fire('load'), order.fire('show')])
+  const deciding = order.headerBtnClick(order.statusEntity.value.buttonList.find(({ Type }) => Number(Type) === 605)!)
+  await vi.waitFor(() => dialogs.modals[0]!.close({ confirm: true, cancel: false }))
+  await (isDecisionLate ? vi.waitFor(() => expect(service.calls(late)).toHaveLength(1)) : deciding)
+  navigateBack(2)
+  await page.fire('show')
+  arrive()
+  await Promise.all([deciding, paging])
+  await vi.waitFor(() => expect(page.isLoading).toBe(false))
+  while (page.list.status === 'more') await page.next()
+  const waiting = await opened(approvalList)
+  while (waiting.list.status === 'more') await waiting.next()
+  expect(numbersOf(page)).toEqual(numbersOf(waiting))
 })
 
 test('the decided row leaves, not the one that a late search has put in its place', async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent } from '@/kit/events'
-import { navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
+import { emitEvent, onEvent } from '@/kit/events'
+import { currentPage, navigateTo, onLoad, onPullDownRefresh, onReachBottom, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
 import { Toast } from '@/common/feedback'
@@ -52,7 +52,15 @@ export function inboxMixin(inbox: Inbox) {
     state.isLoading &&= list.status === 'loading'
   }
 
+  /** A decision was sent of which no row here has heard: the service's list has moved on without this one. */
+  let isOutdated = false
+  onEvent('refreshTripList', () => {
+    isOutdated = true
+    if (currentPage() === page) void reload()
+  })
+
   function reload() {
+    isOutdated = false
     Object.assign(state, { isLoading: true, hasReachedEnd: false })
     scrollPageTo(0, 0, page)
     return load(list.reload)
@@ -97,10 +105,13 @@ export function inboxMixin(inbox: Inbox) {
 
   onShow(async () => {
     if (inbox.showEvent) emitEvent(inbox.showEvent)
-    if (!globalData.approvalState || !opened) return
+    if (!globalData.approvalState || !opened) return isOutdated ? reload() : undefined
+    isOutdated = false
     forgetOpenedRow()
     const index = indexOf(opened)
     if (index < 0) return
+    // A page that is on its way would bring the row back.
+    if (list.status === 'loading') return reload()
     list.rows.splice(index, 1)
     decidedCount++
     await next()

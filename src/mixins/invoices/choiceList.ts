@@ -1,8 +1,9 @@
 import { computed, reactive } from 'vue'
-import { navigateBack, navigateTo, onShow, type PageAddress } from '@/kit/page'
+import { navigateTo, onShow, type PageAddress } from '@/kit/page'
 import { Confirm, Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { pageListMixin } from '@/mixins/lists/pageList'
+import { chooseMixin } from '@/mixins/pickers/picker'
 
 export interface Choice {
   id: string
@@ -38,9 +39,12 @@ export function choiceListMixin(kind: ChoiceKind) {
   }, { isQuiet: true })
   onShow(reload)
 
-  function select(choice: Choice) {
-    choice.keep()
-    navigateBack()
+  const { choose } = chooseMixin<Choice>(choice => choice.keep())
+  async function select({ id }: Choice) {
+    // These rows may be from before it was edited.
+    if (paging.list.failure && !await reload()) return
+    const choice = paging.list.rows.find(row => row.id === id)
+    if (choice) choose(choice)
   }
 
   const add = () => navigateTo(kind.editor, { type: 0 })

@@ -1,9 +1,10 @@
 import { draft } from '@/kit/draft'
 import type { ListedMail } from '@/common/endpoints/invoices/mail'
 import type { OrderSelection } from '@/common/endpoints/invoices/settlement'
-import type { MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import type { ListedTitle, MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
 import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
+import { changeSettings } from '@/common/settings'
 
 export interface ChosenTitle {
   Tid: string
@@ -56,6 +57,9 @@ export function keptOrderChoice() {
 
 export const selectionOf = ({ isAll, checkOrderSerialNos, payCategory, selectEnterpriseId }: ApplyInvoiceDetail): OrderSelection =>
   ({ enterpriseId: selectEnterpriseId, payCategory, isAll, orderSerialNos: isAll ? [] : checkOrderSerialNos })
+
+export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) =>
+  void changeSettings({ invoiceTitle: { Tid, Title, No: Type ? No : '' } })
 
 /** The title that is to be edited. */
 export const invoiceDetail = handOver<MemberInvoiceTitle>()

@@ -4,6 +4,7 @@ import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { AddCustomerInvoice, GetHistoryInvoiceList, GetInvoiceOrderList } from '@/common/endpoints/invoices/invoices'
 import { SubmitMailInfo } from '@/common/endpoints/invoices/mail'
+import { GetInvoiceTitleList } from '@/common/endpoints/invoices/titles'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { downToDistrict } from '@/mixins/bills/fields/areas'
@@ -14,6 +15,7 @@ import { InvoiceApplyDetailPage } from './apply/InvoiceApplyDetailPage'
 import { InvoiceApplyPage } from './apply/InvoiceApplyPage'
 import { InvoiceDetailPage } from './detail/InvoiceDetailPage'
 import { InvoiceHistoryPage } from './history/InvoiceHistoryPage'
+import { AddTitlePage } from './title/AddTitlePage'
 import { InvoiceTitleListPage } from './title/InvoiceTitleListPage'
 
 let service: ReturnType<typeof startService>
@@ -93,6 +95,22 @@ test('the title in use cannot be deleted, another can', async () => {
     await removing
   }
   expect([page.list.rows.map(({ id }) => id), toast()]).toEqual([['2'], '删除成功'])
+})
+
+test('a corrected title is what the request holds, though its list did not come again', async () => {
+  const No = '91310000MA1K009999'
+  const list = await open(InvoiceTitleListPage)
+  const [before] = list.list.rows
+  changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '' } })
+  const editor = await open(AddTitlePage, { type: '1', tid: before!.id })
+  editor.content!.No = No
+  await editor.save()
+  expect(GetSettings().invoiceTitle?.No).toBe(No)
+
+  service.failNext(GetInvoiceTitleList.address)
+  await list.fire('show')
+  await list.select(before!)
+  expect(GetSettings().invoiceTitle?.No).toBe(No)
 })
 
 test('an address is checked in order, and a city without districts is sent alone', async () => {

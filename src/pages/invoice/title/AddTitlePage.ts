@@ -3,10 +3,12 @@ import { navigateBack, usePage } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { keepTitle } from '@/mixins/invoices/handOver'
 
 const newTitle = { Title: '', No: '', RegisterAddress: '', CompanyTel: '', RegisterBank: '', BankNum: '' }
 
@@ -72,7 +74,12 @@ export function AddTitlePage() {
     if (missing) return Toast(`请输入${missing.label}`)
     const shown = pick(title, fields.value.map(({ name }) => name))
     const params = { ...newTitle, ...shown, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
-    if (!await submit(() => $request({ apiName: SubmitInvoiceTitleInfo, params }), '保存中...')) return
+    const isStillOpen = await submit(async () => {
+      await $request({ apiName: SubmitInvoiceTitleInfo, params })
+      // A request sends the text of the title that it holds.
+      if (GetSettings().invoiceTitle?.Tid === tid) keepTitle({ ...params, Tid: tid })
+    }, '保存中...')
+    if (!isStillOpen) return
     Toast('保存成功')
     navigateBack()
   }

@@ -1,7 +1,8 @@
 import { DelInvoiceTitleInfo, GetInvoiceTitleList } from '@/common/endpoints/invoices/titles'
 import { $request } from '@/common/request'
-import { changeSettings, shownSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { choiceListMixin } from '@/mixins/invoices/choiceList'
+import { keepTitle } from '@/mixins/invoices/handOver'
 
 export const InvoiceTitleListPage = () => choiceListMixin({
   noun: '发票抬头',
@@ -11,12 +12,10 @@ export const InvoiceTitleListPage = () => choiceListMixin({
   chosenId: () => shownSettings.value.invoiceTitle?.Tid,
   async fetch(Page) {
     const { TitleList } = await $request({ apiName: GetInvoiceTitleList, params: { Page } })
-    return (TitleList ?? []).map(({ Tid, Title, Type, No = '' }) => ({
-      id: Tid,
-      name: Title,
-      note: Type ? `税号 ${No}` : '',
-      keep: () => changeSettings({ invoiceTitle: { Tid, Title, No: Type ? No : '' } }),
-    }))
+    return (TitleList ?? []).map((title) => {
+      const { Tid, Title, Type, No = '' } = title
+      return { id: Tid, name: Title, note: Type ? `税号 ${No}` : '', keep: () => keepTitle(title) }
+    })
   },
   remove: Tid => $request({ apiName: DelInvoiceTitleInfo, params: { Tid } }),
 })

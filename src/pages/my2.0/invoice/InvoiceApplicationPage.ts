@@ -6,6 +6,7 @@ import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { learnUnlessRefused } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
+import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -54,6 +55,7 @@ export function InvoiceApplicationPage() {
     await learnUnlessRefused(getCustomerIndexInfo)
     const selection = previewed ? selectionOf(previewed) : category()
     const part = { pageIndex, pageSize }
+    if (pageIndex === 1 && state.isAll) void getTotal().catch(tellRefusal)
     const { data } = await (orderInvoiceId
       ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
       : $request({ apiName: pageSettlementOrderApi, params: { ...selection, ...part }, config }))
@@ -67,7 +69,6 @@ export function InvoiceApplicationPage() {
     for (let pages = 1; awaited.size && list.pageIndex === pages; pages++) await paging.next()
     if (list.pageIndex) awaited.clear()
   })
-  onLoad(() => state.isAll && getTotal())
 
   const chosen = computed(() => list.rows.filter(({ isCheck }) => isCheck))
   const totalCount = computed(() => list.pageIndex ? list.answer!.total : 0)

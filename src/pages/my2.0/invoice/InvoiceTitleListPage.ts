@@ -39,8 +39,11 @@ export function InvoiceTitleListPage() {
     list.clear()
     return reload()
   }
-  onEvent('handleInvoiceTitleSuccess', () => {
+  onEvent('handleInvoiceTitleSuccess', ({ id, ...title }) => {
     chosen.value = undefined
+    // Its page of the list may not be loaded again, and a person's is none for a company's orders.
+    if (id && type && title.type !== type) deleted.push(id)
+    if (id) tellForm([{ id, ...title }])
     void listAnew()
   })
 

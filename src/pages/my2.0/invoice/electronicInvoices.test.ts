@@ -52,6 +52,19 @@ test('one order less than all leaves the others, also those that were not loaded
   expect([page.isAll, page.list.rows.length, page.count]).toEqual([false, 14, 13])
 })
 
+test('whoever has chosen all reads their sum anew when some have been invoiced elsewhere', async () => {
+  const page = await open(InvoiceApplicationPage)
+  await page.checkAll()
+  const [{ orderSerialNo, amount }, before] = [page.list.rows[0]!, page.totalAmount!]
+  const buyer = { baseInvoiceId: 2, invoiceTitle: '海棠传媒有限公司', invoiceTax: '91310000MA1K001011', email: '' }
+  const orders = { enterpriseId: 1011, payCategory: 1, isAll: false, orderSerialNos: [orderSerialNo], orderInvoiceId: 0 }
+  const params = { ...buyer, ...orders }
+  await $request({ apiName: applySettlementOrderApi, params })
+  await page.fire('show')
+  await vi.waitFor(() => expect(page.count).toBe(13))
+  expect(page.amount).toBeCloseTo(before - amount)
+})
+
 test('the total survives scrolling, but not a change of category', async () => {
   const page = await open(InvoiceApplicationPage)
   let arrive = service.slow(pageSettlementOrderApi.address)
@@ -81,6 +94,25 @@ test('a title that is corrected after a reload is corrected in the request too',
   const { page, loaded } = reloadPage(form, InvoiceApplicationDetailPage, list)
   await loaded
   expect(page.title).toEqual(corrected)
+})
+
+test('the request follows its title into the editor, also from a further page of the list', async () => {
+  const titles = Array.from({ length: 11 }, (_, number) => ({ type: 2, invoiceTitle: `抬头${number}`, email: 'cheng@example.com' }))
+  for (const title of titles) await $request({ apiName: saveMemberInvoiceApi, params: { ...title, selectEnterpriseId: 1011 } })
+  const form = await open(InvoiceApplicationDetailPage)
+  for (const [payType, change, email] of [['2', { email: 'new@example.com' }, 'new@example.com'], ['1', { type: 2 }, undefined]] as const) {
+    const list = await open(InvoiceTitleListPage, { isCheckTitle: '1', payType })
+    await list.fire('reachBottom')
+    const title = list.list.rows.find(({ id }) => id === 2)!
+    checkInvoiceTitle.put(title)
+    await form.fire('show')
+    list.edit(title)
+    const editor = await open(InvoiceTitleEditPage, currentPage()!.query)
+    Object.assign('email' in change ? editor.texts : editor, change)
+    await editor.save()
+    expect(form.title?.email).toBe(email)
+    list.close()
+  }
 })
 
 test('a chosen title outlives the deletion of another, and goes from the request with its own', async () => {
@@ -168,7 +200,7 @@ test('all orders of another enterprise are previewed, requested once and found i
   }])
   expect(toast()).toBe('申请成功')
 
-  expect((await open(InvoiceHistoryPage)).list.rows[0]).toMatchObject({ statusDesc: '开票中', invoiceAmount: page.amount })
+  expect((await open(InvoiceHistoryPage)).list.rows[0]).toMatchObject({ statusDesc: '开票中', invoiceAmount: Number(form.total) })
   service.world.clock.set('2026-03-16 11:00')
   expect((await open(InvoiceHistoryPage)).list.rows[0]!.statusDesc).toBe('已开票')
 })

@@ -36,8 +36,11 @@ test('further material needs both sections, keeps their order, and is sent once'
   expect(dialogs.toast?.title).toBe('请上传材料')
   for (const section of [0, 0, 0]) await page.handleUpload(section)
   page.handleDelete(0, 1)
+  service.failNext(ApplyForSupply.address)
+  await page.handleSubmit()
+  expect(dialogs.toast?.title).toContain('申请可能已提交')
   await Promise.all([page.handleSubmit(), page.handleSubmit()])
-  expect([service.calls(ApplyForSupply.address).length, currentPage()]).toEqual([1, below])
+  expect([service.calls(ApplyForSupply.address).length, currentPage()]).toEqual([2, below])
 
   const progress = openPage(InsuranceClaimProcessPage, { orderNo: 'H20260013' })
   await progress.fire('load')

@@ -12,8 +12,9 @@ import { Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
-import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { openingMixin } from '@/mixins/common/pageRequests'
 import { openClaimPage } from '@/mixins/hotelAfterSales/insurance'
+import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 const orderNoOfPage = () => usePage().query.orderNo ?? ''
 
@@ -41,7 +42,7 @@ export function HotelInsuranceDetailPage() {
 function claimMaterial(apiName: typeof ApplyForCompensation, maxImageLimit: number) {
   const OrderSerialNo = orderNoOfPage()
   const sections: string[][] = reactive(draft('pictures', () => sections)() ?? [[], []])
-  const { submit } = submitMixin()
+  const { submit, tellNoReply } = afterSalesMixin()
 
   async function handleUpload(section: number) {
     const addresses = await UploadImage('album', 'compressed', 1)
@@ -52,7 +53,9 @@ function claimMaterial(apiName: typeof ApplyForCompensation, maxImageLimit: numb
 
   async function handleSubmit() {
     if (sections.some(pictures => !pictures.length)) return Toast('请上传材料')
-    if (await submit(() => $request({ apiName, params: { OrderSerialNo, Stuffs: sections.flat() } }))) navigateBack()
+    const isAccepted = await submit(() => $request({ apiName, params: { OrderSerialNo, Stuffs: sections.flat() } }))
+      .catch(tellNoReply('没有收到结果，申请可能已提交，请查看保险详情'))
+    if (isAccepted) navigateBack()
   }
 
   return { sections, maxImageLimit, handleUpload, handleDelete, handleSubmit }

@@ -235,6 +235,17 @@ test.each<[Query, string, PayInfo?]>([
   expect(shown()).toContain(address)
 })
 
+test('an order abroad is shown on its own page, also once it can no longer be paid', async () => {
+  offer({ IsInternational: true })
+  isOver()
+  const page = await open('H20260015')
+  await page.fire('hide')
+  await page.fire('show')
+  await pressBack()
+  await wait(1)
+  expect([page.isShowPayInfo, shown()]).toEqual([false, '/pages/order2.0/hotel/detail?orderNo=H20260015'])
+})
+
 test('an outside party gets its customer back, but only from its own link, and at a web address', async () => {
   const assign = vi.fn()
   vi.stubGlobal('location', { assign })

@@ -23,7 +23,7 @@ import { getWxCode } from './weChatCode'
 export function CashierPage() {
   const page = usePage()
   const { query } = page
-  const order = { serialNo: query.serialNo ?? '', isInternational: () => !!payInfo.value.IsInternational }
+  const order = { serialNo: query.serialNo ?? '', isInternational: () => !!info.last?.PayInfo.IsInternational }
   const payType = ref(0)
   const { hideLoading } = loadingMixin()
   const { toDetail, letBackThrough } = leavingMixin(order)
