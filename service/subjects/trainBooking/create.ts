@@ -87,7 +87,9 @@ function businessTerms({ world, member, tickets, grab, request }: Booking) {
   }))
   const { verdict, excess, maySelfPay } = judgeTrains(world, member, legs, request.BookPassengerList, grab)
   const IsSelfPaid = !!request.IsSelfPaid && maySelfPay && excess > 0
-  const terms = businessTermsOf(world, member, verdict, { ...request, IsSelfPaid })
+  // The first generation's forms cannot choose approvers.
+  const ApprovalerInfos = request.isFirstForm ? undefined : request.ApprovalerInfos
+  const terms = businessTermsOf(world, member, verdict, { ...request, ApprovalerInfos, IsSelfPaid })
   return isRefusal(terms) ? refuse(terms.message, orderRefusals.correctable) : { ...terms, ownExcess: IsSelfPaid ? excess : 0 }
 }
 

@@ -26,7 +26,8 @@ export async function getTrainOrderInfo(form: FirstForm): Promise<void> {
   if (!info) return
 
   order.submitInfoData = info
-  order.passengerList = info.LastPassengerList?.slice(0, info.TrainInfo?.MaxBookCount) ?? []
+  // Who comes back to his own passengers must not send these in their place.
+  order.passengerList = kit.isRestoring() ? [] : info.LastPassengerList?.slice(0, info.TrainInfo?.MaxBookCount) ?? []
   order.contactName = info.ContactName ?? ''
   order.contactPhone ||= info.ContactPhone ?? ''
   changeSettings({ selectedPassengerList: order.passengerList })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
@@ -11,7 +11,7 @@ import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
 import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { leaveSettings, ok, startService } from '../../../../service/testing'
+import { leaveSettings, ok, reloadPage, startService } from '../../../../service/testing'
 import type { TrainParams } from '../handOver'
 import { getPrice } from './prices'
 import { TrainFinanceWriteOrderPage, type TrainForm1, TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from './writeOrderPage'
@@ -253,6 +253,23 @@ describe('the finance form', () => {
     await submit()
     expect(sent()).toHaveLength(2)
   })
+})
+
+test('after a reload the passengers are his own, also when their check is lost', async () => {
+  await open(TrainWriteOrderPageV1)
+  await seat('张敏')
+  service.failNext(CheckTrainStandard.address)
+  const { page: reloaded, loaded } = reloadPage(page as Opened<TrainForm1>, TrainWriteOrderPageV1)
+  await run(() => loaded)
+  expect(reloaded.order.passengerList.map(({ Name }) => Name)).toEqual(['张敏'])
+})
+
+test('a department that chooses its approvers can book above the standard', async () => {
+  await open(TrainWriteOrderPageV1, { SeatName: '商务座' }, 'marketer')
+  page.kit.bookDepartmentId = 12
+  giveReason()
+  await submit()
+  expect(address()).toBe(orderPage)
 })
 
 describe('the grab form', () => {

@@ -289,6 +289,18 @@ describe('the plain form', () => {
     expect(page.kit.ResidentOverList.map(({ overReasonInfo }) => overReasonInfo)).toEqual(['展会', '陪同'])
   })
 
+  test('after a reload the guests are his own, also when their check is lost or fewer rooms are left', async () => {
+    await open(plain)
+    await run(() => page.selectRoom(2))
+    await putIn(1, '林晓')
+    await putIn(2, '夏小满')
+    service.answerNext(GetAvailHotelBooking.address, ok({ ...page.bookNumData, RemainingRoomCount: 1 }))
+    service.failNext(ValidateTravelStandard.address)
+    const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
+    await run(() => loaded)
+    expect(reloaded.guests.map(({ Name }) => Name)).toEqual(['林晓', '夏小满'])
+  })
+
   test('an enterprise with subjects of its own needs no cost centre', async () => {
     await open(plain, {}, 'owner')
     expect(service.calls(GetCostCenter.address)).toEqual([])

@@ -54,7 +54,8 @@ export function HotelWriteOrderPage(isFinance = false) {
 
     const trip = { departDate: ArrivalDate, BackDate: DepartureDate, OrgCity: '', DstCity: info.CityName }
     void kit.GetExternalOrder({ ...trip, personList, IsAll: false, ProductType: kit.productType, IsCanChangeTravel })
-    takeLastGuest(personList?.[0])
+    // Who comes back to his own guests must not send this one in their place.
+    if (!kit.isRestoring()) takeLastGuest(personList?.[0])
     if (info.IsCanUseCoupon) void getCouponDetail()
     return rooms.CheckRoomListNum()
   }
@@ -82,7 +83,7 @@ export function HotelWriteOrderPage(isFinance = false) {
     if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === id
   })
   kit.keep('rooms', enteredRooms, (roomList) => {
-    stay.internationalRoomList = roomList.slice(0, rooms.roomList.at(-1))
+    stay.internationalRoomList = roomList
     void rooms.CheckRoomListNum(stay.selectedNum, true)
   })
   kit.keep('payer', () => stay.overPayType, payType => stay.canChoosePayer && (stay.overPayType = payType), turn.checked)
