@@ -74,7 +74,9 @@ test('the line index at one in the night: hotels at home and abroad, then a flig
 test('the line index starts a ride for business, and asks a private rider only for his number', async ({ page, signIn }) => {
   await signIn('accountant')
   await button(page, '用车').tap()
-  await expect(button(page, '所属部门 财务部')).toBeVisible()
+  await button(page, '所属部门 财务部').tap()
+  await page.getByText('市场部', { exact: true }).tap()
+  await expect(button(page, '所属部门 市场部')).toBeVisible()
   await page.getByRole('radio', { name: '临时' }).tap()
   await page.getByPlaceholder('请填写用车事由').fill('拜访客户')
   await button(page, '开始用车').tap()

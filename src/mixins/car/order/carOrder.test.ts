@@ -270,6 +270,7 @@ describe('calling', () => {
       didiDelayTime: 2,
     }])
     expect([currentPage()?.route, orderWithNo(service.world, page.orderNo)?.state]).toEqual(['pages/car/didi/ios', 'cancelled'])
+    expect(panel.showDidiRemind).toBe(false)
   })
 
   test('the box before DiDi can be left, and remembers its tick; DiDi\'s order ends its application too', async () => {

@@ -124,6 +124,19 @@ test('a dragged start is not lost to the look-up of a destination', async () => 
   expect([page.startPosition.Name, useTempCarStore().isDragging]).toEqual(['南广场网约车区', false])
 })
 
+test('a ride has no price while its dragged start is being looked up', async () => {
+  await open()
+  const arrive = service.slow(SearchGeocodeReGeo.address)
+  await dragTo(station)
+  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  await pass(1000)
+  expect([page.step, page.showBottomSubmit]).toEqual([2, false])
+  arrive()
+  await pass()
+  await pass(1000)
+  expect([page.showBottomSubmit, service.sent(QueryPrice.address).map(({ StartAddress }) => StartAddress)]).toEqual([true, ['南广场网约车区']])
+})
+
 test('a position that comes late leaves the search for a destination alone', async () => {
   await open()
   phone.position = async () => ({ longitude: station[0], latitude: station[1] })
@@ -275,14 +288,32 @@ test('a found application does not open the form while its cost fields are still
   }
 })
 
-test('DiDi\'s regulation for temporary trips brings another application, and his own choice is back without DiDi', async () => {
-  const { MemberId } = service.signIn('traveller')
+/** For business rides there is one regulation of DiDi's, for temporary trips. */
+function offerTemporaryRule() {
   const rule = { RegulationId: 'R3', RegulationName: '临时', NeedTravelForm: 1, IsTemporaryForBusinessTrip: true }
   const ExternalRegulationList = { IsFetchSuccess: true, RegulationList: [rule] }
   const UseTypeList = [{ UseType: 1, UseTypeName: '差旅', IsUsable: true, NeedTravelForm: 1, ExternalRegulationList }]
-  const held = (ProcessInstanceId: string) => ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] })
   service.answerNext(GetBookingInfosFast.address, ok({ IsUsable: true, UseTypeList }))
   useConfigStore().setAppConfig({ carServiceProvider: [2, 3], isDidiEntrance: false })
+}
+
+test('DiDi does not come and go for ever when it is offered only without the application that its regulation wants', async () => {
+  offerTemporaryRule()
+  useIndexCarStore().recordUserSelectedPrice(['青禾出行_1', '滴滴出行_1'])
+  for (const ProcessInstanceId of ['SQ1', 'T1', 'SQ1']) {
+    service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ProcessInstanceId, IsMatchTravel: true }] }))
+  }
+  await openPrices()
+  const CarPriceList = [{ ShortName: '青禾出行', CarSupplier: 11, IsCanSelected: true }]
+  service.answerNext(QueryPrice.address, ok({ PriceList: [{ CarTypeId: 1, CarPriceList }] }))
+  for (let second = 0; second < 5; second++) await pass(1000)
+  expect(service.sent(QueryPrice.address).map(({ ExternalBusinessOrderId }) => ExternalBusinessOrderId)).toEqual(['SQ1', 'T1', 'SQ1'])
+})
+
+test('DiDi\'s regulation for temporary trips brings another application, and his own choice is back without DiDi', async () => {
+  const { MemberId } = service.signIn('traveller')
+  const held = (ProcessInstanceId: string) => ({ ProcessInstanceId, IsMatchTravel: true, TravelPassengers: [{ CustomerId: MemberId }] })
+  offerTemporaryRule()
   service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [held('SQ1')] }))
   await openPrices()
   await pass(1000)

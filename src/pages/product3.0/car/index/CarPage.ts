@@ -60,6 +60,7 @@ export function CarPage() {
   const map = places(trip, { useType: () => useType().UseType, clearNearbyCarTimer: cars.clearNearbyCarTimer })
   const quotes: ReturnType<typeof prices> = prices(trip, {
     useType,
+    isFindingStart: () => map.isPositioning.value,
     mayDiffer,
     isFilterDidi: () => tabs.isFilterDidi.value,
     travelForm: () => order.travel,

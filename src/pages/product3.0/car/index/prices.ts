@@ -15,6 +15,8 @@ import { showsRoute, type Trip } from './trip'
 
 interface PricesHost {
   useType(): UseTypeItem
+  /** The start is about to be another. */
+  isFindingStart(): boolean
   /** A ride may differ from its travel application. */
   mayDiffer(): boolean
   /** DiDi's offers do not belong in the list. */
@@ -54,11 +56,10 @@ export function prices(trip: Trip, host: PricesHost) {
   let own: OwnOffer[] | undefined = draft('ownOffers', () => own)()
 
   const kind = () => [host.useType().UseType, host.useType().SceneType]
-  /** What an application is looked up for. */
   function way() {
-    if (!showsRoute(trip) || trip.orderNo || !host.useType().UseType) return
+    if (!showsRoute(trip) || host.isFindingStart() || trip.orderNo || !host.useType().UseType) return
     const places = [trip.startPosition, trip.endPosition].map(place => [place.Name, pointOf(place)])
-    return JSON.stringify([kind(), host.travelForm().fields.isTemporary, store.carUseTimeInfo.timeVal, places])
+    return JSON.stringify([kind(), store.carUseTimeInfo.timeVal, places])
   }
 
   let lookUps = 0
@@ -74,7 +75,7 @@ export function prices(trip: Trip, host: PricesHost) {
     })
   }
   watch(() => String(kind()), () => (state.validTravelStandardData = {}), { flush: 'sync' })
-  watch(way, way => way && lookUpApplication(), { flush: 'sync' })
+  watch(() => way() && `${way()} ${host.travelForm().fields.isTemporary}`, way => way && lookUpApplication(), { flush: 'sync' })
 
   /** Nothing while something of it is unknown, or while its car is being called. */
   function ride() {
@@ -147,12 +148,20 @@ export function prices(trip: Trip, host: PricesHost) {
     return (await $request({ apiName: QueryPrice, params: { ...params, ...names, ...more } })).Data ?? {}
   })
   const validity = countdownMixin(quote.outdate)
+  /**
+   * The ride for which DiDi has gone from the list. Its rule may want another application, under which it is not offered: marked again
+   * without the member's doing, it would come and go for ever.
+   */
+  let wayWithoutDidi: string | undefined
   onAnswer(quote, ({ PriceList = [] }) => {
+    const hadDidi = isIncludeDidi.value
     validity.start(validMs)
     const groups = PriceList.map(group =>
       ({ ...group, CarPriceList: group.CarPriceList.filter(offer => !host.isFilterDidi() || !isDidi(offer)) }))
     if (own) layChoice(groups, own)
     const isRestored = !!own || restoreChoice(groups, store.userSelectedPrice ?? [])
+    if (wayWithoutDidi === way()) groups.flatMap(chosenIn).filter(isDidi).forEach(offer => (offer.IsSelected = false))
+    else if (hadDidi && !groups.flatMap(chosenIn).some(isDidi)) wayWithoutDidi = way()
     // Only with its marks: the application hangs on whether DiDi is chosen.
     held.priceList = groups
     if (!isRestored) recordChoice()
@@ -163,9 +172,12 @@ export function prices(trip: Trip, host: PricesHost) {
   // Those that have run out, perhaps while a car was being called in vain.
   watch(() => ride() && !quote.isUnderWay && !quote.value && !quote.failure, isMissing => isMissing && void quote.load(), { flush: 'post' })
 
+  /** Also while the prices of his choice are asked for anew. */
+  const isIncludeDidi = computed(() => held.priceList.flatMap(chosenIn).some(isDidi))
   const recordChoice = () => store.recordUserSelectedPrice(chosenCodes(held.priceList))
   function submitChangePrice() {
     own = offersIn(held.priceList)
+    wayWithoutDidi = undefined
     recordChoice()
   }
 
@@ -179,8 +191,7 @@ export function prices(trip: Trip, host: PricesHost) {
     enterprisePay: computed(() => quote.value?.ExpendPrice ?? 0),
     isCanSelfPay: computed(() => !!quote.value?.IsCanSelfPay),
     unitedPricekey: computed(() => quote.value?.UnitedPricekey ?? ''),
-    /** Also while the prices of his choice are asked for anew. */
-    isIncludeDidi: computed(() => held.priceList.flatMap(chosenIn).some(isDidi)),
+    isIncludeDidi,
     takeVerdict,
     showErrorMsg,
     queryPriceAgain: quote.load,
