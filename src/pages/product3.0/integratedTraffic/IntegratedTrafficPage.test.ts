@@ -1,17 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, pages, type Query } from '@/kit/page'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
-import { validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
+import { GetExternalOrderInfos, validateTripFormIsEqualDateAndStart } from '@/common/endpoints/applications/applications'
 import { isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
 import { frequentlyUsedBusinessIndexApi } from '@/common/endpoints/member/frequentlyUsed'
 // In the app it has been fetched ahead; here its import would outlast the set time.
 import '@/common/members/asking'
 import { getCustomerIndex } from '@/common/members/login'
+import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { applyDetail } from '@/components/applications/applyDetail'
 import { searchRecordOf } from '@/mixins/search/trainRoute'
-import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
+import { ok, okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { IntegratedTrafficPage } from './IntegratedTrafficPage'
 
 let service: ReturnType<typeof startService>
@@ -156,6 +159,21 @@ test('an application abroad belongs to the tab for flights abroad', async () => 
   page.takeApplication('domestic-flight', true)
   expect(page.tabActiveKey).toBe('international-flight')
   expect(page.applications).toEqual({ 'domestic-flight': '', 'international-flight': 'SQ20260001' })
+})
+
+test('the only application, at home, does not lead away from the search abroad', async () => {
+  const only = { ProcessInstanceId: 'SQ20260001', ProductType: 0, BusinessTripReason: '', TravelList: [] }
+  for (let chip = 0; chip < 2; chip++) service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [only] }))
+  await open({ isInternational: 'true' }, {}, 'applicant')
+  for (const tab of ['domestic-flight', 'international-flight'] as const) {
+    const chosen = computed({ get: () => page.applications[tab], set: id => (page.applications[tab] = id) })
+    void openPage(() => applyDetail(productTypeConfig.flight, chosen, isAbroad => page.takeApplication(tab, isAbroad))).init()
+  }
+  await pass(50)
+  expect([page.tabActiveKey, page.applications]).toEqual([
+    'international-flight',
+    { 'domestic-flight': 'SQ20260001', 'international-flight': '' },
+  ])
 })
 
 test('one flight place alone is not swapped', async () => {

@@ -43,8 +43,11 @@ export function IntegratedTrafficPage() {
     tabActiveKey: (query.isInternational === 'true' ? 'international-flight' : startsWithTrains ? 'train' : 'domestic-flight') as TabKey,
     /** 1 business, 0 private */
     travelBussinessType: toRef(useTrip(), 'bookingMethod'),
-    /** The travel application that each form has chosen; an empty text is none. */
-    applications: {} as { [Key in TabKey]?: string },
+    /**
+     * The travel application that each form has chosen; an empty text is none. The only one there is, at home or abroad, is chosen
+     * by the domestic form.
+     */
+    applications: { 'international-flight': '' } as { [Key in TabKey]?: string },
   })
   Object.assign(state, draft('search', () => state)())
   const productType = computed(() => state.tabActiveKey === 'train' ? train : flight)
@@ -118,10 +121,12 @@ export function IntegratedTrafficPage() {
   /** An application that leads abroad belongs to that tab, and one at home to the other. */
   function takeApplication(tab: TabKey, isAbroad: boolean) {
     const own = tab === 'train' ? tab : isAbroad ? 'international-flight' : 'domestic-flight'
-    if (own === tab) return reloadParam()
-    state.applications[own] = state.applications[tab]
-    state.applications[tab] = ''
-    if (tab === state.tabActiveKey) onTabClick({ key: own })
+    if (own !== tab) {
+      state.applications[own] = state.applications[tab]
+      state.applications[tab] = ''
+      if (tab === state.tabActiveKey) state.tabActiveKey = own
+    }
+    reloadParam()
   }
 
   function handleTripTypeChange(lineType: number) {
