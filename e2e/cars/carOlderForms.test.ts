@@ -57,3 +57,15 @@ test('the home\'s tab offers every row that a finance system demands', async ({ 
   await button('输入你的目的地').tap()
   await expect(page.getByPlaceholder('请输入终点')).toBeVisible()
 })
+
+test('what is picked after the app was ended under the picker is on the home\'s tab', async ({ page, signIn }) => {
+  await signIn('marketer', '/pages/index2.0/index?type=car')
+  const row = page.locator('[data-row="成本中心"]').last().getByRole('button').last()
+  await expect(row).toHaveText('日常差旅')
+  await row.tap()
+  await expect(page.getByRole('radio', { name: /^日常差旅/ })).toBeChecked()
+  await page.reload()
+  await page.getByRole('radio', { name: /^客户项目/ }).tap()
+  await page.getByRole('button', { name: '确认' }).last().tap()
+  await expect(row).toHaveText('客户项目')
+})

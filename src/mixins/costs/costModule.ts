@@ -131,6 +131,8 @@ export function costModuleMixin(host: CostHost) {
   }
   onEvent('handleSelectedBack', takeChoice)
   onShow(takeChoice)
+  // A part of the page that comes late has missed that.
+  if (page.isShown) takeChoice()
   watch([groups, () => state.isLoaded, isInFront], () => isInFront() && commit(), { immediate: true, flush: 'sync' })
 
   return reactive({

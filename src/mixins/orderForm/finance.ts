@@ -86,6 +86,10 @@ export function financeCostBelongMixin(form: FinanceForm) {
     takeChoices()
   }
 
+  /** For a form that was reloaded under a picker, before its load drops what that has left. */
+  const withPicked = (kept: typeof picked.value) =>
+    ({ ...kept, ...Object.fromEntries(Object.entries(readPicked()).filter(([, choice]) => choice && Object.keys(choice).length)) })
+
   const hasDepartment = () => checkFinanceDepartment.value.selectId || financeCostBelong.value.multiConsumerDepart
   const followsRule = ({ rangeValue }: { rangeValue: number }) =>
     passes(rangeValue !== 1 || hasDepartment() || costBelongDepartRule.value, '请选择费用归属部门', '费用归属部门')
@@ -124,6 +128,7 @@ export function financeCostBelongMixin(form: FinanceForm) {
     financeFields,
     financeChoices: () => picked.value,
     restoreFinance,
+    withPicked,
   })
 }
 export type Finance = ReturnType<typeof financeCostBelongMixin>

@@ -10,7 +10,7 @@ import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PersonName } from '../../../../service/subjects/members/people'
-import { leaveSettings, noFinance, ok, refuse, startService } from '../../../../service/testing'
+import { leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
 import { carBookingMixin } from './carBooking'
 import { carSlideMixin } from './carSlide'
@@ -245,6 +245,23 @@ describe('the form', () => {
     leaveSettings({ ProcessInstanceId: 'SQ2' })
     const { form } = await openSlide('applicant')
     expect(form.applyId).toEqual(['SQ2'])
+  })
+
+  test('what is picked after the app was ended under the picker takes the place of the earlier choice', async () => {
+    const slide = await openSlide('marketer')
+    const pickOver = (selectId: number) =>
+      changeSettings({ travelTepItem: { selectId, selectName: '部门' }, FinanceReason: { id: selectId } })
+    slide.form.selectDep()
+    pickOver(11)
+    await slide.fire('show')
+    slide.form.selectDep()
+    const { page: form } = reloadPage(slide, () => {
+      const again = carBookingMixin({ carIsTravelBussiness: () => 1 })
+      void again.reloadParam()
+      return again
+    }, () => void pickOver(12))
+    await pass()
+    expect([form.DepartmentId, form.finance.checkFinanceReason.id]).toEqual([12, 12])
   })
 
   test('a private ride waits for its points, and for no switch of the enterprise', async () => {

@@ -87,8 +87,8 @@ export function carBookingMixin(host: CarBookingHost) {
     persons: () => isBusiness() && !finance.isOpenFinanceSystem ? state.passengerList : [],
     instanceList: () => applications.instanceList.value,
   })
-  lateDraft('costs', () => costs.changeData)()?.forEach(costs.updateData)
-  const takeKeptFinance = lateDraft('finance', finance.financeChoices)
+  costs.restore(lateDraft('costs', () => costs.changeData)() ?? [])
+  const takeKeptFinance = lateDraft('finance', finance.financeChoices, finance.withPicked)
   const handOver = carHandOver(choices, {
     picksPlaces: () => !isBusiness() || GetSettings().isOpenBonusPoints === 0,
     reload: getBookingInfos,
@@ -109,7 +109,7 @@ export function carBookingMixin(host: CarBookingHost) {
   })
 
   async function init() {
-    enterpriseId = changeSettings({ isCostcenterBack: false, travelTepItem: undefined }).EnterpriseId
+    enterpriseId = changeSettings({ isCostcenterBack: false }).EnterpriseId
     choices.reset()
     department.forgetDepartment()
     applications.clearApplySetting()

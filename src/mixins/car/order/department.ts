@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { currentPage, navigateTo, onShow, pages, usePage } from '@/kit/page'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
 import { Toast } from '@/common/feedback'
 import { refusalText, tapToRetry } from '@/common/refusals'
@@ -30,6 +30,8 @@ export function carDepartmentMixin(draftName = 'department') {
     if (run !== lookUps || !pages.includes(page)) return
     hasFailed = !GetResultState(reply)
     if (hasFailed) Toast(refusalText(reply ?? null))
+    // A form that was reloaded under the picker may be set up only after its page has come to the front.
+    if (currentPage() === page) takePicked()
     chosen ??= takeKept()
     const { IsCanChange = state.canEditDepart, DepartmentName, DepartmentId } = { ...!hasFailed && reply?.Data, ...chosen }
     state.canEditDepart = IsCanChange
@@ -55,11 +57,12 @@ export function carDepartmentMixin(draftName = 'department') {
     return passes(state.DepartmentId, noDepartment)
   }
 
-  onShow(() => {
+  function takePicked() {
     const { selectId, selectName } = isPicking && GetSettings().travelTepItem || {}
     isPicking = false
     if (selectId) Object.assign(state, chosen = { DepartmentId: selectId, DepartmentName: selectName })
-  })
+  }
+  onShow(takePicked)
 
   return { ...toRefs(state), getCarDepartmentName, selectDep, checkDepartment, forgetDepartment: () => void (chosen = undefined) }
 }

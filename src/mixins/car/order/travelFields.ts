@@ -69,7 +69,7 @@ export function travelFieldsMixin(host: TravelFieldsHost) {
   state.typedPhone = kept?.typedPhone
   const contactPhone = computed(() => state.typedPhone ?? host.bookInfoData().LastContacterPhone ?? '')
   state.typedReason = kept?.useReason ?? ''
-  kept?.costs.forEach(costs.updateData)
+  costs.restore(kept?.costs ?? [])
 
   function reloadParam() {
     if (inChannel('withoutCars')) return

@@ -90,6 +90,20 @@ test('a reload keeps the chosen regulation, also when they were not there at fir
   expect(again.choices.currentDidiType?.RegulationId).toBe('R2')
 })
 
+test('what is picked after the app was ended under the picker takes the place of the earlier choice', async () => {
+  const page = await openForm('marketer')
+  changeSettings({ FinanceReason: { id: 5 } })
+  await page.fire('show')
+  page.selectCostCenter()
+  const { page: again, loaded } = reloadPage(page, DidiFormPage, () => void changeSettings({
+    travelTepItem: { selectId: 12, selectName: '市场部' },
+    travelCost: { selectId: 13, selectName: '研发部', selectType: 1 },
+    FinanceReason: { id: 7 },
+  }))
+  await loaded
+  expect([again.DepartmentId, again.costCenter.CostCenterId, again.finance.checkFinanceReason.id]).toEqual([12, 13, 7])
+})
+
 test('a cost centre that did not load says why until it has', async () => {
   const page = await openForm('applicant')
   await page.proposal.load()

@@ -88,8 +88,11 @@ export function DidiFormPage() {
   const finance = financeCostBelongMixin({ productType: productTypeConfig.car, bookDepartmentId: () => undefined })
   const handOver = carHandOver(choices, { reload: getBookingInfos })
   underWayMixin(productTypeConfig.car)
-  Object.assign(state, draft('department', () => pick(state, ['DepartmentId', 'DepartmentName']))())
-  const takeKeptFinance = lateDraft('finance', finance.financeChoices)
+  const keptDepartment = draft('department', () => pick(state, ['DepartmentId', 'DepartmentName']))()
+  Object.assign(state, keptDepartment)
+  // It may have been picked while the form was away, and the load drops what was left for others.
+  if (keptDepartment) takeDepartment()
+  const takeKeptFinance = lateDraft('finance', finance.financeChoices, finance.withPicked)
   const isSingleDep = computed(() => choices.infoData.DepartmentInfoList?.length === 1)
   /** The button looks disabled. */
   const cptIsCanUse = computed(() => !state.isUsable || !choices.hasFewOrders || !choices.isCanUse || !choices.hasScene)
@@ -101,10 +104,11 @@ export function DidiFormPage() {
     await getBookingInfos()
   })
 
-  onShow(() => {
+  function takeDepartment() {
     const { selectId, selectName } = GetSettings().travelTepItem ?? {}
     if (selectId) Object.assign(state, { DepartmentId: selectId, DepartmentName: selectName })
-  })
+  }
+  onShow(takeDepartment)
 
   async function postion() {
     const position = await getCurrentLocation().catch(() => null)

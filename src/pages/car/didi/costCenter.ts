@@ -30,25 +30,31 @@ export function carCostCenter(host: { applyId(): string[], isAsked(): boolean })
   const defaultCost = computed(() => proposal.value?.CostCenterType !== fixed)
   const costCenter = computed(() =>
     (defaultCost.value && own.value?.applyId === String(host.applyId()) ? own.value.center : proposal.value) ?? noCostCenter)
-  let isPicking = false
+  /** The applications under which he picks one. */
+  let pickingFor: string | undefined
+  pickingFor = draft('pickingFor', () => pickingFor)()
 
   function selectCostCenter() {
     if (!defaultCost.value) return
     const { CostCenterId: selectId, CostCenterName: selectName, CostCenterType: selectType } = costCenter.value
     const line = selectId ? { Id: `${selectId}`, selectId, selectName, selectType } : { Id: '', selectId: 0, selectName: '', selectType: 0 }
-    isPicking = true
+    pickingFor = String(host.applyId())
     changeSettings({ travelCost: { ...line, CustomerId } })
     navigateTo('/components/costCenterNew', { Id: selectId || CustomerId })
   }
 
-  onShow(() => {
-    if (!isPicking) return
-    isPicking = false
+  function takeCostCenter() {
+    if (pickingFor === undefined) return
+    const applyId = pickingFor
+    pickingFor = undefined
     changeSettings({ isCostcenterBack: false })
     const { selectId = 0, selectName, selectType = 1 } = takeSetting('travelCost') ?? {}
     const center = { CostCenterId: selectId, CostCenterType: selectType, CostCenterName: selectName ?? '' }
-    if (selectName) own.value = { applyId: String(host.applyId()), center }
-  })
+    if (selectName) own.value = { applyId, center }
+  }
+  // After a reload under the picker at once: the form's load drops what lies there.
+  takeCostCenter()
+  onShow(takeCostCenter)
 
   return { proposal, costCenter, defaultCost, selectCostCenter }
 }
