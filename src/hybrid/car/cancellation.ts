@@ -43,9 +43,9 @@ export function cancellation(host: CancellationHost) {
     await (isCancelled ? host.onCancelled(reasonId !== undefined) : host.resume())
   }
 
-  const newCost = (params: { OrderSerialNo: string }) => cancelCost(async () => {
+  const newCost = () => cancelCost(async () => {
     loading.open()
-    const reply = await Post(GetCancelConsume, params)
+    const reply = await Post(GetCancelConsume, { OrderSerialNo: host.orderNo() })
     loading.close()
     if (!GetResultState(reply)) throw reply
     return reply!.Data
@@ -57,14 +57,14 @@ export function cancellation(host: CancellationHost) {
     cancelText: '暂不取消',
     confirmText: '确定取消',
   })).confirm)
-  let cost = newCost({ OrderSerialNo: '' })
+  let cost = newCost()
+  const agrees = () => cost.agree().catch(refusal => void toastIt(refusal?.Msg))
 
   async function checkCancel() {
-    const params = { OrderSerialNo: host.orderNo() }
-    cost = newCost(params)
-    if (!await cost.agree()) return
+    cost = newCost()
+    if (!await agrees()) return
     if (cost.isFree()) return cancel()
-    const reasons = await Post(GetCancelReasonDesc, params)
+    const reasons = await Post(GetCancelReasonDesc, { OrderSerialNo: host.orderNo() })
     if (!GetResultState(reasons)) return toastIt(reasons?.Msg)
     Object.assign(state, { visible: true, selectedId: undefined, listGroup: asReasonGroups(reasons?.Data?.CancelReasonTypes) })
   }
@@ -72,7 +72,7 @@ export function cancellation(host: CancellationHost) {
   const alone = (run: () => Promise<void>) => async () => {
     if (isBusy) return
     isBusy = true
-    await run().catch(refusal => toastIt(refusal?.Msg)).finally(() => (isBusy = false))
+    await run().finally(() => (isBusy = false))
   }
 
   return reactive({
@@ -80,7 +80,7 @@ export function cancellation(host: CancellationHost) {
     checkCancel: alone(checkCancel),
     postCancelOrderReason: alone(async () => {
       if (state.selectedId === undefined) return toastIt('请选择取消原因！')
-      if (await cost.agree()) await cancel(state.selectedId)
+      if (await agrees()) await cancel(state.selectedId)
     }),
   })
 }

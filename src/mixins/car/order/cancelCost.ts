@@ -11,12 +11,12 @@ export function cancelCost<Cost extends { LostAmount?: number }>(read: () => Pro
   /** Whether he agrees to what it costs now. */
   async function agree() {
     while (stamp() - readAt > freshFor) {
-      const startedAt = stamp()
       const cost = await read()
+      const cameAt = stamp()
       const { LostAmount = 0 } = cost
       if (LostAmount > agreed && !await ask(cost)) return false
       agreed = Math.max(agreed, LostAmount)
-      readAt = startedAt
+      readAt = cameAt
     }
     return true
   }

@@ -43,19 +43,19 @@ export function cancellationMixin(orderNo: () => string, readAgain: () => Promis
     }
   }
 
-  const newCost = (params: { OrderSerialNo: string }) => cancelCost(
-    async () => (await $request({ apiName: GetCancelConsume, params })).Data,
+  const newCost = () => cancelCost(
+    async () => (await $request({ apiName: GetCancelConsume, params: { OrderSerialNo: orderNo() } })).Data,
     async ({ Title, SubTitle = '' }) => currentPage() === page
       && (await Confirm(Title || '是否确定取消订单', SubTitle, '确定取消', '暂不取消', true)).confirm,
   )
-  let cost = newCost({ OrderSerialNo: '' })
+  let cost = newCost()
 
   async function askAndCancel() {
-    const params = { OrderSerialNo: orderNo() }
-    cost = newCost(params)
+    cost = newCost()
     if (!await cost.agree()) return
     if (cost.isFree()) return void await handleCancelOrder()
-    state.CancelReasonTypes = (await $request({ apiName: GetCancelReasonDesc, params })).Data.CancelReasonTypes ?? []
+    const { Data } = await $request({ apiName: GetCancelReasonDesc, params: { OrderSerialNo: orderNo() } })
+    state.CancelReasonTypes = Data.CancelReasonTypes ?? []
     state.isChoosingReason = true
   }
 
