@@ -37,7 +37,8 @@ test('in the oldest browser a member signs in and books a hotel', async ({ page,
   await button('酒店').tap()
   await page.getByRole('tab', { name: '因私出行' }).tap()
   await button('请选择入住城市').tap()
-  await button('上海').tap()
+  // Among the popular cities: the long list of all draws its rows anew while it scrolls.
+  await page.getByRole('button', { name: '上海', exact: true }).filter({ visible: true }).first().tap()
   await button('查 询').tap()
   const hotel = button(/^云栖精选酒店/)
   await atRest(hotel)
