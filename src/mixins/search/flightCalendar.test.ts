@@ -10,25 +10,23 @@ beforeEach(() => {
   changeSettings({
     DepartDateFlightJson: { fulldate: '2026-03-18' },
     backDepartDateFlightJson: { fulldate: '2026-03-28' },
-    changeFlightDate: { fulldate: '2026/03/22' },
   })
 })
 
 test.each([
-  { role: 'a list', mode: 5, isTitleOpen: false, marked: '18', saved: '25 28 22', searches: 1, titleDay: '20' },
-  { role: 'the form behind its title', mode: 5, isTitleOpen: true, marked: '20', saved: '18 28 22', searches: 0, titleDay: '25' },
-  { role: 'a change of flight', mode: 51, isTitleOpen: false, marked: '22', saved: '18 28 25', searches: 1, titleDay: '20' },
-])('the calendar of $role keeps its day in its own place', ({ role: _, mode, isTitleOpen, ...expected }) => {
+  { role: 'a list', isTitleOpen: false, marked: '18', saved: '25 28', searches: 1, titleDay: '20' },
+  { role: 'the form behind its title', isTitleOpen: true, marked: '20', saved: '18 28', searches: 0, titleDay: '25' },
+])('the calendar of $role keeps its day in its own place', ({ role: _, isTitleOpen, ...expected }) => {
   let searches = 0
   const calendar = flightCalendarMixin({ open() {}, departDate: () => '2026-03-18', dayChosen: () => searches++ })
   Object.assign(calendar.titleSearch, { open: isTitleOpen, depDate: '2026-03-20' })
-  calendar.openDateControl(mode === 5, mode)
+  calendar.openDateControl(true)
   calendar.setListDateControl(dateRange('2026-03-16', '2026-03-25', '2026-03-28'))
 
-  const { DepartDateFlightJson, backDepartDateFlightJson, changeFlightDate } = GetSettings()
+  const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
   expect({
     marked: calendar.oneJsonDate.value!.dateList[0]!.days.find(({ isSelect }) => isSelect)!.fulldate.slice(-2),
-    saved: [DepartDateFlightJson, backDepartDateFlightJson, changeFlightDate].map(day => day!.fulldate!.slice(-2)).join(' '),
+    saved: [DepartDateFlightJson, backDepartDateFlightJson].map(day => day!.fulldate!.slice(-2)).join(' '),
     searches,
     titleDay: calendar.titleSearch.depDate.slice(-2),
   }).toEqual(expected)

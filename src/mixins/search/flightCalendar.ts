@@ -1,10 +1,10 @@
 import { computed, reactive, shallowReactive, toRefs } from 'vue'
 import { calendarHelper, type CalendarModel } from '@/common/calendar/calendarHelper'
 import type { DateRange } from '@/common/calendar/dateRange'
-import { flightChange, singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
+import { singleDateCalendar, type SingleDateModel } from '@/common/calendar/singleDateCalendar'
 import { dateHelper } from '@/common/calendar/date'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import type { DateRequest } from '@/mixins/dates/dateControl'
 import type { FlightPlace } from './bookingSearch'
 
@@ -34,8 +34,6 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
     oneJsonDate: undefined as SingleDateModel | undefined,
     twoJsonDate: undefined as CalendarModel | undefined,
     systemTime: '',
-    /** 5, or 51 while a booked flight gets a new date, which leaves the member's own search alone. */
-    mode: flight as number,
     /** The choice is the list's new day, and not only that of the form behind its title. */
     dateCache: true,
   })
@@ -49,26 +47,26 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
   })
 
   /** Moves the saved dates out of the past. */
-  function checkDate(isSaved = true) {
+  function checkDate() {
     const { DepartDateFlightJson, backDepartDateFlightJson } = GetSettings()
     const saved = [DepartDateFlightJson?.fulldate ?? '', backDepartDateFlightJson?.fulldate ?? '']
     state.systemTime = dateHelper.getCurrentTime()
     const dates = state.dates = calendarHelper.CheckDateValidate(state.systemTime, saved, 12, isInternational(), flight)
-    if (isSaved) calendarHelper.setFlightDateCache(dates.fullDate, dates.week)
+    calendarHelper.setFlightDateCache(dates.fullDate, dates.week)
     return dates
   }
 
   /** `isOwnDate`: a list chooses the one day of its leg. */
-  function openDateControl(isOwnDate = false, mode: number = flight) {
-    Object.assign(state, { mode, dateCache: !titleSearch.open })
-    const { fullDate } = checkDate(mode !== flightChange)
+  function openDateControl(isOwnDate = false) {
+    state.dateCache = !titleSearch.open
+    const { fullDate } = checkDate()
     const request = { sysDate: state.systemTime, productType: flight }
     if (lineType() && !isOwnDate) {
       const JsonDate = state.twoJsonDate = calendarHelper.initDates(fullDate, state.systemTime)
       return host.open({ ...request, controlType: 2, JsonDate, dateScrollTop: JsonDate.scrollTop })
     }
     const ownDate = titleSearch.open ? titleSearch.depDate : host.departDate?.()
-    calendar.checkDate({}, isOwnDate ? ownDate : '', mode, isInternational())
+    calendar.checkDate({}, isOwnDate ? ownDate : '', flight, isInternational())
     const JsonDate = state.oneJsonDate = calendar.initDate(lineType())
     host.open({ ...request, controlType: 1, JsonDate, dateScrollTop: JsonDate.scrollTop })
   }
@@ -85,8 +83,7 @@ export function flightCalendarMixin(host: FlightCalendarHost) {
       state.dateCache = true
       return void Object.assign(titleSearch, { depDate: fullDate[0], depWeek: week[0] })
     }
-    if (state.mode === flightChange) changeSettings({ changeFlightDate: { fulldate: fullDate[0], week: week[0] } })
-    else calendarHelper.setFlightDateCache(fullDate, week)
+    calendarHelper.setFlightDateCache(fullDate, week)
     host.dayChosen?.()
   }
 
