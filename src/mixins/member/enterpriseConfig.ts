@@ -14,8 +14,8 @@ export async function askForSwitches(ConfigTypeList: ConfigQuery[]): Promise<Map
 /** For switches that only add something: nothing when the service does not say. */
 export const getPublicConfigByKeys = (ConfigTypeList: ConfigQuery[]) => askForSwitches(ConfigTypeList).catch(() => undefined)
 
-/** Whether a switch that is asked for alone is on. */
-export async function GetEnterpriseConfig(ConfigType: number): Promise<boolean> {
+/** Whether a switch that is asked for alone is on; `otherwise` when no reply comes. */
+export async function GetEnterpriseConfig(ConfigType: number, otherwise = false): Promise<boolean> {
   const reply = await askForMember(GetEnterpriseConfigs, { ConfigType })
-  return !!reply?.Data?.IsValid
+  return reply ? !!reply.Data?.IsValid : otherwise
 }

@@ -80,13 +80,16 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
 
   function takeAvailability(found: Availability, { isSilent = false }: Inspection) {
     const { MaxCount, SpecialOptionList: beds, LastArrivalDateTimeList: times } = found
+    const asked = order.selectedNum
     kit.cashbackAccountBalance = found.CashbackAccountBalance ?? 0
     store.setVerificationCondition(found.VerificationCondition ?? null)
     order.bookNumData = found
     order.roomTotalCount = MaxCount
     if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')
-    if (MaxCount < order.selectedNum) Toast(`最多预订${MaxCount}间`)
-    guests.setRoomCount(Math.min(Math.max(order.selectedNum, order.canBookMinCount), MaxCount))
+    if (MaxCount < asked) Toast(`最多预订${MaxCount}间`)
+    guests.setRoomCount(Math.min(Math.max(asked, order.canBookMinCount), MaxCount))
+    // Abroad only the service knows the total.
+    if (kit.isInternational && order.selectedNum !== asked) void orderInspect()
 
     // Another room has other beds.
     if (beds?.length) state.checkBedLikeItem = beds.find(({ Id }) => Id === state.checkBedLikeItem?.Id) ?? beds[0]
@@ -130,7 +133,6 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     if (!state.availHotelBookingLoaded || count === order.selectedNum) return
     guests.setRoomCount(count)
     steps.calculateTotalPrice()
-    // Abroad only the service knows the total.
     if (kit.isInternational) return orderInspect()
   }
 

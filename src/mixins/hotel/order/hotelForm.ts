@@ -29,7 +29,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   const price = hotelPriceMixin(kit, order)
   const guests = guestsMixin(kit, order, steps)
   const standard = hotelStandardMixin(kit, order, guests, steps)
-  let giftNeedValidata = false
+  /** Unless the service says otherwise: a check too many changes nothing. */
+  let giftNeedValidata = true
 
   function couponTerms(): CouponTerms {
     const { PolicyId, IsCanUseSupplierCoupon } = order.hotelPolicyInfo
@@ -43,9 +44,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   function restoreRooms({ asked, count }: ReturnType<typeof enteredRooms>) {
     // With the other room he may have chosen another number of them.
     const wanted = askedRooms() === asked ? count : order.selectedNum
-    const most = order.roomTotalCount || wanted
-    guests.setRoomCount(Math.max(Math.min(wanted, most), order.canBookMinCount))
-    return wanted > most ? '部分房间' : undefined
+    // Whether there are as many is for the inspection to say that follows the guests: he may have chosen a better room.
+    guests.setRoomCount(Math.max(wanted, order.canBookMinCount))
   }
 
   /** By their rooms. */
@@ -96,7 +96,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   }
 
   async function setGiftValidata() {
-    giftNeedValidata = await GetEnterpriseConfig(publicConfigKey.needGiftValidata)
+    giftNeedValidata = await GetEnterpriseConfig(publicConfigKey.needGiftValidata, true)
     if (giftNeedValidata && order.chosenGift) standard.validataStandard()
   }
 

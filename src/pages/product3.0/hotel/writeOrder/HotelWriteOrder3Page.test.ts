@@ -445,6 +445,23 @@ describe('in private', () => {
     expect(sent()).toEqual([])
   })
 
+  test('neither are they after a reload, and the better room may have more of them', async () => {
+    await open('321001-1-plain')
+    await page.toggleUpgrade()
+    page.selectRoom(3)
+    const fewer = () => service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 2, SalesPrice: quoteOf('321001-1-plain').price }))
+    fewer()
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    expect([names().length, dialogs.toast?.title]).toEqual([3, undefined])
+    await page.toggleUpgrade()
+    fewer()
+    fewer()
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    expect([names().length, dialogs.toast?.title]).toEqual([2, '最多预订2间'])
+  })
+
   test('abroad the service names the total, for the rooms of the search', async () => {
     changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 2 }, { personCount: 1 }] } })
     await open('3124001-1-plain', { query: { isInternational: '1' } })
@@ -456,6 +473,14 @@ describe('in private', () => {
     await submit()
     expect([totalOf(created()), page.kit.totalPrice]).toEqual([ofOneRoom, ofOneRoom])
     expect(sent()).toMatchObject([{ ResidentInfos: [{ NumberOfAdults: 2 }] }])
+  })
+
+  test('abroad, fewer rooms than were asked for are priced anew', async () => {
+    const forBoth = { MaxCount: 1, Inclusive: 856, FeeList: [{ Type: 10, Value: '￥1712' }] }
+    changeSettings({ internationalHotelSearchData: { rooms: [{ personCount: 1 }, { personCount: 1 }] } })
+    service.answerNext('order/GetAvailHotelBooking', ok(forBoth))
+    await open('3124001-1-plain', { query: { isInternational: '1' } })
+    expect([page.selectedNum, page.kit.totalPrice]).toEqual([1, page.unitPrice * 2])
   })
 
   test('a rate abroad that is sold from two rooms on is priced for two', async () => {
