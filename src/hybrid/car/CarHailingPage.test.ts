@@ -79,6 +79,33 @@ test('only the latest drag sets the start; a refused one leaves the map usable',
   expect(page.trip.lineData.start.city).toBe('上海')
 })
 
+test('no destination is asked for before the start where the pin now stands is known', async () => {
+  await open()
+  await pass(2000)
+  page.position.moveEnd([121.46, 31.22])
+  await pass(100)
+  page.position.moveEnd([121.45, 31.225])
+  page.openPicker(roles.end)
+  expect([page.picker.view, dialogs.toast?.title]).toEqual(['', '请选择出发地!'])
+  await pass(1000)
+  page.openPicker(roles.end)
+  expect([page.picker.view, page.trip.lineData.start.location]).toEqual(['places', '121.45,31.225'])
+})
+
+test('no other start can be chosen once the prices have come', async () => {
+  await open()
+  await pass(2000)
+  page.openPicker(roles.end)
+  page.picker.searchText = '陆家嘴'
+  await pass(700)
+  const arrive = service.slow('SearchGeocodeReGeo')
+  void page.picker.choose({ ...page.picker.list[0]!, IsGreenArea: undefined })
+  page.openPicker(roles.start)
+  arrive()
+  await pass(500)
+  expect([page.trip.carStep, page.picker.view]).toEqual([views.prices, ''])
+})
+
 test('of two places of one name the tapped one is taken, and a recommended point has its city', async () => {
   await open()
   await pick(roles.end, '云间咖啡', 1)

@@ -122,6 +122,8 @@ export function CarHailingPage() {
     leaveView()
     kept = undefined
     trip.carStep = view
+    // A place that is chosen over the prices would not be the one that they are for.
+    if (view !== views.start && picker.view) picker.close()
     if (view === views.prices) return offers.start()
     if (view === views.order) return order.init()
     if (view === views.waiting) {

@@ -65,10 +65,12 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   }
 
   function moveEnd(center: LngLat) {
-    missedCenter = hearsMap || trip.carStep !== views.start ? undefined : center
-    if (!hearsMap) return
-    operateType = operateTypes.drag
+    missedCenter = undefined
+    // At a destination's set points there is no pin.
+    if (trip.carStep !== views.start || area.isEnd) return
     state.isFindingStart = true
+    if (!hearsMap) return void (missedCenter = center)
+    operateType = operateTypes.drag
     void getPostionDetail(center)
   }
 
@@ -94,6 +96,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
   async function locateStart(how: number) {
     const before = GetTimes
     operateType = how
+    missedCenter = undefined
     Object.assign(state, { isFindingStart: true, recommendPointList: [] })
     const fix = await getPosition(0).catch(() => undefined)
     if (fix) void convertCoordinate(fix).then(showOwnPosition)
@@ -151,7 +154,7 @@ export function positioning(trip: Trip, valiDataCheckResult: () => unknown) {
       hearMapAfter(1000)
     }
     if (isEnd && !area.show) return valiDataCheckResult()
-    if (operateType === operateTypes.drag && !found.IsGreenArea) return
+    if (operateType === operateTypes.drag && !found.IsGreenArea) return void (state.isFindingStart = !!missedCenter)
     missedCenter = undefined
     // The outline is mirrored, so that fitting it leaves the point under the pin.
     const around = state.outline.flatMap((corner): LngLat[] => [corner, [2 * center[0] - corner[0], 2 * center[1] - corner[1]]])

@@ -25,6 +25,9 @@ export const dropFinanceChoices = () => changeSettings({ FinanceReason: {}, trav
 
 const readPicked = () => pick(GetSettings(), ['FinanceReason', 'travelCost', 'financeProject', 'financeDepItem'])
 
+/** Of an order whose form shows no finance rows. */
+export const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
+
 interface FinanceForm {
   productType: number
   bookDepartmentId(): number | null | undefined

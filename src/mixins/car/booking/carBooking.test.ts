@@ -238,6 +238,17 @@ describe('the form', () => {
     expect(form.applyId).toHaveLength(1)
   })
 
+  test('a private ride is not charged to what was chosen for a business one', async () => {
+    service.signIn('applicant')
+    const purpose = ref(1)
+    const form = openPage(() => carBookingMixin({ carIsTravelBussiness: () => purpose.value }))
+    await form.reloadParam()
+    form.finance.restoreFinance({ FinanceReason: { id: 5 }, travelCost: { selectId: 6 } })
+    expect(form.saveTcCarParams()).toMatchObject({ ConsumeReasonsId: 5, ProjectCentreId: 6 })
+    purpose.value = 0
+    expect(form.saveTcCarParams()).toMatchObject(noFinance)
+  })
+
   test('the application that he began from is taken, not the first that fits', async () => {
     const ProcessInstanceList = ['SQ1', 'SQ2'].map(ProcessInstanceId => ({ ProcessInstanceId, IsMatchTravel: true }))
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList }))

@@ -9,7 +9,7 @@ import { GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { Costs } from '@/mixins/costs/costModule'
-import type { financeCostBelongMixin } from '@/mixins/orderForm/finance'
+import { type financeCostBelongMixin, noFinanceFields } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
 import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
@@ -61,8 +61,9 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   function saveTcCarParams() {
     const tcCarParams: DidiOrderParams = {
       ...choices.orderFields({ reason: form.isShowUseReason(), changeReason: applications.asksChangeReason.value }),
-      ...finance.financeFields(),
+      ...noFinanceFields,
       ...isBusiness() && {
+        ...finance.financeFields(),
         DepartmentId: department.DepartmentId.value,
         ExternalBusinessOrderIds: form.NeedTravelForm() ? applications.applyId.value : [],
         CostCenterListV2: costs.groups,

@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { productTypeConfig } from '@/common/products'
-import { financeCostBelongMixin } from '../finance'
+import { financeCostBelongMixin, noFinanceFields } from '../finance'
 import { applicationsMixin } from './applications'
 import { attributionMixin } from './attribution'
 import { certificatesMixin } from './certificates'
@@ -9,8 +9,6 @@ import { couponMixin, type CouponTerms } from './coupon'
 import { formBaseMixin, type FormTerms } from './formBase'
 import { placingMixin } from './placing'
 import { standardMixin } from './standard'
-
-export const noFinanceFields = { ConsumeReasonsId: 0, ProjectCentreId: 0, CostBelongInfo: { DepartmentId: 0, CostProjectId: 0 } }
 
 /** What the first generation's order forms share. Call it first: its load and show steps come before the form's own. */
 export function bookingValidationMixin(terms: FormTerms & CouponTerms) {
