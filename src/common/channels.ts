@@ -1,6 +1,9 @@
 import { deployment } from './deployment'
 import { GetSettings } from './settings'
 
+/** Of visitors whom the promotion page has won. */
+export const promotionRefId = '160'
+
 /**
  * What is otherwise for members who come through a channel, and the channels (the settings' `RefId`) for which it is.
  * For those whose number differs from one deployment to the next, `.env.example` says what each setting switches.
@@ -77,7 +80,7 @@ const rules = {
   /** Hotel orders carry the trace of the visit. */
   tracedVisits: [deployment.quvexRefId],
   /** Flights back are chosen in the oldest list. */
-  firstReturnList: [160],
+  firstReturnList: [promotionRefId],
 
   // Cars
   /** The car line shows, and refuses. */

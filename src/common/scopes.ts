@@ -149,7 +149,7 @@ export const ofPhone = {
 /** Everything else is the member's, or what he has at hand in this run, and ends when he signs out. */
 interface OfMember {
   settings:
-    | 'isLogin' | 'MemberInfo' | 'Customers' | 'CompanyName' | 'MemberName' | 'phone' | 'VeldraEnterprise' | 'IsHasPhone'
+    | 'isLogin' | 'MemberInfo' | 'Customers' | 'CompanyName' | 'MemberName' | 'phone' | 'IsHasPhone'
     | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
     | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
     | 'ordersUnderWay' | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'

@@ -71,7 +71,6 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
   phone?: string
   TmpAuthCode?: string
   corpId?: string
-  VeldraEnterprise?: { EnterpriseId: number, EnterpriseName: string, memberId: string, token: string }
   departmentName?: string
   CustomerDepartmentList?: unknown[]
   RoleInfoList?: { RoleName: string }[]

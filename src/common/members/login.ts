@@ -1,8 +1,10 @@
 import { putAway } from '@/kit/draft'
-import { navigateTo, type PageAddress, pages, redirectTo } from '@/kit/page'
+import { forgetPages } from '@/kit/frame/keptPages'
+import { ownerOf } from '@/kit/frame/owner'
+import { addressOf, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { inChannel } from '../channels'
-import { isEdition } from '../addresses'
+import { getIndexPageUrl } from '../app'
 import { deployment } from '../deployment'
 import { GetPublicConfigure } from '../endpoints/app/config'
 import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
@@ -46,13 +48,23 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
-/** The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. */
+/**
+ * The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. Another page
+ * below begins anew: it shows the old one's orders and figures.
+ */
 function passPagesOn(earlier: string) {
   const isVisitor = earlier === deployment.quvexMemberId
   let top = pages.length - 1
   while (pages[top]?.settings.isPicker) top--
-  const goingOn = pages.filter((page, place) => isVisitor || place >= top || (!place && !page.isFixed))
-  putAway(page => !goingOn.includes(page))
+  const isGoingOn = (page: OpenPage, place: number) => isVisitor || place >= top || (!place && !page.isFixed)
+  putAway(page => !isGoingOn(page, pages.indexOf(page)))
+  const home = getIndexPageUrl()
+  for (const page of pages.filter(isGoingOn)) {
+    if (isVisitor || page === currentPage() || !ownerOf(page) || addressOf(page) === home) continue
+    forgetPages(id => id === page.id)
+    renew(page)
+  }
+  const goingOn = pages.filter(isGoingOn)
   for (const page of goingOn) page.owner = undefined
   if (isVisitor) return
   for (const page of goingOn) {
@@ -77,7 +89,6 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
     EnterpriseId,
     isLogin: true,
     ...allBookingFlags(true),
-    ...(isEdition('veldra') && { VeldraEnterprise: { EnterpriseId, EnterpriseName, memberId: MemberId, token: Token } }),
     ...more,
   })
   // Their lists still show the old one's orders and bills.
@@ -130,7 +141,7 @@ function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: Cu
   if (!EnterpriseId) return
   const account = settings.Customers?.find(({ MemberId }) => MemberId === settings.MemberInfo?.MemberId)
   for (const place of [settings, settings.MemberInfo, MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
-  for (const place of [account, settings.VeldraEnterprise]) if (place) Object.assign(place, { EnterpriseId, EnterpriseName })
+  if (account) Object.assign(account, { EnterpriseId, EnterpriseName })
 }
 
 function applyCustomerIndexInfo(reply: CustomerIndexReply) {

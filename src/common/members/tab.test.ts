@@ -69,14 +69,15 @@ test('after a switch of the enterprise, "back" passes over the form of the first
   changeSettings({ ride: { OrderSerialNo: 'C1' }, tapDepat: { name: '上海' } as never })
   navigateTo('/pages/index3.0/veldra/index')
   openForm()
-  navigateTo('/pages/order3.0/triplist')
+  openPage(() => ({}), {}, 'pages/order3.0/triplist')
   navigateTo('/pages/index3.0/veldra/changeEnterprise')
   changeAccount(GetSettings().Customers![1]!, {})
   const seen = [1, 2].map(() => {
     navigateBack()
-    return [currentPage()!.route, isHis(currentPage()!)]
+    return [currentPage()!.route, isHis(currentPage()!), currentPage()!.isLoaded]
   })
-  expect(seen).toEqual([['pages/order3.0/triplist', true], ['pages/index2.0/start', true]])
+  // The list begins anew: it held the first one's orders.
+  expect(seen).toEqual([['pages/order3.0/triplist', true, false], ['pages/index2.0/start', true, false]])
   const { selectedPassengerList, ride, tapDepat } = GetSettings()
   expect([selectedPassengerList, ride, tapDepat]).toEqual([undefined, undefined, { name: '上海' }])
 })

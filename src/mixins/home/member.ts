@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { onLoad, pages, reLaunch, usePage } from '@/kit/page'
+import { currentPage, onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { untilKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
@@ -61,7 +61,7 @@ export function homeMixin(page: HomePage = {}) {
   async function checkEnterprise(account: Account, stay = false) {
     resetSettingData(account)
     await untilKnown([getPointOpenStatus])
-    if (GetSettings().isOpenBonusPoints && !stay) reLaunch('/pages/index3.0/index')
+    if (GetSettings().isOpenBonusPoints && !stay && currentPage() === home) reLaunch('/pages/index3.0/index')
     page.reset?.()
     appLoad()
     showCheckEnterprise(false)

@@ -1,4 +1,7 @@
 import { emitEvent } from '@/kit/events'
+import { addressOf, currentPage, type PageAddress, reLaunch } from '@/kit/page'
+import { getIndexPageUrl, homeNeeds } from '@/common/app'
+import { learn } from '@/common/members/answers'
 import { changeAccount, takeOverAccounts } from '@/common/members/login'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
@@ -15,9 +18,17 @@ declare module '@/kit/events' {
 
 /** Makes another of the member's accounts the signed-in one; from here on every request carries it. */
 export function resetSettingData(account: Account) {
+  const home = getIndexPageUrl()
   changeAccount(account, { EnterpriseKey: '' })
-  // The enterprise may belong to another edition, in whose name its orders are made and paid.
-  void import('@/mixins/signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
+  changeEdition(home).catch(() => {})
+}
+
+/** The enterprise may belong to another edition, in whose name its orders are made and paid, and have another home. */
+async function changeEdition(formerHome: PageAddress) {
+  await (await import('@/mixins/signIn/start')).loadEdition()
+  await Promise.all(homeNeeds().map(learn))
+  const home = getIndexPageUrl()
+  if (home !== formerHome && addressOf(currentPage()!) === formerHome) reLaunch(home)
 }
 
 /**

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, redirectTo, usePage } from '@/kit/page'
+import { promotionRefId } from '@/common/channels'
 import { AddDingEnterpriseRefereeInfo, UpdateEnterpriseContactInfo } from '@/common/endpoints/enterprise/config'
 import { Confirm, Loading } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -10,8 +11,6 @@ import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 
-const RefId = '160'
-
 /** An administrator leaves his number. Any other visitor first recommends somebody, and then leaves his own for a coupon. */
 export function BrovanaPromotionPage() {
   const isManage = usePage().query.permissionType === 'admin'
@@ -21,7 +20,7 @@ export function BrovanaPromotionPage() {
   const state = reactive({ isRecommend: false, name: '', phone: '' })
 
   onLoad(async () => {
-    changeSettings({ RefId })
+    changeSettings({ RefId: promotionRefId })
     if (!isManage) trip.bookingMethod = 0
     initBaseData()
     Loading()
@@ -38,7 +37,7 @@ export function BrovanaPromotionPage() {
     if (isManage) changeSettings({ RefId: '' })
     await Confirm('提醒', '提交成功！我们将在1个工作日内联系您配置使用', '确定')
     if (isManage) navigateTo('/pages/index3.0/index')
-    else redirectTo('/pages/hotel/index/index', { RefId })
+    else redirectTo('/pages/hotel/index/index', { RefId: promotionRefId })
   }
 
   const picture = computed(() => isManage ? 'manager' : state.isRecommend ? 'customer' : 'recommend')

@@ -186,9 +186,11 @@ test('whoever opens the app itself after a visit by the channel is neither the c
   expect([route(), GetSettings().RefId, service.calls(GetVersionInfo.address)]).toEqual(['pages/loginAndRegister/login/login', '', []])
 
   service.signIn('traveller')
-  changeSettings({ RefId: '219' })
-  await launch()
-  expect(GetSettings()).toMatchObject({ isLogin: true, RefId: '' })
+  for (const RefId of ['219', '160']) {
+    changeSettings({ RefId })
+    await launch()
+    expect(GetSettings()).toMatchObject({ isLogin: true, RefId: '' })
+  }
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
+import { promotionRefId } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
@@ -53,13 +54,13 @@ export function StartPage() {
     return true
   }
 
-  /** The channel's account and number are for its visits: whoever opens the app itself is no visitor any more. */
+  /** A channel's account and number are for its visits: whoever opens the app itself is no visitor any more. */
   function leaveChannel() {
     const { quvexMemberId, quvexRefId } = deployment
     const settings = GetSettings()
     store.resetQuvexUserInfo()
     if (quvexMemberId && settings.MemberInfo?.MemberId === quvexMemberId) setCustomerNull({ isSigningIn: true })
-    if (String(settings.RefId) === quvexRefId) changeSettings({ RefId: '' })
+    if ([quvexRefId, promotionRefId].includes(String(settings.RefId))) changeSettings({ RefId: '' })
   }
 
   async function checkCustomer(BackLoginToken: string) {

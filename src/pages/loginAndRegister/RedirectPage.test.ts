@@ -41,7 +41,7 @@ test('an approval link signs its approver in, in place of somebody else, and goe
   const { EnterpriseId, EnterpriseName } = enterprise.index
   const named = { EnterpriseId, EnterpriseName }
   await vi.waitFor(() => expect(GetSettings())
-    .toMatchObject({ EnterpriseId, MemberInfo: { EnterpriseId }, Customers: [named], VeldraEnterprise: named, isOpenBonusPoints: 0 }))
+    .toMatchObject({ EnterpriseId, MemberInfo: { EnterpriseId }, Customers: [named], isOpenBonusPoints: 0 }))
   await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address).at(-1)?.body.enterpriseId).toBe(EnterpriseId))
 })
 

@@ -60,7 +60,6 @@ export function VeldraAddEnterpriseEmployeePage() {
 }
 
 function ownEnterprise(): Enterprise {
-  const { VeldraEnterprise, MemberInfo, CompanyName } = GetSettings()
-  // A user who has just registered an enterprise has no `VeldraEnterprise` yet.
-  return VeldraEnterprise ?? { EnterpriseId: MemberInfo?.EnterpriseId || undefined, EnterpriseName: CompanyName }
+  const { MemberInfo, CompanyName } = GetSettings()
+  return { EnterpriseId: MemberInfo?.EnterpriseId || undefined, EnterpriseName: CompanyName }
 }

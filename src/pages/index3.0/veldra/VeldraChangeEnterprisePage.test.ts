@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { onEvent } from '@/kit/events'
-import { currentPage, openPage, type Query } from '@/kit/page'
+import { currentPage, openPage, type Query, reLaunch } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
+import { loadEdition } from '@/mixins/signIn/start'
 import { refuse, reloadPage, startService } from '../../../../service/testing'
 import { VeldraChangeEnterprisePage } from './VeldraChangeEnterprisePage'
 
@@ -33,6 +34,16 @@ test('the member switches to another enterprise and is back where he was', async
     MemberInfo: { MemberId: page.selected!.MemberId, Token: page.selected!.Token },
   })
   expect([currentPage(), useTempVeldraStore().isEnterpriseChange]).toEqual([home, true])
+})
+
+test('an enterprise of another edition brings its own home', async () => {
+  service.signIn('traveller')
+  await loadEdition()
+  reLaunch('/pages/index3.0/veldra/index')
+  const page = await open({ changeEnterprise: '1' })
+  page.selected = page.companys[1]
+  page.confirm()
+  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/index3.0/index'))
 })
 
 test.each([

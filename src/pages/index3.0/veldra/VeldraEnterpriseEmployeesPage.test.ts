@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { getBelongEnterpriseCustomerInfosApi, registerBelongCustomerInfoApi } from '@/common/endpoints/enterprise/employees'
-import { getCustomerIndex } from '@/common/members/login'
-import { changeSettings } from '@/common/settings'
+import { changeAccount, getCustomerIndex } from '@/common/members/login'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
+import { loadEdition } from '@/mixins/signIn/start'
 import { reloadPage, startService } from '../../../../service/testing'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { employeesOf } from '../../../../service/subjects/employees/employees'
@@ -69,7 +70,7 @@ test('an edited employee stays in his enterprise, and keeps the numbers that nob
   const page = await open('approver')
   const [before] = structuredClone(employeesOf(service.world))
   page.openForm(page.list.rows[0])
-  changeSettings({ VeldraEnterprise: { EnterpriseId: 1004, EnterpriseName: 'Veldra酒店集团', memberId: '', token: '' } })
+  changeSettings({ MemberInfo: { ...GetSettings().MemberInfo!, EnterpriseId: 1004 } })
   const form = openPage(VeldraAddEnterpriseEmployeePage)
   expect(form).toMatchObject({ isEdit: true, phone: '138****0002' })
   form.name = '林小晓'
@@ -111,9 +112,13 @@ test.each([
   expect([dialogs.toast?.title, service.calls(saveAddress)]).toEqual([message, []])
 })
 
-test('a member who has just registered his enterprise adds to it', async () => {
+test('a member adds to the enterprise that he has come back to', async () => {
   service.signIn('approver')
-  changeSettings({ VeldraEnterprise: undefined })
-  await getCustomerIndex()
+  const own = GetSettings().Customers![0]!
+  const other = { ...own, EnterpriseId: 1002, EnterpriseName: '云栖设计有限公司', MemberId: 'other' }
+  for (const account of [own, other, own]) {
+    changeAccount(account, {})
+    await loadEdition()
+  }
   expect(openPage(VeldraAddEnterpriseEmployeePage).enterpriseinfo).toEqual({ EnterpriseId: 1001, EnterpriseName: '江畔科技有限公司' })
 })

@@ -94,7 +94,6 @@ export function RegisterStep3Page() {
         phone,
         IsApprover,
         IsManage: IsTripManage ? 1 : 0,
-        VeldraEnterprise: undefined,
       })
       await start.getEnterpriseBonusPintsOpenStatus('注册成功')
     }, '注册中...')
