@@ -7,7 +7,7 @@ import { addReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbur
 import { changeSettings } from '@/common/settings'
 import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
-import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { getCurrentTravelSubsidy, getTravelSubsidy, tellSubsidySaved } from '@/mixins/accountBook/allowanceHandOver'
 import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
@@ -151,7 +151,10 @@ describe('the editors', () => {
     expect((await open(() => AccountBookImportPage(classicCosts))).ticked).toEqual(new Set([id]))
   })
 
-  test('a claim follows a cost that is saved after its editor was left', async () => {
+  test.each([
+    ['held', [700, 7]],
+    ['taken out', [7]],
+  ])('a claim follows a cost that is saved after its editor was left, while it is %s', async (state, amounts) => {
     addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
     const claim = await open(() => claimGroupsMixin(4))
     const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
@@ -160,9 +163,10 @@ describe('the editors', () => {
     const saving = editor.saveCost()
     navigateBack()
     await claim.fire('show')
+    if (state === 'taken out') claim.deleteCost(claim.applyList[0]!.CostList[0]!, 0)
     arrive()
     await saving
-    expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([700, 7])
+    expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual(amounts)
   })
 
   test('an editor below the claim takes over what was corrected there', async () => {
@@ -249,11 +253,10 @@ describe('the editors', () => {
     // The new one may be left out again, and its meals may change.
     editor.chooseRecords()
     expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7002] })
-    for (const record of editor.records) {
-      editor.openRecord(record)
-      expect(getTravelOldData.take()?.isAdd).toBe(record.id === 7002)
-    }
-    navigateBack(3)
+    for (const record of editor.records) tellSubsidySaved({ ...record, travelSubsidyAmount: 1 }, true)
+    expect(editor.PayAmount).toBe('101.00')
+    tellSubsidySaved(recordsWithIds(service.world, member, 1, [7002])[0]!, true)
+    navigateBack()
     await editor.saveCost()
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
   })

@@ -76,7 +76,7 @@ export interface DraftGroup {
   /** What the member had chosen before an application took its place. */
   OldCostCenter: CostCenter
   projectBelong: { Id: number, Code: string, Name: string }
-  /** What is left of the advance on the application. A stored claim doesn't tell it, nor does a cost that was claimed from its editor. */
+  /** What is left of the advance on the application, where that is known. A stored claim doesn't tell it, nor a cost's editor. */
   NotWriteOffAmount?: number
   CostList: DraftCost[]
 }

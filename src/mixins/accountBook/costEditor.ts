@@ -139,7 +139,8 @@ export function costEditorMixin(host: CostEditorHost) {
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }
     let saved = undefined as SavedCost | undefined
-    const send = state.costId ? submit : creating.submit
+    const isNew = !state.costId
+    const send = isNew ? creating.submit : submit
     const isOpen = await send(async () => (saved = await module.save({ ...keyOf(state.costId), ...params }) ?? {}), '保存中...')
     if (!saved) return
     entries.forget()
@@ -163,7 +164,8 @@ export function costEditorMixin(host: CostEditorHost) {
       ...formData && pick(formData, applicationFields),
       ...host.entry?.(saved),
     }
-    if (!isOpen && group) cacheHandle(cost, group)
+    // One that was in the claim before may have been taken out since.
+    if (!isOpen && group && isNew) cacheHandle(cost, group)
     tellCostChanged(state.costId, cost)
     if (isOpen) return cost
     Toast('费用已保存')

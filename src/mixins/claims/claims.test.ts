@@ -322,6 +322,16 @@ test('an advance counts though the cost that was claimed from its editor doesn\'
   await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
 })
 
+test('an advance is asked for anew when a claim is refused: another may have used it up', async () => {
+  const form = await openForm('new', { billType: '5' })
+  await imported(form, 0, cost(600))
+  await linked(form, { ...trip, NotWriteOffAmount: 100 })
+  expect(form.amounts.writeOffAmount).toBe('100.00')
+  expect(() => form.onRefused(new Error('核销金额超过未核销金额'))).toThrow()
+  await vi.waitUntil(() => form.loans.value)
+  expect(form.amounts.writeOffAmount).toBe('0.00')
+})
+
 test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it is corrected', async () => {
   const form = await openForm('new', { billType: '5' })
   const [first, second] = [cost(10), cost(20)]

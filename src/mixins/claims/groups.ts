@@ -95,8 +95,10 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
   entries.onReturn(renewCosts)
 
-  /** For a claim that was not taken: the reason may be such a change. */
+  /** For a claim that was not taken: the reason may be such a change, or another claim that has used up an advance. */
   function onRefused(refusal: unknown): never {
+    for (const group of groups) delete group.NotWriteOffAmount
+    draw()
     void renewCosts()
     throw refusal
   }

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
@@ -23,8 +24,9 @@ export function CostModuleSelectPage() {
   const timers = pageTimers()
   const { add, ...newProject } = addProjectMixin()
   const state = reactive({ keyword: '', selected: [] as CostItem[], showAddProject: false, isAdding: false })
+  const kept = draft('ticks', (): CostItem[] => asSelection([...state.selected, ...awaited]))()
   /** The service lists these first. */
-  let defaultSelected = takeSetting('costModuleSelect') ?? []
+  let defaultSelected = kept ?? takeSetting('costModuleSelect') ?? []
   /** Those of them that are ticked once they appear: a search must not bring back what the user has changed. */
   let awaited = defaultSelected
   let waiting: ReturnType<typeof timers.after> | undefined

@@ -7,7 +7,7 @@ import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import type { CostApplication, CostPerson } from '@/mixins/costs/costGroups'
 import { costModuleMixin } from '@/mixins/costs/costModule'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { CostModuleSelectPage, spellingsIn } from './CostModuleSelectPage'
 
 const { address } = queryEnterpriseBelongApi
@@ -146,6 +146,9 @@ test('the picker ticks the earlier choice, and a search does not bring it back',
   await vi.waitFor(() => expect(picker.list.rows).toHaveLength(1))
   expect(service.calls(queryEnterpriseBelongPageApi.address).at(-1)!.body.selectedList).toEqual([])
   expect(picker.selected).toMatchObject([{ id: 101 }])
+  const again = reloadPage(picker, CostModuleSelectPage)
+  await again.loaded
+  expect(again.page.selected).toMatchObject([{ id: 101 }])
   expect([spellingsIn('CC-1 (cC', 'cc'), spellingsIn('a(b', '('), spellingsIn('ab', '')]).toEqual([['CC', 'cC'], ['('], []])
 })
 

@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
 import {
+  handleTravelSubsidyApi,
   queryTravelSubsidyDayDetailsApi,
   queryTravelSubsidyMonthRecordApi,
   updateTravelSubsidyDayByApproverApi,
@@ -68,6 +69,17 @@ test('a fixed day, an approved month and an overdue one ask nothing', async () =
   expect(dialogs.modals).toEqual([])
   await confirmed(open.remove(open.report!.dayRecords[1]!))
   expect(open.report!.dayRecords).toHaveLength(1)
+})
+
+test('a late reply leaves the next day\'s popup open', async () => {
+  const { report, editor } = await loaded(JourneyListPage, { month: '2026-03' })
+  editor.open(report!.dayRecords[1]!)
+  const arrive = service.slow(handleTravelSubsidyApi.address)
+  const saving = editor.save()
+  editor.open(report!.dayRecords[0]!)
+  arrive()
+  await saving
+  expect(editor.isOpen).toBe(true)
 })
 
 test('"无" excludes every other deduction', async () => {

@@ -22,6 +22,7 @@ const fieldsOf = (day: Partial<SubsidyDayRecord>) => ({
 export function tripEditor(onSaved: () => unknown) {
   const state = reactive({ ...fieldsOf({}), isOpen: false, confirmLoading: false })
   let pageType: number = projectTypes.report
+  let openings = 0
   const itemsOf = (type: number) => type === projectTypes.report ? state.reportingItem : state.deductionItems
 
   const dateText = computed(() => {
@@ -44,6 +45,7 @@ export function tripEditor(onSaved: () => unknown) {
 
   async function save() {
     const { id, date, reportingItem, deductionItems, cityName } = state
+    const own = openings
     if (state.confirmLoading) return
     if (!dateText.value || !reportingItem.name || !deductionItems.name || !cityName) return Toast('所有字段都必须填写')
     state.confirmLoading = true
@@ -63,14 +65,18 @@ export function tripEditor(onSaved: () => unknown) {
       if (error !== null) throw error
       Toast('网络异常，操作可能已生效，请查看明细')
     }).finally(() => (state.confirmLoading = false))
-    state.isOpen = false
+    // The user may be at another day by now.
+    if (own === openings) state.isOpen = false
     await onSaved()
   }
 
   return reactive({
     ...toRefs(state),
     dateText,
-    open: (day: Partial<SubsidyDayRecord>) => void Object.assign(state, fieldsOf(day), { isOpen: true }),
+    open(day: Partial<SubsidyDayRecord>) {
+      openings++
+      Object.assign(state, fieldsOf(day), { isOpen: true })
+    },
     chooseDate: () => state.canEdit && navigateTo('/pages/bill/subsidy-v3/choose-date', { date: state.date }),
     chooseItems,
     chooseCity: () => navigateTo('/pages/bill/travelCity', { type: 1 }),

@@ -3,7 +3,7 @@ import { navigateTo, onShow, usePage } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import { globalData } from '@/common/globalData'
 import { sumYuan, toFen } from '@/common/utils/money'
-import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
 import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
@@ -114,8 +114,13 @@ export function TravelSubsidyCostEditPage() {
   }
 
   const entries = useEntries()
-  entries.onChoiceEvent('mileageRead', read =>
-    isMileage.value && !editor.costId && setRecords(state.records.map(old => old.id === read.id ? read : old)))
+  /** The cost has what it was saved with at the amount of then. */
+  const renew = (source: number) => (now: AllowanceRecord) => {
+    const isHeld = state.source === source && state.records.some(({ id }) => id === now.id)
+    if (isHeld && !isSaved(now.id)) setRecords(state.records.map(old => old.id === now.id ? now : old))
+  }
+  entries.onChoiceEvent('mileageRead', renew(costSourceTypes.mileage))
+  entries.onChoiceEvent('subsidySaved', renew(costSourceTypes.subsidy))
   entries.keep(state, 'source', 'records')
   entries.onReturn(() => {
     editor.identifyList.push(...globalData.costInvoiceList ?? [])
@@ -135,13 +140,12 @@ export function TravelSubsidyCostEditPage() {
   }
 
   function openRecord({ id }: AllowanceRecord) {
-    if (isMileage.value) return navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
-    getTravelOldData.put({ oldData: isSaved(id) ? [] : state.records, isAdd: !isSaved(id) })
-    navigateTo('/pages/bill/travel-subsidy/detail', { id })
+    if (isMileage.value) navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
+    else navigateTo('/pages/bill/travel-subsidy/detail', { id, from: 'cost-edit' })
   }
 
-  // What a page did not take, because it was left before it had loaded, must not reach its next visit.
-  onShow(() => [getCurrentTravelSubsidy, getTravelOldData].forEach(left => left.take()))
+  // What the picker did not take, because it was left before it had loaded, must not reach its next visit.
+  onShow(() => void getCurrentTravelSubsidy.take())
 
   return reactive({
     ...toRefs(editor),

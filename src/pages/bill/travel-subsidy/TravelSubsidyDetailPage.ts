@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, redirectTo, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import {
@@ -12,7 +11,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import { createCostFrom, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { createCostFrom, tellSubsidySaved } from '@/mixins/accountBook/allowanceHandOver'
 import { useEntries } from '@/mixins/common/entries'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -20,12 +19,9 @@ import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { withMealToggled } from './meals'
 
-const type = costSourceTypes.subsidy
-
 export function TravelSubsidyDetailPage() {
-  const { id: recordId = '' } = usePage().query
-  const handed = getTravelOldData.take()
-  const editor: typeof handed = draft('editor', () => editor)() ?? handed
+  const { id: recordId = '', from } = usePage().query
+  const isForEditor = from === 'cost-edit'
   /** Only who has the expense module makes costs. */
   const modules = memberAnswer(getEnterpriseConfigs)
 
@@ -56,20 +52,21 @@ export function TravelSubsidyDetailPage() {
   async function save(then: (head: TravelSubsidyRecord) => void) {
     if (!record.value) return
     const { head, days } = record.value
-    if (await submit(() => $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }))) then(head)
+    const isHere = await submit(async () => {
+      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } })
+      tellSubsidySaved(head, isForEditor)
+    })
+    if (isHere) then(head)
   }
 
   return reactive({
     record,
     loading,
     modules,
-    isForEditor: !!editor,
+    isForEditor,
     canEdit: computed(() => !!shownSettings.value.needTravelBill && !!record.value && !record.value.head.isGenerateExpenses),
     toggleMeal,
-    save: () => save((head) => {
-      if (editor?.isAdd) getTravelSubsidy.put({ list: editor.oldData.map(old => old.id === head.id ? head : old), type })
-      navigateBack()
-    }),
-    saveAndCreateCost: () => save(head => createCostFrom(type, [head], redirectTo)),
+    save: () => save(() => navigateBack()),
+    saveAndCreateCost: () => save(head => createCostFrom(costSourceTypes.subsidy, [head], redirectTo)),
   })
 }

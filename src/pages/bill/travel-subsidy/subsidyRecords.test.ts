@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
-import { pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
+import { pageTravelSubsidyRecordApi, updateBatchTravelSubsidyDetailApi } from '@/common/endpoints/subsidies/subsidies'
 import { changeSettings } from '@/common/settings'
-import { getCurrentTravelSubsidy, getTravelOldData, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
+import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { tellMileageRead } from '@/mixins/mileage/journey'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
@@ -107,8 +107,22 @@ test('a mileage cost that was reloaded under its record follows it too', async (
   expect(again.page.PayAmount).toBe('30.00')
 })
 
-test('a record that is reloaded keeps its meals, and the way back to its cost', async () => {
-  getTravelOldData.put({ oldData: [{ id: 7007 }], isAdd: true })
+test('an unsaved subsidy cost follows a record whose meals were changed, also when its page was left before the reply', async () => {
+  getTravelSubsidy.put({ list: [{ id: 1, travelSubsidyAmount: 5 }, { id: 7007, travelSubsidyAmount: 300 }], type: 1 })
+  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '1' })
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007', from: 'cost-edit' })
+  await page.fire('load')
+  page.toggleMeal(page.record!.days[0]!, 1)
+  const arrive = service.slow(updateBatchTravelSubsidyDetailApi.address)
+  const saving = page.save()
+  page.close()
+  arrive()
+  await saving
+  expect(editor.PayAmount).toBe('285.00')
+})
+
+test('a record that is reloaded keeps its meals', async () => {
   const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
   await page.fire('load')
   page.toggleMeal(page.record!.days[0]!, 1)
@@ -117,20 +131,6 @@ test('a record that is reloaded keeps its meals, and the way back to its cost', 
   await again.loaded
   await vi.waitFor(() => expect(again.page.record!.head.travelSubsidyAmount).toBe(amount))
   await again.page.save()
-  expect(getTravelSubsidy.take()?.list).toMatchObject([{ id: 7007, travelSubsidyAmount: amount }])
+  await again.page.loading.load()
+  expect(again.page.record!.head.travelSubsidyAmount).toBe(amount)
 })
-
-test.each([[true, [{ id: 1 }, { id: 7007, travelSubsidyAmount: 280 }]], [false, undefined]])(
-  'a record saved for the editor (new cost: %s)',
-  async (isAdd, list) => {
-    getTravelOldData.put({ oldData: [{ id: 1 }, { id: 7007 }], isAdd })
-    const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
-    await page.fire('load')
-    page.toggleMeal(page.record!.days[0]!, 1)
-    const total = page.record!.head.travelSubsidyAmount
-    await page.save()
-    expect(getTravelSubsidy.take()?.list.map(({ id, travelSubsidyAmount }) => ({ id, travelSubsidyAmount }))).toEqual(list)
-    await page.loading.load()
-    expect(page.record!.head.travelSubsidyAmount).toBe(total)
-  },
-)
