@@ -9,6 +9,7 @@ import { queryEnterpriseBelongApi } from '@/common/endpoints/costs/costModules'
 import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { changeSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
+import { emitChoice } from '@/mixins/common/entries'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { leaveSettings, noFinance, ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { beginRide, rideAtHand } from '../rideRecord'
@@ -342,7 +343,7 @@ describe('the map', () => {
     await map.handleMapDragend(square)
     await selectEndPlace()
     await pass()
-    emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' })
+    emitEvent('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 2 })
     await pass()
     expect(pages.map(({ route }) => route).slice(-2)).toEqual(['pages/test', 'pages/car/index/index'])
     expect(rideAtHand().carInfo).toMatchObject({
@@ -351,5 +352,20 @@ describe('the map', () => {
       carUseTimeInfo: { timeVal: '' },
     })
     expect(useIndexCarStore().endPlaceInfo).toEqual({})
+  })
+
+  test('a place that is chosen after the app was ended under the place page is taken as what it was chosen for', async () => {
+    const slide = await openSlide()
+    await slide.map.handleMapDragend(square)
+    const start = useIndexCarStore().startPlaceInfo.Regeocode?.Name
+    const choose = (placeType: number) => emitChoice('confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType })
+    const open = () => carSlideMixin({ carIsTravelBussiness: () => 1 })
+    const { page } = reloadPage(slide, open, () => choose(2))
+    await pass()
+    const { startPlaceInfo, endPlaceInfo } = rideAtHand().carInfo as Record<string, { Regeocode: object }>
+    expect([startPlaceInfo!.Regeocode, endPlaceInfo!.Regeocode]).toMatchObject([{ Name: start }, { Name: '外滩' }])
+    reloadPage(page, open, () => choose(1))
+    await pass()
+    expect(useIndexCarStore().startPlaceInfo.Regeocode?.Name).toBe('外滩')
   })
 })

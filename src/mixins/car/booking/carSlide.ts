@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { onEvent } from '@/kit/events'
 import { Toast } from '@/common/feedback'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { pick } from '@/common/utils/pick'
+import { useEntries } from '@/mixins/common/entries'
 import { followUseTime, leavesNow } from '../order/useTime'
 import { type CarBookingHost, carBookingMixin } from './carBooking'
 import { carMapMixin, operations, placeTypes } from './carMap'
@@ -27,9 +27,13 @@ export function carSlideMixin(host: CarBookingHost) {
   function confirmEndPlace() {
     form.handleToTcCar(pick(store.$state, ['startPlaceInfo', 'endPlaceInfo', 'startPlaceCityInfo', 'endPlaceCityInfo', 'carUseTimeInfo']))
   }
-  onEvent('confirmSelectEndPlace', confirmEndPlace)
-  onEvent('confirmSelectPlace', ({ location, locationName: name }) =>
-    void map.getPositionInfo(location, { operation: operations.search, placeType: store.placeType, name }))
+  const entries = useEntries()
+  entries.onChoiceEvent('confirmSelectEndPlace', confirmEndPlace)
+  entries.onChoiceEvent('confirmSelectPlace', ({ location, locationName: name, placeType }) => {
+    keepsStart = true
+    void map.getPositionInfo(location, { operation: operations.search, placeType, name })
+  })
+  void entries.resume()
 
   async function selectEndPlace() {
     if (store.requestLoading || !store.startPlaceInfo.Regeocode?.Name) return Toast('请选择出发地!')

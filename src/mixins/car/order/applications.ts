@@ -41,6 +41,11 @@ interface Held {
   applications: TravelApplyBill[]
 }
 
+interface Kept {
+  choosing?: Pick<Held, 'isTemporary'>
+  chosen?: Held
+}
+
 /** The travel application under which a ride is booked: found by the service, or chosen by the member. */
 export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applications') {
   const page = usePage()
@@ -56,9 +61,21 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
   let lookUps = 0
   /** The newest look-up, until it has told what to hold: false when its reply was lost. */
   let lookUp: Promise<boolean> | undefined
-  let isChoosing = false
-  let chosen: Held | undefined
-  const takeKept = lateDraft(draftName, () => chosen)
+  /** He is at the picker. */
+  let choosing: Kept['choosing']
+  let chosen: Kept['chosen']
+  const takeKept = lateDraft<Kept>(draftName, () => choosing || chosen ? { choosing, chosen } : undefined, (kept) => {
+    choosing = kept.choosing
+    return { chosen: takeChosen() ?? kept.chosen }
+  })
+
+  /** Nothing when he has only gone back. */
+  function takeChosen(): Held | undefined {
+    const picked = choosing && takeApplications()
+    const own = picked && { isTemporary: choosing!.isTemporary, applications: picked.map(one => ({ ...one, isSelect: true })) }
+    choosing = undefined
+    return own
+  }
 
   /** A look-up that is still under way no longer counts. */
   function hold(applications?: Held) {
@@ -90,7 +107,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
     const run = ++lookUps
     const isTemporary = host.isTemporary()
     const { departDate, TicketModel, ProductType, OrgCity, DstCity, IsAll, PassengerMemberIdList } = setExtendOrderParams()
-    chosen = takeKept() ?? chosen
+    chosen = takeKept()?.chosen ?? chosen
     // Whether his own choice fits another ride too, the travel standard tells him.
     if (isOfThisKind(chosen)) {
       held.value = chosen
@@ -123,17 +140,15 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
 
   function selectBusinessTrip() {
     setExtendOrderParams()
-    isChoosing = true
+    choosing = { isTemporary: host.isTemporary() }
     const productType = host.isTemporary() ? temporaryTrip : productTypeConfig.car
     chooseApplications([traveller()], { productType, needTravelBill: host.NeedTravelForm(), ...host.pickerQuery?.() }, instanceList.value)
   }
 
   onShow(() => {
-    const picked = isChoosing && takeApplications()
-    isChoosing = false
-    if (!picked) return
-    chosen = { isTemporary: host.isTemporary(), applications: picked.map(application => ({ ...application, isSelect: true })) }
-    hold(chosen)
+    const own = takeChosen()
+    if (!own) return
+    hold(chosen = own)
     host.onChosen?.()
   })
 

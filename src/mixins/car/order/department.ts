@@ -32,7 +32,7 @@ export function carDepartmentMixin(draftName = 'department') {
     if (hasFailed) Toast(refusalText(reply ?? null))
     // A form that was reloaded under the picker may be set up only after its page has come to the front.
     if (currentPage() === page) takePicked()
-    chosen ??= takeKept()
+    chosen = { ...takeKept(), ...chosen }
     const { IsCanChange = state.canEditDepart, DepartmentName, DepartmentId } = { ...!hasFailed && reply?.Data, ...chosen }
     state.canEditDepart = IsCanChange
     state.DepartmentName = DepartmentName || (hasFailed ? tapToRetry : noDepartment)

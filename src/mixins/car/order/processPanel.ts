@@ -106,7 +106,7 @@ export function processPanelMixin(page: PanelHost) {
 
   async function createDidiOrder() {
     const order = didiOrder()
-    if (!order || !await didi.createDidiOrder(order)) return
+    if (!order || cancellation.isCanceling.value || !await didi.createDidiOrder(order)) return
     follower.stop()
     // Who comes back before the order is read again would call a second car.
     state.showDidiRemind = false

@@ -11,8 +11,8 @@ const bund = { name: '外滩', location: '121.49,31.24', city: '上海' }
 
 test.each<[Query, EventName, object]>([
   [{ source: 'bill', placeType: '2' }, 'checkBillCity', { cityName: '上海', locationName: '外滩', location: bund.location, type: 2 }],
-  [{}, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' }],
-  [{ placeType: '2' }, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩' }],
+  [{}, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 1 }],
+  [{ placeType: '2' }, 'confirmSelectPlace', { location: ['121.49', '31.24'], locationName: '外滩', placeType: 2 }],
 ])('opened with %j, a choice is sent as %s', async (query, event, sent) => {
   startService().signIn('traveller')
   const heard: unknown[] = []

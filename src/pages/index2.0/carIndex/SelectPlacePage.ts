@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { showToast } from '@/kit/dialogs'
-import { emitEvent, onEvent } from '@/kit/events'
-import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
+import { onEvent } from '@/kit/events'
+import { currentPage, navigateBack, navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
@@ -14,14 +14,14 @@ import { emitChoice } from '@/mixins/common/entries'
 
 declare module '@/kit/events' {
   interface PageEvents {
-    confirmSelectPlace: { location: string[], locationName: string }
+    confirmSelectPlace: { location: string[], locationName: string, placeType: number }
     confirmSelectEndPlace: void
   }
 }
 
 const pairOf = (location: string) => location.split(',').map(Number) as LonLat
-const confirmSelectPlace = (location: string, locationName: string) =>
-  emitEvent('confirmSelectPlace', { location: location.split(','), locationName })
+/** With a destination the home goes on by itself; one that was ended under this page first has to show again. */
+const wakeHome = () => pages.at(-2)?.isLoaded || navigateBack()
 
 /** Chooses a start or a destination for the older car tab, or for a trip of a bill. */
 export function SelectPlacePage() {
@@ -50,6 +50,9 @@ export function SelectPlacePage() {
   }
   onEvent('setCity', search.setCity)
 
+  const confirmSelectPlace = (location: string, locationName: string) =>
+    emitChoice('confirmSelectPlace', { location: location.split(','), locationName, placeType: state.placeType })
+
   async function savePlaceHistory(place: FoundPlace) {
     if (checkPostioning.value || currentPage() !== page) return
     const { name: locationName, location } = place
@@ -66,7 +69,10 @@ export function SelectPlacePage() {
     store.setEndLocation(pairOf(location))
     const found = await lookUp(location)
     if (!found || currentPage() !== page) return
-    if (!found.IsGreenArea) return confirmSelectPlace(found.Regeocode?.Location ?? location, locationName)
+    if (!found.IsGreenArea) {
+      confirmSelectPlace(found.Regeocode?.Location ?? location, locationName)
+      return wakeHome()
+    }
     store.setLocationInfo(found)
     state.isInZone = true
   }
@@ -76,7 +82,8 @@ export function SelectPlacePage() {
     if (!found || currentPage() !== page) return
     store.setEndPlaceInfo(found)
     store.setEndPlaceCityInfo({ CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode })
-    emitEvent('confirmSelectEndPlace')
+    emitChoice('confirmSelectEndPlace')
+    wakeHome()
   }
 
   const handleToSelectCity = () => navigateTo('/pages/index2.0/carIndex/selectCity', { placeType: state.placeType })

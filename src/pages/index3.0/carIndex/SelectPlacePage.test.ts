@@ -5,7 +5,7 @@ import { openPage } from '@/kit/page'
 import { useRootStore } from '@/common/store'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionUpdate } from '@/mixins/car/ride'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { SelectPlacePage } from './SelectPlacePage'
 
 test('a first hasty tap and the destination itself are no start; an entrance is, under its full name', async () => {
@@ -24,4 +24,14 @@ test('a first hasty tap and the destination itself are no start; an entrance is,
   await choosing
   stop()
   expect(heard).toMatchObject([{ type: 'select', data: { Regeocode: { Name: '会展中心-东门' } } }])
+})
+
+test('a reload still looks for a destination, in the city of the start', async () => {
+  startService().signIn('traveller')
+  const store = useIndexCarStore()
+  store.updateCarMainInfo({ placeType: 2 })
+  await store.getPositionDetail({ location: '121.49,31.24' })
+  const { page, loaded } = reloadPage(openPage(SelectPlacePage), SelectPlacePage, () => store.$reset())
+  await loaded
+  expect([page.placeType, page.cityName]).toEqual([2, '上海'])
 })

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
-import { emitEvent, onEvent } from '@/kit/events'
+import { draft } from '@/kit/draft'
+import { onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { frequentlyUsedBusinessSearchApi, type FrequentlyUsedItem } from '@/common/endpoints/member/frequentlyUsed'
@@ -9,10 +10,12 @@ import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import type { PositionDetail } from '@/common/store/positionDetail'
+import { pick } from '@/common/utils/pick'
 import { type FoundPlace, fullNameOf } from '@/mixins/car/foundPlace'
 import { placeSearchMixin } from '@/mixins/car/placeSearch'
 import type { PositionUpdate } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
+import { emitChoice } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 /** Chooses the start or the destination for the car page below. */
@@ -21,6 +24,8 @@ export function SelectPlacePage() {
   const store = useIndexCarStore()
   const { submit } = submitMixin()
   const state = reactive({ showMoreCommonlyPlace: false })
+  // The car page, which keeps them too, is not loaded before he comes back to it.
+  Object.assign(store, draft('ride', () => pick(store.$state, ['mainInfo', 'positionDetail', 'initialPosition', 'nearbyPoints']))())
   const placeType = computed(() => store.mainInfo.placeType)
   let cityId: string | number | undefined
   /** The tap that opened the page may come twice. */
@@ -74,7 +79,7 @@ export function SelectPlacePage() {
 
   function handBack(update: PositionUpdate) {
     if (currentPage() !== page) return
-    emitEvent('updateCarPositionInfo', update)
+    emitChoice('updateCarPositionInfo', update)
     navigateBack()
   }
 

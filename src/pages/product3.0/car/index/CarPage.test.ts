@@ -11,8 +11,9 @@ import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
+import { emitChoice } from '@/mixins/common/entries'
 import { chosenCodes } from '@/mixins/car/ownChoice'
-import { leaveSettings, ok, refuse, startService } from '../../../../../service/testing'
+import { leaveSettings, ok, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { CarPage } from './CarPage'
 import { groupAt, toggleAll } from './offers'
 import { defaultPointOf, shortestPlaceTo } from './pickUpPoints'
@@ -373,6 +374,28 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   service.failNext('QueryOrderExt')
   await reload()
   expect([page.order.panel.validateStep, page.order.panel.title]).toEqual([0, ''])
+})
+
+test('a destination and an application that are picked after the app was ended under the picker are those of the ride', async () => {
+  const { MemberId } = service.signIn('applicant')
+  const [found, other] = ['SQ1', 'SQ2'].map(ProcessInstanceId => ({ ProcessInstanceId, TravelPassengers: [{ CustomerId: MemberId }] }))
+  const findOne = () => service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ...found, IsMatchTravel: true }] }))
+  async function pickAfterEnd(pick: () => unknown) {
+    findOne()
+    const again = reloadPage(page, CarPage, () => void pick())
+    page = again.page
+    await again.loaded
+    for (const ms of [500, 500]) await pass(ms)
+    const { EndAddress, ExternalBusinessOrderId } = service.sent(QueryPrice.address).at(-1)!
+    return [EndAddress, ExternalBusinessOrderId]
+  }
+  findOne()
+  await openPrices()
+  page.handleToSelectPlace(2)
+  const data = await useIndexCarStore().getPositionDetail({ location: '121.49,31.24', Name: '外滩' })
+  expect(await pickAfterEnd(() => emitChoice('updateCarPositionInfo', { type: 'select', data }))).toEqual(['外滩', 'SQ1'])
+  page.order.travel.fields.selectBusinessTrip()
+  expect(await pickAfterEnd(() => leaveSettings({ isTirpBack: true, applyData: [other as never] }))).toEqual(['外滩', 'SQ2'])
 })
 
 test('a change of the ride takes its prices away at once; his own application stays, and its reason goes with the ride', async () => {

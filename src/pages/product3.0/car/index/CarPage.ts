@@ -16,6 +16,7 @@ import { onBackFromDidi, openDidiOrder } from '@/mixins/car/order/didiPage'
 import { followUseTime, leavesNow } from '@/mixins/car/order/useTime'
 import { noPlace, platforms, pointOf, privateUse, type RidePlace } from '@/mixins/car/ride'
 import { usualPlacesMixin } from '@/mixins/car/usualPlaces'
+import { useEntries } from '@/mixins/common/entries'
 import { dropFinanceChoices } from '@/mixins/orderForm/finance'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { bookingInfo } from './bookingInfo'
@@ -72,6 +73,7 @@ export function CarPage() {
   }))
 
   const restoreRide = keptRide(trip, map)
+  const entries = useEntries()
   followUseTime()
 
   onLoad(({ orderNo, isPoint, isCommonly }) => {
@@ -83,6 +85,7 @@ export function CarPage() {
     trip.endPosition = { ...noPlace(), ...Number(isCommonly) ? globalData.carCommonlyUsedData : {} }
     globalData.carCommonlyUsedData = undefined
     restoreRide()
+    void entries.resume()
     if (orderNo || trip.orderNo) return follow(orderNo || trip.orderNo)
     void getPublicConfigSetting()
     if (!trip.startPosition.Name) void map.getCurLocation()

@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { currentPage, navigateTo, onShow, onUnload, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { Toast } from '@/common/feedback'
@@ -10,6 +9,7 @@ import type { PositionDetail } from '@/common/store/positionDetail'
 import { useTempCarStore } from '@/common/store/tempCar'
 import type { LngLat } from '@/components/map/engine'
 import { noPlace, pointOf, type RidePlace } from '@/mixins/car/ride'
+import { useEntries } from '@/mixins/common/entries'
 import { defaultPointOf, type Offered, withOutline } from './pickUpPoints'
 import { showsRoute, type Trip } from './trip'
 
@@ -108,7 +108,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     trip.startPosition = { ...point, isPullWire, Type: 1 }
   }
 
-  onEvent('updateCarPositionInfo', ({ type, data }) => {
+  useEntries().onChoiceEvent('updateCarPositionInfo', ({ type, data }) => {
     if (type === 'useCar') Object.assign(trip, { endPosition: data, mode: 'index' })
     else if (store.mainInfo.placeType === 1) takeStart(data)
     else trip.endPosition = data.Regeocode
