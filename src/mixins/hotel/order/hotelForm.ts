@@ -3,7 +3,7 @@ import { globalData } from '@/common/globalData'
 import { productTypeConfig, publicConfigKey } from '@/common/products'
 import { GetEnterpriseConfig } from '@/mixins/member/enterpriseConfig'
 import { subPage } from '@/mixins/orderForm/booking'
-import { turn } from '@/mixins/orderForm/entries'
+import { notYet, turn } from '@/mixins/orderForm/entries'
 import type { CouponTerms } from '@/mixins/orderForm/host'
 import type { OrderFormHost, OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { guestsMixin } from './guests'
@@ -40,12 +40,15 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
   const askedRooms = () => order.internationalRooms.length || 1
   const enteredRooms = () => ({ asked: askedRooms(), count: guests.checkRoomList.length })
 
-  function restoreRooms({ asked, count }: ReturnType<typeof enteredRooms>) {
+  /** Of the better room, which is ticked again last, there may be more. */
+  const unlessUpgraded = (lost: string, isTakenOver: boolean) => isTakenOver ? lost : notYet
+
+  function restoreRooms({ asked, count }: ReturnType<typeof enteredRooms>, isTakenOver: boolean) {
     // With the other room he may have chosen another number of them.
     const wanted = askedRooms() === asked ? count : order.selectedNum
     const most = order.roomTotalCount || wanted
     guests.setRoomCount(Math.max(Math.min(wanted, most), order.canBookMinCount))
-    return wanted > most ? '部分房间' : undefined
+    return wanted > most ? unlessUpgraded('部分房间', isTakenOver) : undefined
   }
 
   /** By their rooms. */
@@ -53,13 +56,13 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     .filter(({ personList }) => personList.length)
     .map(({ roomId, personList }) => [roomId, personList]))
 
-  function restoreGuests(kept: ReturnType<typeof enteredGuests>) {
+  function restoreGuests(kept: ReturnType<typeof enteredGuests>, isTakenOver: boolean) {
     const rooms = guests.checkRoomList
     for (const room of rooms) room.personList = kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? []
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     price.calculateTotalPrice()
     const isLost = ([roomId, guests]: [string, unknown[]?]) => guests && guests.length > (rooms[Number(roomId) - 1]?.personList.length ?? 0)
-    return Object.entries(kept).some(isLost) ? '部分房间的入住人' : undefined
+    return Object.entries(kept).some(isLost) ? unlessUpgraded('部分房间的入住人', isTakenOver) : undefined
   }
 
   for (const field of ['LastBookContactPhone', 'LastBookEmail'] as const) {
@@ -74,8 +77,8 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
   /** Takes back what a picker has left, and repeats the checks that it concerns. `alwaysChecksGuests`: also when the same come back. */
   function followPickers(inspectAgain: () => unknown, alwaysChecksGuests = () => false) {
-    kit.keep('guests', enteredGuests, (kept) => {
-      const lost = restoreGuests(kept)
+    kit.keep('guests', enteredGuests, (kept, isTakenOver) => {
+      const lost = restoreGuests(kept, isTakenOver)
       inspectAgain()
       return lost
     }, turn.loaded, true)

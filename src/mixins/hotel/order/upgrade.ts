@@ -61,6 +61,8 @@ export function upgradeMixin(
     await offering
     if (state.upgradeRoom?.PolicyId !== policyId) return '房型升级'
     if (kit.isOpen() && !chosenUpgrade.value) await toggleUpgrade()
+    kit.restoreLate('rooms')
+    kit.restoreLate('guests')
   })
 
   return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade })
