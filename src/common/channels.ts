@@ -71,8 +71,6 @@ const rules = {
   namesUnboundSuppliers: [deployment.dingTalkLiteRefId],
   /** After a binding no button leads on to hotels. */
   bindsWithoutBooking: [deployment.noTabbarRefId],
-  /** Hotels are booked in the oldest form. */
-  firstHotelForm: [deployment.dingTalkLiteRefId],
   /** The oldest hotel form lacks the service's phone. */
   withoutServicePhone: [deployment.dingTalkLiteRefId],
   /** A hotel's guest at home is entered with fewer fields. */

@@ -1,10 +1,8 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { inChannel } from '@/common/channels'
+import { onLoad, onShow } from '@/kit/page'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
-import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -135,29 +133,3 @@ export function financeCostBelongMixin(form: FinanceForm) {
   })
 }
 export type Finance = ReturnType<typeof financeCostBelongMixin>
-
-interface FormQuery {
-  /** Of the page that asks: it decides which flight form opens. */
-  generation: 2 | 3
-  /** Flights: 0 one way, 2 there and back. */
-  lineType?: number
-  ispoint?: number
-  isInternational?: boolean
-  /** Trains. */
-  bookType?: number
-}
-
-/** Opens the order form of a product that has just been chosen. Rides and meals have none. */
-export function toNewerOrderForm(productType: number, { generation, lineType = 0, ispoint = 0, isInternational, bookType = 0 }: FormQuery) {
-  const query = { ispoint, isInternational: isInternational ? 1 : 0 }
-  if (productType === productTypeConfig.hotel) {
-    const isLite = inChannel('firstHotelForm')
-    navigateTo(isLite ? '/pages/hotel/writeOrder/writeOrder' : '/pages/product2.0/hotel/writeOrder/writeOrder', query)
-  }
-  else if (productType === productTypeConfig.flight) {
-    navigateTo(`/pages/product${generation}.0/flight/writeOrder/writeOrder`, { lineType, ...query })
-  }
-  else if (productType === productTypeConfig.train) {
-    navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { ...query, bookType: generation === 2 ? bookType : undefined })
-  }
-}

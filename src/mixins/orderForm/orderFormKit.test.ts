@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reactive, toRefs } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
-import { deployment } from '@/common/deployment'
+import { currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
@@ -18,7 +17,6 @@ import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
 import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
-import { toNewerOrderForm } from './finance'
 import { orderFormKit } from './orderFormKit'
 import { waitLimit } from './waiting'
 
@@ -534,15 +532,4 @@ test('an order asks again for what follows from the project centre when that was
   expect([form.financeFields().CostBelongInfo.DepartmentId, form.costBelonging.failure]).toEqual([0, '网络异常，请检查网络'])
   await tap()
   expect([form.financeFields().CostBelongInfo.DepartmentId, orders().length]).toEqual([11, 1])
-})
-
-test.each([
-  [1, 3, deployment.dingTalkLiteRefId, '/pages/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
-  [1, 3, '0', '/pages/product2.0/hotel/writeOrder/writeOrder?ispoint=0&isInternational=0'],
-  [5, 2, '0', '/pages/product2.0/flight/writeOrder/writeOrder?lineType=2&ispoint=0&isInternational=0'],
-  [6, 2, '0', '/pages/product3.0/train/writeOrder/writeOrder?ispoint=0&isInternational=0&bookType=0'],
-] as const)('product %d, from a page of generation %d in channel %s, opens its form', (productType, generation, RefId, address) => {
-  changeSettings({ RefId })
-  toNewerOrderForm(productType, { generation, lineType: 2 })
-  expect(addressOf(currentPage()!)).toBe(address)
 })

@@ -90,3 +90,13 @@ test('the first list asks for one page, with a coupon\'s chip, and also when the
   expect(service.calls(HotelSearch.address).map(({ body }) => body.FilterList)).toEqual([['17_2'], []])
   expect([page.filterFailure, page.hotelList.length, page.recommendList.length]).toEqual(['网络异常，请检查网络', 10, 0])
 })
+
+test('back from a hotel the first list is for the days that were chosen there, on which the next one opens', async () => {
+  leaveHotelSearch(shanghai)
+  const page = await open(HotelListPage)
+  const Date = ['2026-05-20', '2026-05-22']
+  leaveHotelSearch({ Date })
+  changeSettings({ isHotelDetailBack: true })
+  await page.fire('show')
+  expect([page.Date, service.calls(HotelSearch.address).at(-1)!.body.ArrivalDate]).toEqual([Date, Date[0]])
+})

@@ -7,13 +7,11 @@ import {
   type FlightSeatListParams,
   GetFlightSeatList,
 } from '@/common/endpoints/flight/cabins'
-import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
 import { formatFlightSegments, type ShownDirect } from '@/components/flight/segments/format'
-import { toNewerOrderForm } from '@/mixins/orderForm/finance'
 import { cabinCheckMixin, forgetForm, isForbidden } from '../cabinCheck'
 import { type ListedCabin, tabsOf } from '../cabinRows'
 import { listOfFlightsBack, outboundKeeper } from '../chosenFlight'
@@ -82,7 +80,7 @@ export function seatList2Mixin({ lineType, ispoint, requestParam }: SeatList2Hos
   function toNextPage(points?: number) {
     if (lineType === 1) navigateTo(listOfFlightsBack('/pages/product2.0/flight/list/list'), { lineType: 2, ispoint })
     else if (lineType === abroad) navigateTo('/pages/flight/writeOrderInternational/writeOrder', { ispoint: points })
-    else toNewerOrderForm(productTypeConfig.flight, { generation: 2, lineType, ispoint: points })
+    else navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, ispoint: points })
   }
 
   async function yuding(seat: ListedCabin, isRecommended = false) {

@@ -21,8 +21,8 @@ import { type Generation, hotelResultsMixin } from './hotelResults'
 
 export type HotelList = Reactive<ReturnType<typeof hotelListMixin>>
 
-/** The search of the first and the second hotel list. `backFromDetail` runs when the user returns from a hotel's page. */
-export function hotelListMixin(generation: Generation, backFromDetail?: () => Promise<void> | undefined) {
+/** The search of the first and the second hotel list. */
+export function hotelListMixin(generation: Generation) {
   const page = usePage()
   const trip = useTrip()
   const isSecond = generation === 2
@@ -131,12 +131,20 @@ export function hotelListMixin(generation: Generation, backFromDetail?: () => Pr
     const hasPicked = needLoadPage
     needLoadPage = false
     // The keyword page leaves this flag too, when nothing was chosen on it.
-    if (takeSetting('isHotelDetailBack')) return hasPicked ? undefined : backFromDetail?.()
+    if (takeSetting('isHotelDetailBack')) return hasPicked ? undefined : backFromDetail()
     if (!hasPicked) return
     state.isInternational = !!GetSettings().isInternationalHotel
     const stored = getHotelSearch(state.isInternational)
     if ((stored.CityId ?? '') === state.place.CityId) loadParam(stored)
     else changeCity(stored)
+    return getList()
+  }
+
+  /** He may have chosen other days there, on which the next hotel would open. */
+  function backFromDetail(): Promise<void> | undefined {
+    const { Date } = getHotelSearch(state.isInternational)
+    if (String(Date) === String(stay.Date.value)) return
+    stay.getSystemTime(Date)
     return getList()
   }
 

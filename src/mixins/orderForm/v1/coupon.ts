@@ -76,13 +76,10 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     chooseCoupon({ productType, couponId: CouponInfo.value.Id, totalPrice: amount(), policyId, isCanUseSupplierCoupon })
   }
 
-  /** On every show: whether the coupon page has left another coupon. */
+  /** On every show: what the coupon page has left. */
   function takeChosenCoupon() {
     const chosen = setCouponItem(takeSetting('CouponDetail') ?? {})
-    if (!chosen.Id && chosen.IsNoCheck !== 1) return false
-    const heldId = (state.own ?? CouponInfo.value).Id ?? 0
-    state.own = chosen
-    return chosen.Id !== heldId
+    if (chosen.Id || chosen.IsNoCheck === 1) state.own = chosen
   }
 
   form.keep('coupon', () => state.own, own => (state.own = own))

@@ -309,11 +309,14 @@ describe('the plain form', () => {
   test('a failed check keeps the excess, and is repeated before the order', async () => {
     await open(dear)
     const { overAmount } = page
+    // The suggested coupon comes after the guest.
+    const coupons = [undefined, 202]
+    expect(service.sent(ValidateTravelStandard.address).map(({ HotelCouponId }) => HotelCouponId)).toEqual(coupons)
     service.failNext(ValidateTravelStandard.address)
     await run(() => page.selectArriveTime(page.arrivals[0]!))
     expect([page.overAmount, dialogs.toast?.title]).toEqual([overAmount, '网络异常，请检查网络'])
     await stopsWith('请填写超标原因')
-    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(3)
+    expect(service.calls(ValidateTravelStandard.address)).toHaveLength(coupons.length + 2)
   })
 
   test('an arrival that has passed while the form was open is chosen anew', async () => {

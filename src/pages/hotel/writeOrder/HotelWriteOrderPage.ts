@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { onLoad, onShow, usePage } from '@/kit/page'
 import { callPhone } from '@/common/app'
 import { inChannel } from '@/common/channels'
@@ -69,11 +69,11 @@ export function HotelWriteOrderPage(isFinance = false) {
   })
 
   onShow(() => {
-    const isOtherCoupon = kit.takeChosenCoupon()
-    if (kit.takeChosenApplications()) return
-    const areOtherGuests = takeChosenGuests()
-    if (areOtherGuests || isOtherCoupon) return checkHotelCanSetOrder()
+    kit.takeChosenCoupon()
+    if (!kit.takeChosenApplications() && takeChosenGuests()) return checkHotelCanSetOrder()
   })
+  // The guests are judged with it, also when the form has chosen it by itself.
+  watch(() => kit.couponId, () => void checkHotelCanSetOrder())
 
   const enteredRooms = () => stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) }))
   kit.keepFields(rooms, ['bedLike'])

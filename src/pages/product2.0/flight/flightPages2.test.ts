@@ -106,7 +106,7 @@ describe('a cabin', () => {
     expect(GetSettings().dcFlightParams)
       .toEqual({ FlightInfoKey, FlightNo: 'MU5103', PolicyId, SeatCode, SeatName, SeatNameNew, SeatPrice, lineType: 0 })
     expect(GetSettings().dcRecommendFlightInfo).toEqual({})
-    expect(top()).toEqual([form, { lineType: '0', ispoint: '1', isInternational: '0' }])
+    expect(top()).toEqual([form, { lineType: '0', ispoint: '1' }])
   })
 
   test('that has not passed resets nothing; one over the standard is paid in money', async () => {
@@ -116,7 +116,8 @@ describe('a cabin', () => {
     await book('V')
     expect([GetSettings().bookDep, GetSettings().dcFlightParams]).toEqual([{ depId: 1 }, undefined])
     await book('Y')
-    expect([GetSettings().bookDep, GetSettings().dcFlightParams?.lineType, currentPage()!.query.ispoint]).toEqual([{}, undefined, '0'])
+    const { bookDep, dcFlightParams } = GetSettings()
+    expect([bookDep, dcFlightParams?.lineType, currentPage()!.query.ispoint]).toEqual([{}, undefined, undefined])
   })
 
   test('that is recommended lies beside the first choice, through the way back', async () => {

@@ -8,7 +8,7 @@ import { hotelListMixin } from '@/mixins/hotel/list/hotelList'
 /** The second generation's hotel list, which every search abroad reaches. */
 export function HotelList2Page() {
   const { query } = usePage()
-  const hotels = hotelListMixin(2, backFromDetail)
+  const hotels = hotelListMixin(2)
   const { isInternational, pickOn } = hotels
 
   onLoad(() => {
@@ -17,13 +17,6 @@ export function HotelList2Page() {
     hotels.loadParam(getHotelSearch(isInternational.value))
     return Promise.all([hotels.GetSearchParamData(), hotels.getList()])
   })
-
-  function backFromDetail(): Promise<void> | undefined {
-    const { Date } = getHotelSearch(isInternational.value)
-    if (String(Date) === String(hotels.Date.value)) return
-    hotels.getSystemTime(Date)
-    return hotels.getList()
-  }
 
   return reactive({
     ...hotels,

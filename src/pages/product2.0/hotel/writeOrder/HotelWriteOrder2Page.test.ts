@@ -17,7 +17,7 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { leaveSettings, noFinance, ok, plainTravel, startService } from '../../../../../service/testing'
+import { leaveSettings, noFinance, ok, plainTravel, reloadPage, startService } from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -233,6 +233,22 @@ describe('at home', () => {
     await comeBack()
     await submit()
     expect(created().business?.costCenters).toHaveLength(4)
+  })
+
+  test('after a reload the better room has its guests, also where the other one has too few rooms for them', async () => {
+    await open('321169-1-plain', 0)
+    const fewLeft = ok({ MaxCount: 2, SalesPrice: page.unitPrice })
+    await run(page.toggleUpgrade)
+    const guests = ['陈一鸣', '夏小满', '林晓']
+    for (const [place, name] of guests.entries()) {
+      if (place) page.selectRoom('plus')
+      await putIn(place + 1, name)
+    }
+    service.answerNext(GetAvailHotelBooking.address, fewLeft)
+    page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(page.checkRoomList.map(({ personList }) => personList[0]?.Name)).toEqual(guests)
+    expect(page.isUpgradeRoomChecked).toBe(true)
   })
 
   test('an upgrade that the service does not grant is taken back', async () => {
