@@ -109,6 +109,15 @@ describe('daily application', () => {
     expect(again.totalAmount).toBe(10.1)
   })
 
+  test('is not charged to a cost centre that came after the tap', async () => {
+    const arrive = service.slow('GetCostCenter')
+    const form = await filled()
+    const sending = form.submitApply()
+    arrive()
+    await sending
+    expect([toast(), service.calls('CreateDailyApplyBill')]).toEqual([`成本中心已变为${form.costCenter.selectName}，请核对后再提交`, []])
+  })
+
   test('wants its chosen approver, and can be sent again after no reply', async () => {
     const form = await filled()
     form.addCostType()

@@ -28,7 +28,7 @@ export interface BillFormHost<Detail extends BillDetail> {
   source: BillSource<Detail>
   /** The sum by which the approvers are found. First read at load. */
   amount(): string | number
-  /** What else a tap on "提交" commits the user to, by its name, as far as he can read it. */
+  /** What else a tap on "提交" commits the user to, by its name, as he reads it; empty while nothing is chosen. */
   promise?(): Record<string, string | undefined>
   /** For a resubmission; description, department, paying unit and pictures are taken already. */
   prefill(bill: Detail): void
@@ -158,11 +158,11 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   /** What a tap on "提交" commits the user to, as he reads it. */
   const promise = (): Record<string, string | undefined> => ({
     金额: String(host.amount()),
-    审批人: needApprovalProcess.value ? approval.nodes?.map(({ AuditorName }) => AuditorName).join('、') : undefined,
+    审批人: (needApprovalProcess.value && approval.nodes?.map(({ AuditorName }) => AuditorName).join('、')) || undefined,
     ...host.promise?.(),
   })
   const keeps = (promised: ReturnType<typeof promise>, now = promise()) => Object.entries(promised).every(([name, value]) =>
-    passes(!value || value === now[name], `${name}已变为${now[name] || '空'}，请核对后再提交`))
+    passes(value === undefined || value === now[name], `${name}已变为${now[name] || '空'}，请核对后再提交`))
 
   const waiting = submitMixin()
   const sending = creationMixin({ kind: `bill${BillType}`, thing: '单据', list: BillType === travelApplication ? travelList : module.list })

@@ -64,6 +64,8 @@ export function costCenterMixin({ isAlwaysOpen = false, isNeeded = (): boolean =
 
   const hasCostCenter = async () =>
     await ownCenter.demand() && passes(!isNeeded() || costCenter.value.selectId, '请选择成本中心', '成本中心')
+  /** His own may come only after the tap. */
+  const promisedCenter = () => ({ 成本中心: isNeeded() ? costCenter.value.selectName ?? '' : undefined })
 
-  return { ownCenter, hasCostCenter, costCenter, moreCostCenter, prefillCostCenter, checkCostCenter, sentCostCenter }
+  return { ownCenter, hasCostCenter, promisedCenter, costCenter, moreCostCenter, prefillCostCenter, checkCostCenter, sentCostCenter }
 }

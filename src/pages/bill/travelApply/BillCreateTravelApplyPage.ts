@@ -44,6 +44,7 @@ export function BillCreateTravelApplyPage() {
     module: 'classic',
     source: billSources.travel,
     amount: () => 1,
+    promise: center.promisedCenter,
     prefill,
   })
   const isShowProject = computed(() => !!form.info.value?.IsShowProject)
