@@ -207,6 +207,9 @@ test('a refund needs its own reason, and is sent once', async () => {
   expect(dialogs.toast?.title).toBe('请选择退票原因')
 
   await pickReason(page, '2', '客户改期')
+  service.failNext(calls.GetTrainRefundInfo.address)
+  void page.handleSubmit()
+  expect([await reply(false), dialogs.cover]).toEqual([expect.stringContaining('预计可退金额由“￥395”变为“未知”'), undefined])
   const RefundInfo = { ...page.RefundInfo, TrainRefundPriceDetail: { TotalPrice: 300 } }
   service.answerNext(calls.GetTrainRefundInfo.address, okFields({ RefundInfo }))
   void page.handleSubmit()

@@ -42,7 +42,10 @@ export function shownTicketMixin<Ticket>(fetch: () => Promise<Ticket>) {
       hideLoading()
     }
     catch (error) {
-      if (error !== undefined) failure.value = failureText(error)
+      if (error !== undefined) {
+        failure.value = failureText(error)
+        hideLoading()
+      }
       throw error
     }
   }
