@@ -195,7 +195,11 @@ describe.each([...orderForms, ...afterSales])('%s', (_, address, choose, form) =
 
   test.each([
     ['silence', () => service.silent(address), 119_500],
-    ['a gateway\'s error page', () => vi.spyOn(carrier, 'fetch').mockResolvedValue(new Response('Gateway Timeout', { status: 504 })), 0],
+    ['a gateway\'s error page', () => {
+      const send = carrier.fetch
+      vi.spyOn(carrier, 'fetch').mockImplementation(async (url, init) =>
+        url.includes(address) ? new Response('Gateway Timeout', { status: 504 }) : send(url, init))
+    }, 0],
   ])('after %s the wait ends, and it may have been done', async (_, fault, ms) => {
     const tap = await start(choose, form)
     fault()

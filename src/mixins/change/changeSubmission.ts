@@ -40,6 +40,8 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
     if (confirm) openOrder()
   }
 
+  let isUnderWay = false
+
   /** `request` rejects as `$request` does. */
   async function send<Params extends object>(
     params: Params,
@@ -48,19 +50,23 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   ) {
     const wish = JSON.stringify(params)
     if (done === wish) return openOrder()
-    if (isStillWanted && !await isStillWanted()) return
+    if (isUnderWay) return
+    isUnderWay = true
     let outcome: ChangeOutcome = {}
     async function carryOut() {
       outcome = await request(params)
       done = wish
     }
     try {
-      if (await submit(carryOut, loadingText)) leadOn(outcome)
+      if ((!isStillWanted || await isStillWanted()) && await submit(carryOut, loadingText)) leadOn(outcome)
     }
     catch (error) {
       if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error
       HideLoading()
       await (error === null ? tellNoReply() : onRefused(error as Envelope))
+    }
+    finally {
+      isUnderWay = false
     }
   }
 

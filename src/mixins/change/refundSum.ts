@@ -5,14 +5,11 @@ import { promise } from '@/mixins/common/commitment'
  * or where nobody can tell it.
  */
 export function refundSumMixin(sum: () => number | undefined, read: () => Promise<unknown>) {
-  let isReading = false
   return async () => {
-    if (isReading) return false
-    isReading = true
-    let hasFailed = false
-    const isKept = promise(() => ({ 预计可退金额: hasFailed || sum() === undefined ? '未知' : `￥${sum()}` }))
-    await read().catch(() => (hasFailed = true))
-    isReading = false
+    let isLost = false
+    const isKept = promise(() => ({ 预计可退金额: isLost || sum() === undefined ? '未知' : `￥${sum()}` }))
+    // Where the service refuses, the refund itself tells why.
+    await read().catch(error => (isLost = error === null))
     return isKept()
   }
 }
