@@ -31,6 +31,13 @@ export function noteCommand({ isCommand, isErrand, changesOrders }: Partial<Endp
   else if (!GetResultState(reply)) emitEvent('commandFailed')
 }
 
+/** Asks again where a command has ended meanwhile: the reply may tell how things were before it. */
+export async function askUnchanged<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const before = changes
+  const answer = await ask()
+  return before === changes ? answer : askUnchanged(ask)
+}
+
 /**
  * Loads again, when the page shows next, what a command may have changed since. The returned function runs each load;
  * `forget` is for what the page no longer wants.

@@ -3,6 +3,7 @@ import { onLoad, onShow } from '@/kit/page'
 import { HaveMileage, mileageStates, ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { askUnchanged } from '@/common/orderNews'
 import { failureText } from '@/common/refusals'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
@@ -45,7 +46,8 @@ export function MileageRecordPage() {
   watch(record, trip => trip && (state.tripId = trip.id))
   watch(() => state.canStart && !record.value && !!state.tripId, isOver => isOver && Object.assign(state, { applications: [], tripId: 0 }))
 
-  const runningTrip = async () => (await $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } })).data
+  const runningTrip = async () =>
+    (await askUnchanged(() => $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } }))).data
 
   async function queryTrip() {
     Object.assign(state, { canStart: false, failure: undefined })
@@ -118,8 +120,11 @@ export function MileageRecordPage() {
   const { submit } = submitMixin()
   async function reset() {
     if (trip.busy.value || !(await Confirm('提示', '重置后不可恢复，是否确认重置', '确认重置', '取消', true)).confirm) return
-    const send = () => $request({ apiName: ResetMileage, params: { mileageId: record.value!.id } })
-      .catch(error => Promise.reject(error && { message: messageOf(error) || '重置失败' }))
+    const send = () => $request({ apiName: ResetMileage, params: { mileageId: record.value!.id } }).catch(async (error) => {
+      // The trip may be gone all the same.
+      await queryTrip().catch(() => {})
+      throw error && { message: messageOf(error) || '重置失败' }
+    })
     if (!await submit(send, '加载中')) return
     record.value = undefined
     Toast('重置完成')

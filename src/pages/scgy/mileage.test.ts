@@ -2,7 +2,15 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { HaveMileage, MileageList, SaveMileageOrder, SelMileageById, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
+import {
+  HaveMileage,
+  MileageList,
+  ResetMileage,
+  SaveMileageOrder,
+  SelMileageById,
+  StartMileage,
+  UpdateMileage,
+} from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -125,6 +133,29 @@ test('a start, a stop and an end whose replies were lost are picked up by the ne
     await page.addPoint(kind)
   }
   expect([page.journey.viaDetail.length, page.isConfirming, dialogs.modals]).toEqual([1, true, []])
+})
+
+test('a late look at the trip undoes nothing that was done meanwhile', async () => {
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.costs.isLoaded)
+  await Promise.all([page.start(), acknowledge()])
+  const arrive = service.slow(HaveMileage.address)
+  const look = page.fire('show')
+  await page.addPoint('end')
+  arrive()
+  await look
+  expect([page.isConfirming, !!page.journey.endDetail]).toEqual([true, true])
+})
+
+test('a trip whose reset got no reply does not stay on the page', async () => {
+  service.signIn('approver')
+  const page = await opened(MileageRecordPage)
+  const params = { mileageId: page.record!.id }
+  const reset = page.reset().catch(() => {})
+  await $request({ apiName: ResetMileage, params })
+  service.failNext(ResetMileage.address)
+  await Promise.all([reset, acknowledge()])
+  expect([page.record, page.isConfirming, page.canStart]).toEqual([undefined, false, true])
 })
 
 test('an ended trip opens its panel, and deleted points are not sent with a new application', async () => {

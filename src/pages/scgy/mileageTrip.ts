@@ -11,6 +11,7 @@ import {
   SelMileageById,
 } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
+import { askUnchanged } from '@/common/orderNews'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { $request, type Envelope } from '@/common/request'
 import { agrees, journeyOf } from '@/mixins/mileage/journey'
@@ -60,7 +61,7 @@ export function mileageTrip() {
   /** The service may hold a point that the page lacks; it takes no second destination. */
   let isBehind = false
   async function reload(mileageId: number) {
-    const { data } = await $request({ apiName: SelMileageById, params: { mileageId } })
+    const { data } = await askUnchanged(() => $request({ apiName: SelMileageById, params: { mileageId } }))
     if (data) state.record = data
     isBehind = false
   }
@@ -81,7 +82,7 @@ export function mileageTrip() {
       await $request({ apiName: InsertMileageDetail, params })
     }
     await reload(mileageId)
-    if (kind === 'end') state.isConfirming = true
+    if (kind === 'end') state.isConfirming = !!journey.value.endDetail
   })
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
