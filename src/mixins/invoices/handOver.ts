@@ -58,8 +58,11 @@ export function keptOrderChoice() {
 export const selectionOf = ({ isAll, checkOrderSerialNos, payCategory, selectEnterpriseId }: ApplyInvoiceDetail): OrderSelection =>
   ({ enterpriseId: selectEnterpriseId, payCategory, isAll, orderSerialNos: isAll ? [] : checkOrderSerialNos })
 
-export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) =>
-  void changeSettings({ invoiceTitle: { Tid, Title, No: Type ? No : '' } })
+export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) => void changeSettings((settings) => {
+  const { invoiceTitle: held } = settings
+  // With the phone that a hotel's form has saved: by it that form knows its title, and takes what was corrected.
+  settings.invoiceTitle = { ...held?.Tid === Tid && held, Tid, Title, No: Type ? No : '' }
+})
 
 /** The title that is to be edited. */
 export const invoiceDetail = handOver<MemberInvoiceTitle>()

@@ -97,15 +97,16 @@ test('the title in use cannot be deleted, another can', async () => {
   expect([page.list.rows.map(({ id }) => id), toast()]).toEqual([['2'], '删除成功'])
 })
 
-test('a corrected title is what the request holds, though its list did not come again', async () => {
+test('a corrected title is what the request holds, though its list did not come again, and a hotel form by its phone', async () => {
   const No = '91310000MA1K009999'
+  const Mobile = '13800000001'
   const list = await open(InvoiceTitleListPage)
   const [before] = list.list.rows
-  changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '' } })
+  changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '', Mobile } })
   const editor = await open(AddTitlePage, { type: '1', tid: before!.id })
   editor.content!.No = No
   await editor.save()
-  expect(GetSettings().invoiceTitle?.No).toBe(No)
+  expect(GetSettings().invoiceTitle).toMatchObject({ No, Mobile })
 
   service.failNext(GetInvoiceTitleList.address)
   await list.fire('show')
