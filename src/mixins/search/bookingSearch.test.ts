@@ -117,13 +117,15 @@ test('places that were picked while or after the application came stand, also af
   leaveSettings({ ProcessInstanceId: application })
   const logic = () => bookingSearchMixin({ productType: flight })
   const page = openPage(logic)
-  const pick = (cityName: string) => changeSettings({ arrAddressData: { cityId: 226, airName: cityName, cityName } })
-  const arrive = service.slow(address)
-  const late = page.getAreaByProcessInstanceCode(flight)
-  pick('广州')
-  arrive()
-  await late
-  expect(GetSettings().arrAddressData?.cityName).toBe('广州')
+  const pick = (cityName: string, field = 'arrAddressData') => changeSettings({ [field]: { cityId: 226, airName: cityName, cityName } })
+  for (const [city, field] of [['广州', 'arrAddressData'], ['东京', 'arrAddressDataInternational']] as const) {
+    const arrive = service.slow(address)
+    const late = page.getAreaByProcessInstanceCode(flight)
+    pick(city, field)
+    arrive()
+    await late
+    expect([GetSettings()[field]?.cityName, GetSettings().arrAddressData?.cityName]).toEqual([city, '广州'])
+  }
   await page.getAreaByProcessInstanceCode(flight)
   expect(GetSettings().arrAddressData?.cityName).toBe('北京')
   pick('成都')

@@ -139,8 +139,9 @@ export function bookingSearchMixin(page: BookingSearchPage) {
 
 /** Of flights and trains: a hotel's city changes by itself while the phone is located. */
 function pickedPlaces(productType: number) {
-  const { depAddressData, arrAddressData, tapDepat, tapArrive } = GetSettings()
-  return JSON.stringify(productType === train ? [tapDepat, tapArrive] : [depAddressData, arrAddressData])
+  const settings = GetSettings()
+  const fields = productType === train ? ['tapDepat', 'tapArrive'] as const : [...flightPlaceFields(false), ...flightPlaceFields(true)]
+  return JSON.stringify(fields.map(field => settings[field] ?? null))
 }
 
 /** The places and days of a travel application. */

@@ -186,6 +186,14 @@ describe('one way', () => {
     expect(sent()).toMatchObject({ ExternalBusinessOrderIds: ['SQ20260002'] })
   })
 
+  test('travellers are judged with the coupon of their order, also when it is chosen after them', async () => {
+    await open({ dcFlightParams: cabin('HU7608', 'V') })
+    await putIn('张敏')
+    await pick({ CouponDetail: { CouponId: 203, CouponName: '立减', CouponAmount: 30 } }, page.kit.toCheckCoupon)
+    await submit()
+    expect([sent(ValidateFlightOrder).CouponIds, sent().CouponIds]).toEqual([[203], [203]])
+  })
+
   test('whoever comes back brings his application', async () => {
     await open({ dcFlightParams: cabin('HU7608', 'V') }, 'applicant')
     await putIn('苏晴')

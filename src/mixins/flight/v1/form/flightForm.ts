@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { turn } from '@/mixins/orderForm/entries'
@@ -21,6 +21,8 @@ export function flightFormMixin(kind: FormKind) {
   })
   /** The check names the insurances, so it waits for them. */
   const checkStandard = () => booking.submitInfoData && standard.checkFlightTravelStandard()
+  // And it names the coupon, whoever has chosen it.
+  watch(() => kit.couponId, checkStandard)
   const { takePassengers, ...passengers } = passengersMixin(kit, booking, standard, () => booking.legs.map(({ flight }) => flight))
   const { getSubmitOrderInfo, getRefundRules } = submitInfoMixin(kit, booking, checkStandard)
 
