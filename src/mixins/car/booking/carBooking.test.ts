@@ -272,7 +272,9 @@ describe('the form', () => {
       void again.reloadParam()
       return again
     }, () => void pickOver(12))
+    service.failNext(infos)
     await pass()
+    await form.reloadParam()
     expect([form.DepartmentId, form.finance.checkFinanceReason.id]).toEqual([12, 12])
   })
 

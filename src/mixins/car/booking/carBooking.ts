@@ -109,9 +109,11 @@ export function carBookingMixin(host: CarBookingHost) {
   })
 
   async function init() {
-    enterpriseId = changeSettings({ isCostcenterBack: false }).EnterpriseId
+    const { EnterpriseId } = changeSettings({ isCostcenterBack: false })
+    // A load that has failed is repeated for the same one.
+    if (EnterpriseId !== enterpriseId) department.forgetDepartment()
+    enterpriseId = EnterpriseId
     choices.reset()
-    department.forgetDepartment()
     applications.clearApplySetting()
     state.isInited = false
     // They tell what a business ride has to name.

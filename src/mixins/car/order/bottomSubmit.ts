@@ -96,7 +96,8 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
       // Only its verdict says whether a temporary ride needs an application, under which it is checked and priced anew.
       if (!await isKnown() || !await isKnown()) return
       if (!travel.checkTravelInfo()) return travel.open()
-      if (checkOrderForm() && await isKept()) await submit()
+      // Who has gone to choose another place or application no longer calls this ride.
+      if (currentPage() === own && checkOrderForm() && await isKept()) await submit()
     }
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.

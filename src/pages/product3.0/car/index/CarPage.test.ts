@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { openPage } from '@/kit/page'
+import { navigateBack, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
@@ -100,6 +100,14 @@ test('the way back closes the list of pick-up points, and the destination stays'
   expect([page.mode, page.step, page.endPosition.Name]).toEqual(['index', 2, office.Name])
 })
 
+test('the list of pick-up points is that of the start, whatever was looked up since', async () => {
+  phone.position = async () => ({ longitude: station[0], latitude: station[1] })
+  await open()
+  await useIndexCarStore().getPositionDetail({ location: street.join() })
+  page.handleToSelectPlace(1)
+  expect([page.mode, useIndexCarStore().positionDetail.RecommendChoiceList?.[0]?.Name]).toEqual(['recommend', '上海站南广场-地面层'])
+})
+
 test('a drag sets the start, whatever was asked before it', async () => {
   const arrive = service.slow(ConvertCoordinate.address)
   await open()
@@ -123,6 +131,17 @@ test('a dragged start is not lost to the look-up of a destination', async () => 
   await page.fire('show')
   await pass()
   expect([page.startPosition.Name, useTempCarStore().isDragging]).toEqual(['南广场网约车区', false])
+})
+
+test('the way back from the prices does not undo a drag whose start is still being looked up', async () => {
+  await open()
+  const arrive = service.slow(SearchGeocodeReGeo.address)
+  await dragTo(station)
+  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  page.onBackClick()
+  arrive()
+  await pass()
+  expect([page.step, page.startPosition.Name]).toEqual([1, '南广场网约车区'])
 })
 
 test('a ride has no price while its dragged start is being looked up', async () => {
@@ -259,6 +278,29 @@ test('DiDi is not called beside an unfinished ride, also when that was not known
   page.order.didiForm.fields.setPhone('13911112222')
   await page.order.didiForm.sumbit()
   expect([dialogs.toast?.title, service.sent('api/order/SubmitOrder')]).toEqual(['您有订单未支付，请尽快处理', []])
+})
+
+test('whoever comes back from DiDi to the prices is known to have an unfinished ride there', async () => {
+  service.signIn('marketer')
+  await openPrices()
+  expect(page.ProcessOrderList).toEqual([])
+  navigateTo('/pages/car/didi/ios')
+  service.answerNext(GetBookingInfosFast.address, ok({ IsUsable: true, ProcessOrderList: [{ OrderSerialNo: 'D1', SupplyType: 3 }] }))
+  navigateBack()
+  await pass()
+  expect([page.step, page.ProcessOrderList.length]).toEqual([2, 1])
+})
+
+test('a ride is not called while another destination is being chosen for it', async () => {
+  await openPrices()
+  page.order.travel.fields.setReason('赶飞机')
+  const arrive = service.slow(QueryPrice.address)
+  void page.queryPriceAgain()
+  const call = page.order.bar.handleCallCar()
+  await page.handleMarkerClick(2)
+  arrive()
+  await call
+  expect([page.step, service.sent('SubmitOrderNew')]).toEqual([2, []])
 })
 
 test('the default set point is the first marked one of the last section that has any', () => {

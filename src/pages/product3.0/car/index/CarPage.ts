@@ -109,7 +109,7 @@ export function CarPage() {
   watch(() => trip.step, (step) => {
     if (step === 1 || (step === 2 && info.infoFailure.value)) void info.getBookingInfos()
   })
-  onBackFromDidi(() => trip.step === 1 && info.getBookingInfos())
+  onBackFromDidi(() => trip.step !== 3 && info.getBookingInfos())
 
   const isOnlyDidiAndNoDidiSystem = computed(() => {
     const [supplier, another] = info.SupplierTypeInfos.value

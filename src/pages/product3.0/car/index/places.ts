@@ -86,7 +86,11 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     else if (trip.startPosition.Name) state.mapCommand = { center: pointOf(trip.startPosition) }
   }
 
+  /** What lies around the start. The store may tell of a destination by now. */
+  let startDetail: PositionDetail | undefined
+
   function takeStart(detail: PositionDetail) {
+    startDetail = detail
     store.setInitialPosition(state.personalPosition)
     const { section, index } = defaultPointOf(detail.RecommendChoiceList)
     const setPoints = detail.IsGreenArea ? detail.RecommendChoiceList[section]?.SubItemList : undefined
@@ -131,7 +135,10 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
   }
 
   function handleToSelectPlace(placeType: number) {
-    if (placeType === 1 && trip.mode === 'index' && IsGreenArea.value) return void (trip.mode = 'recommend')
+    if (placeType === 1 && trip.mode === 'index' && IsGreenArea.value) {
+      if (startDetail) store.setPositionDetail({ result: startDetail })
+      return void (trip.mode = 'recommend')
+    }
     if (placeType === 2 && !trip.startPosition.Name) return Toast('请选择出发地')
     store.updateCarMainInfo({ placeType, UseType: host.useType() })
     openPlacePage()
@@ -165,7 +172,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
 
   function backToStepOne() {
     Object.assign(trip, { endPosition: noPlace(), step: 1 })
-    return getPositionInfo(pointOf(trip.startPosition), operations.move)
+    return resume ? resume() : getPositionInfo(pointOf(trip.startPosition), operations.move)
   }
 
   return {
