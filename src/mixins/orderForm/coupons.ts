@@ -10,7 +10,7 @@ import { type AnyCoupon, chooseCoupon, type ChosenCoupon, isExcluded, noCoupon, 
 import { type Booking, subPage } from './booking'
 import type { Checks } from './checks'
 import { couponPrice, isReached, notReached } from './couponRules'
-import { notYet } from './entries'
+import { notYet, turn } from './entries'
 import type { OrderFormHost } from './host'
 
 /** Only a hotel has these. */
@@ -147,7 +147,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
     if (id && !coupon) return retryCoupons.value ? notYet : '优惠券'
     choose(coupon ? setCouponItem(coupon) : noCoupon)
-  })
+  }, turn.first)
 
   return reactive({
     ...toRefs(state),

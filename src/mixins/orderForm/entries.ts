@@ -9,8 +9,8 @@ import { type KeptPart, ownChangesMixin, pieceOf, verdicts } from './ownChanges'
 import { passes } from './passes'
 import { waitingMixin } from './waiting'
 
-/** When an entry comes back: with the loaded form, after the checks that those entries set off, or only with a picker's choice. */
-export const turn = { loaded: 0, checked: 1, picked: 2 }
+/** When an entry comes back: before the others, with the loaded form, after the checks that it sets off, or only with a picker's choice. */
+export const turn = { first: 0, loaded: 1, checked: 2, picked: 3 }
 
 /** What `restore` gives while the choices have not loaded: the entry waits for `restoreLate`. */
 export const notYet = Symbol('notYet')
@@ -160,12 +160,12 @@ export function entriesMixin(isInRecord = false) {
       }
       const lost: unknown[] = []
       try {
-        for (const now of [turn.loaded, turn.checked]) {
+        for (const now of [turn.first, turn.loaded, turn.checked]) {
           while (!await waitUntil(() => isLoaded() && isSettled()));
           lost.push(...await restoreTurn(now))
         }
         const names = lost.filter(name => typeof name === 'string')
-        if (isTakenOver && names.length) Toast(`${names.join('、')}不适用于本次预订，请重新选择`)
+        if (names.length) Toast(`${names.join('、')}不适用于本次预订，请重新选择`)
         if (!kept.picked || currentPage() !== page) return
         // The form is as the user left it for the picker: now he comes back.
         changeSettings(kept.picked)

@@ -4,6 +4,7 @@ import type { PolicyPriceInfo, UpgradeRoom } from '@/common/endpoints/hotel/book
 import { HideLoading, Loading } from '@/common/feedback'
 import { ask, GetResultState } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
+import { turn } from '@/mixins/orderForm/entries'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelAvailability } from './availability'
 import type { HotelOrder } from './hotelOrder'
@@ -57,11 +58,12 @@ export function upgradeMixin(
     if (kit.isOpen()) HideLoading()
   }
 
+  // Before the rooms and the bed: of the other room there may be fewer, with other beds.
   kit.keep('upgrade', () => chosenUpgrade.value?.PolicyId, async (policyId) => {
     await offering
     if (state.upgradeRoom?.PolicyId !== policyId) return '房型升级'
     if (kit.isOpen() && !chosenUpgrade.value) await toggleUpgrade()
-  })
+  }, turn.first)
 
   return reactive({ ...toRefs(state), chosenUpgrade, getUpgradeRoom, toggleUpgrade })
 }

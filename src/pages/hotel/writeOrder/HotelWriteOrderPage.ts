@@ -78,7 +78,7 @@ export function HotelWriteOrderPage(isFinance = false) {
   const enteredRooms = () => stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) }))
   kit.keepFields(rooms, ['bedLike'])
   kit.keepFields(rooms, ['arrival'])
-  kit.keep('phone', () => stay.submitInfoData?.LastBookContactPhone, phone => (stay.submitInfoData!.LastBookContactPhone = phone))
+  kit.keep('phone', () => stay.submitInfoData?.LastBookContactPhone, phone => void (stay.submitInfoData!.LastBookContactPhone = phone))
   kit.keep('gift', () => stay.chosenGift?.ProductId ?? 0, (id) => {
     if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === id
   })

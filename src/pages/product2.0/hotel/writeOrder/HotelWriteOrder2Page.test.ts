@@ -236,19 +236,25 @@ describe('at home', () => {
   })
 
   test('after a reload the better room has its guests, also where the other one has too few rooms for them', async () => {
-    await open('321169-1-plain', 0)
-    const fewLeft = ok({ MaxCount: 2, SalesPrice: page.unitPrice })
+    await open('321019-1-plain', 0)
+    expect(page.roomTotalCount).toBe(2)
     await run(page.toggleUpgrade)
     const guests = ['陈一鸣', '夏小满', '林晓']
     for (const [place, name] of guests.entries()) {
       if (place) page.selectRoom('plus')
       await putIn(place + 1, name)
     }
-    service.answerNext(GetAvailHotelBooking.address, fewLeft)
+    // Its offer may come later than the other one's inspection.
+    const arrive = service.slow(GetUpRoomInfo.address)
     page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
-    await vi.advanceTimersByTimeAsync(5000)
+    await settle()
+    await run(arrive)
     expect(page.checkRoomList.map(({ personList }) => personList[0]?.Name)).toEqual(guests)
     expect(page.isUpgradeRoomChecked).toBe(true)
+    service.answerNext(GetUpRoomInfo.address, ok())
+    page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
+    await settle()
+    expect([page.isUpgradeRoomChecked, dialogs.toast?.title]).toEqual([false, '房型升级不适用于本次预订，请重新选择'])
   })
 
   test('an upgrade that the service does not grant is taken back', async () => {
