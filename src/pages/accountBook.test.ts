@@ -372,10 +372,20 @@ describe('invoices', () => {
     expect(page.usable.map(({ TotalAmount }) => TotalAmount)).toEqual([468, '45', 238])
   })
 
-  test('an editor shows the invoice that was corrected', async () => {
+  test('an editor shows the invoice that was corrected, also after the return', async () => {
     const editor = await open(ExpenseEditCostPage, editing(costOf(45)))
     await saveAsTaxiReceipt(editor.identifyList[0]!, editor)
     expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '45' }])
+
+    const form = await correcting(editor.identifyList[0]!)
+    Object.assign(form, { invoiceType: 10500, invoiceAmount: '46' })
+    const arrive = service.slow('AddCostInvoices')
+    const saving = form.identifyInvoice()
+    navigateBack()
+    await editor.fire('show')
+    arrive()
+    await saving
+    expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '46' }])
   })
 
   test('an invoice keeps its own amount where the row is hidden, and nothing that was typed for another type', async () => {

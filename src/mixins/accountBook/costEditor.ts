@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -117,6 +118,7 @@ export function costEditorMixin(host: CostEditorHost) {
   })
 
   entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
+  onEvent('invoiceCorrected', correction => void (state.identifyList = withCorrection(state.identifyList, correction)))
 
   /** It was corrected in the claim that has been begun from here. */
   let isOld = false

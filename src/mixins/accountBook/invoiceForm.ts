@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
+import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
@@ -65,14 +66,12 @@ export function EditInvoicePage(module: CostModule) {
   })
 
   async function handBack(invoice: Invoice) {
-    if (rule.value.onlySave) {
-      const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
-      globalData.SingleInvoiceData = { ...globalData.SingleInvoiceData, ...own, oldOnlySaveInvoiceId: invoiceId, oldInvoiceId: 0 }
-    }
-    else {
-      globalData.SingleInvoiceData = { ...invoice, oldInvoiceId: invoiceId }
-      await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
-    }
+    const { onlySave } = rule.value
+    const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
+    const correction = onlySave ? { ...own, oldOnlySaveInvoiceId: invoiceId } : { ...invoice, oldInvoiceId: invoiceId }
+    if (currentPage() !== page) return emitEvent('invoiceCorrected', correction)
+    globalData.SingleInvoiceData = correction
+    if (!onlySave) await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
     if (currentPage() === page) navigateBack()
   }
 
@@ -82,17 +81,17 @@ export function EditInvoicePage(module: CostModule) {
     // Recognition's own goes out although its line is hidden, and what was typed for another type doesn't.
     const InvoiceAmount = rule.value.amount === 'hidden' ? query.invoiceAmount ?? '' : state.invoiceAmount
     const params = { ...typed(), InvoiceId: invoiceId, InvoiceAmount, ImageUrl: globalData.SingleInvoiceImage ?? '' }
-    let reply: Awaited<ReturnType<CostModule['addInvoice']>> | undefined
+    let reply = undefined as Awaited<ReturnType<CostModule['addInvoice']>> | undefined
+    let isHere = false
     try {
-      if (!await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))) return
+      isHere = await submit(async () => (reply = await module.addInvoice({ IsSingleIdentify: true, ...params })))
     }
     catch (error) {
       return currentPage() === page ? explainRefusal(error) : undefined
     }
-    const [invoice] = reply!.invoices
-    if (!invoice) await tell(reply!.Msg || nothingRecognised)
-    else if (invoice.ErrorType === invoiceErrors.wrong) await tell(invoice.ErrorMsg)
-    else await handBack(invoice)
+    const invoice = reply?.invoices[0]
+    if (invoice && invoice.ErrorType !== invoiceErrors.wrong) await handBack(invoice)
+    else if (isHere) await tell(invoice?.ErrorMsg || reply?.Msg || nothingRecognised)
   }
 
   return reactive({

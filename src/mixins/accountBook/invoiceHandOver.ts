@@ -7,9 +7,16 @@ import { membersCostModule } from './modules'
 /** The invoice form marks its result with the invoice's former id: by the first when verified, by the second when only saved. */
 type Correction = Partial<Invoice> & { oldInvoiceId?: number, oldOnlySaveInvoiceId?: number }
 
+declare module '@/kit/events' {
+  interface PageEvents {
+    /** The result came only after the return from the invoice form. */
+    invoiceCorrected: Correction
+  }
+}
+
 declare module '@/common/globalData' {
   interface GlobalData {
-    /** The invoice that is being corrected, and its picture. */
+    /** What has become of the invoice that was corrected, and its picture. */
     SingleInvoiceData?: Correction
     SingleInvoiceImage?: string
     checkInvoiceType?: Partial<Coded>
@@ -24,7 +31,6 @@ export const isCorrectable = ({ ErrorType }: Invoice) => ErrorType === invoiceEr
 
 export function editInvoice(invoice: Invoice) {
   globalData.SingleInvoiceImage = invoice.InvoiceImageUrl
-  globalData.SingleInvoiceData = { ...invoice }
   navigateTo(membersCostModule().pages.invoice, {
     invoiceId: invoice.InvoiceId,
     invoiceCode: invoice.InvoiceCode ?? '',
@@ -42,10 +48,15 @@ export function editInvoice(invoice: Invoice) {
 /** What recognition could not read, the user has typed. */
 const corrected = { ErrorType: invoiceErrors.none, DifferenceResult: undefined }
 
-/** Takes the invoice form's result, if there is one: a verified invoice moves to the end, a saved one is usable in its place. */
-export function withCorrection(invoices: Invoice[]): Invoice[] {
-  const { oldInvoiceId, oldOnlySaveInvoiceId, ...fields } = globalData.SingleInvoiceData ?? {}
+function takeCorrection(): Correction {
+  const correction = globalData.SingleInvoiceData ?? {}
   globalData.SingleInvoiceData = {}
+  return correction
+}
+
+/** Takes the invoice form's result, if there is one: a verified invoice moves to the end, a saved one is usable in its place. */
+export function withCorrection(invoices: Invoice[], correction = takeCorrection()): Invoice[] {
+  const { oldInvoiceId, oldOnlySaveInvoiceId, ...fields } = correction
   const id = oldInvoiceId || oldOnlySaveInvoiceId
   const old = id ? invoices.find(({ InvoiceId }) => InvoiceId === id) : undefined
   if (!old) return invoices

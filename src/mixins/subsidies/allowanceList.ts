@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onReachBottom } from '@/kit/page'
 import type { AllowanceRecord } from '@/common/endpoints/bills/costs'
+import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
 import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
@@ -38,8 +39,11 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
 
   /** By page: while the list is read, a record may slip on to the next. */
   const ids: Row['id'][][] = []
+  /** An amount may have been changed, or a record have become a cost. */
+  const follow = followChanges(() => reload(state.ids))
   const list = pagedList<Row>(async (index) => {
-    const { rows, total } = await fetchPage(index, state.tab)
+    const fetch = () => fetchPage(index, state.tab)
+    const { rows, total } = await (index > 1 ? fetch() : follow(fetch))
     ids[index] = rows.map(({ id }) => id)
     const before = new Set(ids.slice(0, index).flat())
     return { rows: rows.filter(({ id }) => !before.has(id)), isLast: index * pageSize >= total }

@@ -56,8 +56,9 @@ export function MileageDetailPage() {
     const tollFees = Number(toll.amount || NaN)
     if (Number.isNaN(tollFees) || tollFees === Number(state.record?.tollFees)) return void Confirm('提示', '请输入修改金额', '确定')
     toll.isBusy = true
-    await $request({ apiName: UpdateTollFees, params: { mileageId, tollFees } }).finally(() => (toll.isBusy = false))
-    toll.isOpen = false
+    const isSaved = await $request({ apiName: UpdateTollFees, params: { mileageId, tollFees } }).then(() => true, tellRefusal)
+    toll.isBusy = false
+    if (isSaved) toll.isOpen = false
     await refresh()
   }
 

@@ -31,7 +31,7 @@ export function MileageListPage() {
   const batch = computed(() => records.isSelecting.value ? lastBatch.value : undefined)
   const isPrinting = computed(() => batch.value?.key === batchPrint.key)
 
-  /** Another page may have changed an amount or made a cost of a record, which must then not be offered as it was. */
+  /** Another phone may have changed an amount or made a cost of a record, which must then not be offered as it was. */
   let isStale = false
   onMileageRead(({ id, allowanceAmount, isGenerateExpenses = 0 }) => {
     const row = records.list.rows.find(row => row.id === id)
@@ -80,7 +80,6 @@ export function MileageListPage() {
     if (records.isPicker) return records.confirmChoice()
     if (!records.selected.value.length) return
     if (isPrinting.value) return copyPrintLink()
-    isStale = true
     records.createCost()
   }
 

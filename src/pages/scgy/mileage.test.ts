@@ -10,6 +10,7 @@ import {
   SelMileageById,
   StartMileage,
   UpdateMileage,
+  UpdateTollFees,
 } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
 import { $request } from '@/common/request'
@@ -199,6 +200,25 @@ test('a corrected toll reaches the list below', async () => {
   expect(detail.record!.tollFees).toBe(30)
   await list.fire('show')
   expect(list.list.rows[0]!.allowanceAmount).toBe(75.84)
+})
+
+test('no cost is made with a former toll whose correction was answered late, or not at all', async () => {
+  const list = await opened(MileageListPage)
+  const detail = await opened(MileageDetailPage, { mileageId: '3027' })
+  await $request({ apiName: UpdateTollFees, params: { mileageId: '3027', tollFees: 30 } })
+  service.failNext(UpdateTollFees.address)
+  detail.toll.amount = '30'
+  await detail.saveToll()
+  expect(detail.record!.allowanceAmount).toBe(75.84)
+
+  const arrive = service.slow(UpdateTollFees.address)
+  detail.toll.amount = '40'
+  const saving = detail.saveToll()
+  navigateBack()
+  await list.fire('show')
+  arrive()
+  await saving
+  await vi.waitFor(() => expect(list.list.rows[0]?.allowanceAmount).toBe(85.84))
 })
 
 test('a cost is bound to one application, a print link to none', async () => {

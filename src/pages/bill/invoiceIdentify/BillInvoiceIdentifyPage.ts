@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
+import { onEvent } from '@/kit/events'
 import { currentPage, navigateBack, onLoad, onShow, redirectTo, usePage } from '@/kit/page'
 import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
@@ -67,6 +68,7 @@ export function BillInvoiceIdentifyPage() {
   })
 
   onShow(() => void (state.invoices = withCorrection(state.invoices)))
+  onEvent('invoiceCorrected', correction => void (state.invoices = withCorrection(state.invoices, correction)))
 
   async function saveCostEvent() {
     const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }

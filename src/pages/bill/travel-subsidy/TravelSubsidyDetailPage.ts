@@ -25,11 +25,12 @@ export function TravelSubsidyDetailPage() {
   /** Only who has the expense module makes costs. */
   const modules = memberAnswer(getEnterpriseConfigs)
 
-  const { content: record, loading } = placeholderMixin(async () => {
+  async function readRecord() {
     const { data } = await $request({ apiName: detailTravelSubsidyApi, params: { recordId } })
     const { travelSubsidyDetailVOS: days, ...head } = data
     return { head: { ...head, billSerialNo: head.travelOrderNo }, days: days ?? [] }
-  })
+  }
+  const { content: record, loading } = placeholderMixin(readRecord)
   onLoad(() => recordId ? loading.load() : Toast('参数有误'))
 
   let hasToggled = false
@@ -53,7 +54,11 @@ export function TravelSubsidyDetailPage() {
     if (!record.value) return
     const { head, days } = record.value
     const isHere = await submit(async () => {
-      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } })
+      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }).catch(async (refusal) => {
+        // Without a reply they may be saved too, and a cost must not keep the old sum.
+        if (refusal === null) tellSubsidySaved((await readRecord()).head, isForEditor)
+        throw refusal
+      })
       tellSubsidySaved(head, isForEditor)
     })
     if (isHere) then(head)

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { onEvent } from '@/kit/events'
-import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
+import { navigateTo, onShow } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { pageTravelSubsidyRecordApi, type TravelSubsidyRecord } from '@/common/endpoints/subsidies/subsidies'
 import { Toast } from '@/common/feedback'
@@ -8,7 +7,6 @@ import { $request } from '@/common/request'
 import { allowanceListMixin, pageSize } from '@/mixins/subsidies/allowanceList'
 
 export function TravelSubsidyListPage() {
-  const page = usePage()
   const records = allowanceListMixin<TravelSubsidyRecord>({
     type: costSourceTypes.subsidy,
     async fetchPage(pageIndex, isGenerateExpenses) {
@@ -25,9 +23,6 @@ export function TravelSubsidyListPage() {
     if (!records.list.rows.length) return records.loadMore()
     if (!records.isPicker) return records.refresh()
   })
-
-  // The reply may come after the return.
-  onEvent('subsidySaved', () => currentPage() === page && void records.refresh())
 
   return reactive({
     ...records,

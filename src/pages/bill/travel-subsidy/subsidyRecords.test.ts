@@ -3,6 +3,8 @@ import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
 import { pageTravelSubsidyRecordApi, updateBatchTravelSubsidyDetailApi } from '@/common/endpoints/subsidies/subsidies'
+import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { tellMileageRead } from '@/mixins/mileage/journey'
@@ -107,15 +109,19 @@ test('a mileage cost that was reloaded under its record follows it too', async (
   expect(again.page.PayAmount).toBe('30.00')
 })
 
-test('an unsaved subsidy cost follows a record whose meals were changed, also when its page was left before the reply', async () => {
+test.each(['late', 'lost'])('an unsaved subsidy cost follows a record whose meals were changed when the reply is %s', async (reply) => {
   getTravelSubsidy.put({ list: [{ id: 1, travelSubsidyAmount: 5 }, { id: 7007, travelSubsidyAmount: 300 }], type: 1 })
   const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '1' })
   await Promise.all([editor.fire('load'), editor.fire('show')])
   const page = openPage(TravelSubsidyDetailPage, { id: '7007', from: 'cost-edit' })
   await page.fire('load')
   page.toggleMeal(page.record!.days[0]!, 1)
+  if (reply === 'lost') {
+    await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: page.record!.days } })
+    service.failNext(updateBatchTravelSubsidyDetailApi.address)
+  }
   const arrive = service.slow(updateBatchTravelSubsidyDetailApi.address)
-  const saving = page.save()
+  const saving = page.save().catch(tellRefusal)
   page.close()
   arrive()
   await saving
