@@ -19,6 +19,7 @@ import PageStack from './kit/frame/PageStack.vue'
 import { phone } from './kit/phone'
 import { keepAboveKeyboard } from './kit/phone/keyboard'
 import { isMissingFile, offerReload, watchVersion } from './kit/web/newVersion'
+import { keepToOwnEdition } from './mixins/member/ownEdition'
 import { fetchAhead, loadPage } from './pageLoader'
 import { entryPage, routes } from './routes'
 import './styles/first.css'
@@ -46,6 +47,7 @@ startPages({
   addressBar: browserAddressBar(),
   onPageView() {
     endLoan()
+    keepToOwnEdition().catch(() => {})
     $Sensors.pageViewTrack()
   },
   onPageClosed({ hasWebView }) {

@@ -1,16 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { onEvent } from '@/kit/events'
-import { openPage } from '@/kit/page'
+import { addressOf, currentPage, openPage, reLaunch } from '@/kit/page'
+import { getIndexPageUrl } from '@/common/app'
 import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { GetEnterpriseConfigListByConfigType, getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/enterprise/config'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
+import { changeAccount } from '@/common/members/login'
 import { reloadWithOrders } from '@/common/orderNews'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { loadEdition } from '@/mixins/signIn/start'
 import { editions } from '../../../service/subjects/members/enterprises'
 import { startService } from '../../../service/testing'
+import { keepToOwnEdition } from './ownEdition'
 import { switchEnterprise } from './switchEnterprise'
 
 let service: ReturnType<typeof startService>
@@ -63,6 +66,17 @@ test('what does not come is unknown, not as in the former enterprise; pages are 
   expect([refreshed.mock.calls.length, GetSettings().CompanyName]).toEqual([0, '云栖设计有限公司'])
   switchEnterprise(account(0))
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+})
+
+test('a tab that starts with the edition of the former enterprise asks for its own, and goes to its home', async () => {
+  await loadEdition()
+  changeAccount(account(1), {})
+  const home = getIndexPageUrl()
+  reLaunch(home)
+  await keepToOwnEdition()
+  const { agentPlatId } = editions.korbin
+  expect([home, useCommonStore().agentPlatId, addressOf(currentPage()!)])
+    .toEqual(['/pages/index3.0/veldra/index', agentPlatId, '/pages/index3.0/index'])
 })
 
 test('a list of orders that stays open loads again, with the other account', async () => {

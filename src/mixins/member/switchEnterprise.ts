@@ -24,7 +24,7 @@ export function resetSettingData(account: Account) {
 }
 
 /** The enterprise may belong to another edition, in whose name its orders are made and paid, and have another home. */
-async function changeEdition(formerHome: PageAddress) {
+export async function changeEdition(formerHome: PageAddress) {
   await (await import('@/mixins/signIn/start')).loadEdition()
   await Promise.all(homeNeeds().map(learn))
   const home = getIndexPageUrl()

@@ -1,12 +1,14 @@
 import type { ChargedCenter, TravellerCostCenters } from '@/common/endpoints/bills/create'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
+import type { IdentityInfo } from '@/common/endpoints/travellers/identity'
 import { removeFormatStr } from '@/common/utils/text'
 import { personKey, type PersonKey } from '@/mixins/travellers/person'
 
-/** Whom a picker has left, and whether they are others. The same people keep what the checks have said of them. */
-export function taken<Person extends NamedTraveller>(chosen: Person[], held: Person[]) {
+/** Whom a picker has left, and whether they are others. The same people keep what the checks have said of them, but no certificate. */
+export function taken<Person extends NamedTraveller & Partial<IdentityInfo>>(chosen: Person[], held: Person[]) {
   const areOthers = chosen.map(personKey).join() !== held.map(personKey).join()
-  return { areOthers, people: areOthers ? chosen : chosen.map((one, place) => ({ ...held[place], ...one })) }
+  const known = held.map(({ IdentityId, IdentityType, IdentityName, IdentityNo, ...known }) => known)
+  return { areOthers, people: areOthers ? chosen : chosen.map((one, place) => ({ ...known[place], ...one })) }
 }
 
 /** Whom a reply means: it may name an employee by either id. Without a traveller's record he has the `Id` 0, which says nothing. */

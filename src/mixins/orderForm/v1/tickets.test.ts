@@ -8,7 +8,7 @@ import { personKey } from '@/mixins/travellers/person'
 import { leaveSettings, startService } from '../../../../service/testing'
 import { bookingValidationMixin } from './bookingValidation'
 import { toWriteOrderPage } from './routing'
-import { chargedCenters, passengerRecord, withReasons } from './rules'
+import { chargedCenters, passengerRecord, taken, withReasons } from './rules'
 import { flightStandardMixin, type TicketPassenger } from './tickets'
 
 test('a round trip keeps its reasons apart, by leg and by passenger', () => {
@@ -31,6 +31,11 @@ test('a round trip keeps its reasons apart, by leg and by passenger', () => {
 
   void deletePassenger(passengers[0]!)
   expect([kit.isOver, kit.overReasonInfo, passengers.length]).toEqual([false, '', 1])
+})
+
+test('a traveller keeps his verdict, but no certificate that he has deleted', () => {
+  const held = { CustomerId: 'a', IdentityId: 1, IdentityName: '护照', IdentityNo: 'E1', IsCanBook: false }
+  expect(taken<object>([{ CustomerId: 'a' }], [held]).people).toEqual([{ CustomerId: 'a', IsCanBook: false }])
 })
 
 test('a chosen cost centre gives way only to a fixed one', () => {
