@@ -35,7 +35,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
   }
 
   /** Whether the hotel's page may open for a new booking of this kind; if so, everything is ready for it. */
-  function prepareBooking(isBusiness: boolean, isInternational = false) {
+  function prepareBooking(isBusiness: boolean, isInternational: boolean) {
     const { isLogin, IsPermittedBookHotel, IsPermittedBookInternationalHotel } = GetSettings()
     // Whoever looks at the order by a link signs in first.
     const isLimited = isBusiness && isLogin
@@ -48,6 +48,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
       return false
     }
     trip.ProcessInstanceId = ''
+    changeSettings({ isInternationalHotel: isInternational })
     const fromNoList = { hotelListIndex: 0, hotelListRecommend: false, hotelDistance: 0 }
     Object.assign(globalData, fromNoList, { hotelRankType: undefined, hotelMinPrice: undefined, hotelConditions: undefined })
     return true

@@ -46,7 +46,6 @@ export function HotelOrderDetailPageV1() {
     if (!mayBookAgain || !resData.value?.HotelId) return
     const { HotelId, IsTravelBussiness, BasicInfo: { IsInternational = false } } = resData.value
     if (!hotel.prepareBooking(!!IsTravelBussiness, IsInternational)) return
-    changeSettings({ isInternationalHotel: IsInternational })
     navigateTo('/pages/product3.0/hotel/detail/detail', { Hid: HotelId })
   }
 

@@ -81,7 +81,7 @@ test.each([
   [304, '/pages/product2.0/hotel/detail/detail?Hid=3126002&isInternational=1'],
   [1000, '/pages/test?orderNo=H20260010'],
 ])('in the channel without hotel links button %i leads to %s', async (Type, address) => {
-  changeSettings({ RefId: deployment.startRouteRefId, IsPermittedBookHotel: true })
+  changeSettings({ RefId: deployment.startRouteRefId, IsPermittedBookHotel: false })
   await (await open('H20260010')).tap(Type)
   expect(addressOf(currentPage()!)).toBe(address)
 })

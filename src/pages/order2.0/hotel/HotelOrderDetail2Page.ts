@@ -44,7 +44,7 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
   }
 
   function bookAgain(): void {
-    if (!hotel.prepareBooking(!!resData.value!.IsTravelBussiness)) return
+    if (!hotel.prepareBooking(!!resData.value!.IsTravelBussiness, IsInternational.value)) return
     leaveFor('/pages/product2.0/hotel/detail/detail', { Hid: resData.value!.HotelId, isInternational: Number(IsInternational.value) })
   }
 

@@ -87,11 +87,11 @@ test.each<[Query, boolean]>([[{}, true], [{ isList: '2' }, false], [{ pageFrom: 
 )
 
 test('without the permission only a private order is booked again', async () => {
-  leaveSettings({ IsPermittedBookHotel: false, ProcessInstanceId: 'SQ1' })
+  leaveSettings({ IsPermittedBookHotel: false, ProcessInstanceId: 'SQ1', isInternationalHotel: true })
   await (await open('H20260006')).tap(304)
   expect([dialogs.modals[0]?.content, currentPage()!.route]).toEqual(['根据贵司的差旅标准，您目前不能使用国内酒店功能。', 'pages/test'])
   await (await open('H20260007')).tap(304)
-  expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0 })
+  expect(GetSettings()).toMatchObject({ ProcessInstanceId: '', bookingMethod: 0, isInternationalHotel: false })
 
   // Nothing is known of a user who looks at it by a link.
   dialogs.modals = []

@@ -49,7 +49,7 @@ export function HotelOrderDetailPage(openHelp: () => unknown = () => {}) {
   function bookAgain(): void {
     const { HotelInfo, IsTravelBusinessOrder } = resData.value!
     if (isEdition('pellix')) return openLineIndex()
-    if (!hotel.prepareBooking(!!IsTravelBusinessOrder)) return
+    if (!hotel.prepareBooking(!!IsTravelBusinessOrder, !!HotelInfo.IsInternational)) return
     leaveFor(`/pages/product${HotelInfo.IsInternational ? '2.0' : '3.0'}/hotel/detail/detail`, { Hid: HotelInfo.HotelId })
   }
 
