@@ -36,10 +36,10 @@ export function MileageDetailPage() {
       state.isLoading = false
     }
   }
-  /** After a change the old amounts must not become a cost. */
+  /** After a change the old amounts must not become a cost, here or in the editor below, which hears of the new ones only by this reply. */
   function refresh() {
     state.record = undefined
-    return load()
+    return load().catch(load)
   }
   onLoad(isSignedIn)
   onShow(() => mileageId && GetSettings().MemberInfo?.MemberId && load())

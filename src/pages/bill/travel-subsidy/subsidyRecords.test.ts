@@ -54,6 +54,22 @@ test('only records of one trip are marked, and a return drops those that have be
   expect([page.list.rows[0]!.id, page.list.rows.length, page.isSelecting, page.totalAmount]).toEqual([7003, 10, false, 0])
 })
 
+test('a record is marked with its corrected amount while the list is still coming anew', async () => {
+  const list = openPage(TravelSubsidyListPage)
+  await list.fire('show')
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
+  await page.fire('load')
+  page.toggleMeal(page.record!.days[0]!, 1)
+  await page.save()
+  const arrive = service.slow(pageTravelSubsidyRecordApi.address)
+  const showing = list.fire('show')
+  list.setSelecting(true)
+  list.tap(list.list.rows.find(({ id }) => id === 7007)!)
+  expect(list.totalAmount).toBe(page.record!.head.travelSubsidyAmount)
+  arrive()
+  await showing
+})
+
 test('as a picker it hands back a record of a later page', async () => {
   getCurrentTravelSubsidy.put({ idList: [7012], from: 'edit-cost', costId: null, travelBillNo: 0 })
   const page = openPage(TravelSubsidyListPage)
