@@ -8,7 +8,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { applicationWithId } from '../../../service/subjects/applications/applications'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
-import { startService } from '../../../service/testing'
+import { ok, startService } from '../../../service/testing'
 import { type ApplicationPicker, applicationPickerMixin } from './applicationPicker'
 import { uncovered } from './coverage'
 import { takeApplications } from './handOver'
@@ -51,6 +51,8 @@ test('everybody who needs an application must be on exactly one', async () => {
   expect([serials(again.shown.filter(({ isSelect }) => isSelect)), again.canConfirm]).toEqual([[3, 4], true])
   applicationWithId(service.world, 'SQ20260003')!.state = 'revoked'
   expect(serials((await open({ productType: '1' })).chosen)).toEqual([4])
+  service.answerNext(address, ok({ ProcessInstanceList: [] }))
+  expect((await open({ productType: '1' })).chosen).toEqual([])
   applicationWithId(service.world, 'SQ20260003')!.state = 'approved'
   globalData.externalParam!.DstCity = '北京'
   expect((await open({ productType: '1' })).chosen).toEqual([])

@@ -121,8 +121,8 @@ export function applicationPickerMixin(name: keyof typeof generations) {
     if (!reply || !GetResultState(reply)) return void (state.failure = failureText(reply ?? null))
     state.applications = (reply.ProcessInstanceList ?? []).map(withTripFields)
     if (isViewing) return
-    if (state.applications.length) markEarlierChoice(state.applications)
-    else if (generation.toastsEmptiness) Toast('暂无出差申请单')
+    markEarlierChoice(state.applications)
+    if (!state.applications.length && generation.toastsEmptiness) Toast('暂无出差申请单')
   }
   onLoad(load)
 

@@ -29,7 +29,7 @@ async function opened<Logic extends object>(logic: () => Logic, orderNo: string,
   return page
 }
 
-function press(page: ReturnType<typeof hotel>, Type: number | string, confirm = true) {
+function press(page: Pick<ReturnType<typeof hotel>, 'headerBtnClick'>, Type: number | string, confirm = true) {
   const pressed = page.headerBtnClick({ Type, Name: '', Link: '', DescText: '' })
   dialogs.modals[0]!.close({ confirm, cancel: !confirm })
   return pressed
@@ -64,6 +64,21 @@ test('a decision that is refused, lost, or answered after the page was left take
   arrive()
   await pressed
   expect([dialogs.toast?.title, globalData.approvalState]).toEqual(['审批完成', undefined])
+})
+
+test('what costs more than when he read it is not approved unasked', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  service.signIn('approver')
+  const page = await opened(train, 'T20260301')
+  // As when the traveller has asked for another change of his tickets.
+  orderWithNo(service.world, 'T20260301')!.lines[0]!.price += 300
+  vi.advanceTimersByTime(60_000)
+  const pressed = press(page, 605)
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：订单金额由/))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await pressed
+  vi.useRealTimers()
+  expect(service.calls(decision)).toEqual([])
 })
 
 test('after a decision whose order cannot be read again, there is no second one to take', async () => {

@@ -6,6 +6,7 @@ import type { OrderButton, OrderFields } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
+import { promise } from '@/mixins/common/commitment'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { statusOfFields } from '@/mixins/orders/status'
@@ -18,6 +19,8 @@ export interface ApprovalProduct<Order extends OrderFields> {
   /** A shared link may open it, and names the booker in its own ways. */
   isShareable?: boolean
   isAlwaysBusiness?: boolean
+  /** What a change of the tickets alters: the traveller may have asked for another one under the same number. */
+  tripOf?: (order: Order) => string | undefined
   /** On the overlay, while the decision is sent. */
   decidingText?: string
   /** What else is loaded on opening and on pull-down. */
@@ -51,7 +54,11 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
   })
 
   async function decide(IsAgree: boolean, button: OrderButton, question: string) {
-    const isDone = await base.confirm(button, question) && await base.act(async () => {
+    const isKept = promise(() => {
+      const order = base.resData.value
+      return { 订单金额: Number(order?.CostDetail?.TotalPrice) || undefined, 行程: order && product.tripOf?.(order) }
+    }, '审批')
+    const isDone = await base.confirm(button, question) && await isKept() && await base.act(async () => {
       const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)
       await $request({ apiName: TMCApprovalTravelBusinessOrder, params })
       // Once this page has been left, the inbox may have opened another row.

@@ -12,7 +12,7 @@ import { changeMixin } from './changes'
 
 const unread = '最新状态没有加载出来'
 export const submittedButUnread = `已提交，${unread}`
-/** ms after which a question may be about what no longer holds. */
+/** ms after which a reply may no longer hold. */
 const freshFor = 15_000
 
 const stateFields = ['ButtonList', 'StatusStr', 'IsShowApprovalList', 'TripBtns', 'OrderStatusDesc', 'TipsInfo']
@@ -44,7 +44,7 @@ export interface CurrentRecord<Value> {
   turnTo(number: string): Promise<boolean>
   /** Sends a change, and reads it again. Rejects with a refusal. */
   act: ReturnType<typeof changeMixin>
-  /** Asks the user. Where it has changed under the question, or may have after a while, `isOffered` is looked up in a new reply. */
+  /** Asks the user. Where it has changed under the question, or may have since it was read, `isOffered` is looked up in a new reply. */
   confirm(isOffered: () => boolean, ...question: Parameters<typeof Confirm>): Promise<boolean>
 }
 
@@ -53,11 +53,14 @@ export function currentRecordMixin<Value>(first: string, read: (number: string) 
   const page = usePage()
   /** Since the last reply the user has sent something. */
   const isSubmitted = ref(false)
+  let readAt = 0
 
   function recordOf(number: string) {
     const answer: Answer<Value> = answerMixin(() => number || undefined, async () => {
       try {
-        return await read(number)
+        const value = await read(number)
+        readAt = stamp()
+        return value
       }
       catch (error) {
         const stands = answer.value
@@ -106,9 +109,9 @@ export function currentRecordMixin<Value>(first: string, read: (number: string) 
   })
 
   async function confirm(isOffered: () => boolean, ...question: Parameters<typeof Confirm>) {
-    const [before, askedAt] = [answer().value, stamp()]
+    const before = answer().value
     if (!(await Confirm(...question)).confirm) return false
-    if (before && before === answer().value && stamp() - askedAt < freshFor) return true
+    if (before && before === answer().value && stamp() - readAt < freshFor) return true
     await readAgain()
     if (!isOffered()) Toast(answer().value ? '状态已更新，请重新操作' : unread)
     return isOffered()
