@@ -34,8 +34,8 @@ test.each([
   expect(GetSettings().carWebUrl).toEqual(address === web ? expect.stringContaining('/partners/didi') : undefined)
 })
 
-test('a ride that opens keeps its purpose', async () => {
-  const order = { ProductType: car, OrderPayMode: 0, SupplyType: 2, IsTravelBussiness: 0, OrderSerialNo }
+test.each([0, 30])('a ride that opens keeps its purpose, also at the cashier (status %i)', async (OrderStatus) => {
+  const order = { ProductType: car, OrderPayMode: 1, OrderStatus, SupplyType: 2, IsTravelBussiness: 0, OrderSerialNo }
   await openPage(orderDetailNavMixin).goToOrderDetail(order)
   expect(GetSettings().bookingMethod).toBe(0)
 })

@@ -48,16 +48,14 @@ export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/in
   }
 
   async function openRide({ OrderPayMode, OrderStatus, SupplyType, IsTravelBussiness }: ListedOrder, OrderSerialNo: string) {
+    const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: IsTravelBussiness }
     // DiDi takes the money itself.
     if (SupplyType !== didi) {
       if (OrderPayMode === 1 && OrderStatus === toPay) {
-        return navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo })
+        return beginTrip(trip, () => navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo }))
       }
       if (OrderPayMode !== 0 && OrderPayMode !== 1) return
-      if (SupplyType === inApp) {
-        const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: IsTravelBussiness }
-        return beginTrip(trip, () => navigateTo(ridePage, { orderNo: OrderSerialNo }))
-      }
+      if (SupplyType === inApp) return beginTrip(trip, () => navigateTo(ridePage, { orderNo: OrderSerialNo }))
     }
     await openSupplier(openDidiPage, async () =>
       (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)
