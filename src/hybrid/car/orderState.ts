@@ -1,7 +1,8 @@
 import { computed, reactive, toRefs } from 'vue'
-import { carOrderStatus, type RideDetail, type RideState } from '@/common/endpoints/car/order'
+import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
+import { dispatchOf } from '@/mixins/car/order/rideTexts'
 import { settleRide } from '@/mixins/car/rideRecord'
 import { GetResultState, Post } from '../app'
 import { openAppPage } from '../bridge'
@@ -12,7 +13,6 @@ import { followOrder, pointAt, setPostionData } from './orderDetail'
 import { hasDriverOnTheWay, isCancelled } from './orderTexts'
 
 const { calling, driving, toPay, finished, unknown } = carOrderStatus
-const dispatchOf = (order?: RideDetail) => order?.IsReDispatch ? order.ReDispatchStatus === 100 ? 'running' : 'done' : ''
 
 /** Follows an order from its driver's acceptance to its end. */
 export function orderState(trip: Trip, position: Positioning, setViewShow: (view: number) => unknown) {

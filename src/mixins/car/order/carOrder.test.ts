@@ -472,6 +472,18 @@ describe('following', () => {
     expect(page.onBackClick).toHaveBeenCalledWith(true)
   })
 
+  test('a new driver is named when he has been found, not only when he is sought', async () => {
+    const { panel } = await called('traveller', { to: '张江' })
+    await pass(8)
+    const { orderDetail, driverDetail, ...ride } = panel.result!
+    for (const [ReDispatchStatus, driverName] of [[100, '王师傅'], [100, '王师傅'], [0, '赵师傅'], [0, '赵师傅']]) {
+      const now = { orderDetail: { ...orderDetail, IsReDispatch: true, ReDispatchStatus }, driverDetail: { ...driverDetail, driverName } }
+      service.answerNext('QueryOrderExt', ok({ ...ride, ...now }))
+      await pass(3.5)
+    }
+    expect(panel.result?.driverDetail?.driverName).toBe('赵师傅')
+  })
+
   test('a new driver is named; giving him up costs a fee and a reason', async () => {
     const { panel } = await called('traveller', { to: '张江' })
     await pass(8)

@@ -4,6 +4,7 @@ import { carOrderStatus, QueryOrderExt, type RideDetail, type RideState } from '
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { orderPoll } from './poll'
+import { dispatchOf } from './rideTexts'
 
 const { calling, accepted, arrived, driving, unknown } = carOrderStatus
 const patienceMs = 310_000
@@ -23,7 +24,7 @@ interface FollowerHost {
 export function orderFollower(host: FollowerHost) {
   const timers = pageTimers()
   let lastOrderStatus = unknown
-  let wasReDispatch = false
+  let lastDispatch = ''
   let waitTimer: ReturnType<typeof timers.after> | undefined
   const read = () => ask(QueryOrderExt, { OrderSerialNo: host.orderNo(), OrderStatus: lastOrderStatus || undefined })
   const poll = orderPoll(read, (reply) => {
@@ -47,12 +48,13 @@ export function orderFollower(host: FollowerHost) {
   }
 
   function take(ride: RideState) {
-    const { orderStatus, IsReDispatch = false, startName } = ride.orderDetail
+    const { orderStatus, startName } = ride.orderDetail
+    const dispatch = dispatchOf(ride.orderDetail)
     const isChange = orderStatus !== lastOrderStatus
     // A new driver may come without a new status, and only a whole answer names him.
-    const lacksDetails = isChange ? !startName : IsReDispatch && !wasReDispatch
+    const lacksDetails = isChange ? !startName : dispatch !== lastDispatch
     lastOrderStatus = lacksDetails ? unknown : orderStatus
-    wasReDispatch = IsReDispatch
+    lastDispatch = dispatch
     if (!isUnderWay(orderStatus)) stop()
     if (isChange) timers.stop(waitTimer)
     host.onAnswer(ride, isChange)

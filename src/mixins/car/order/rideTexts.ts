@@ -3,6 +3,9 @@ import { toFen } from '@/common/utils/money'
 
 const { accepted, arrived, toPay, finished, cancelledLate } = carOrderStatus
 
+/** While a new driver is being sought, the old one is still named. */
+export const dispatchOf = (order?: RideDetail) => order?.IsReDispatch ? order.ReDispatchStatus === 100 ? 'running' : 'done' : ''
+
 /** Who pays, or has paid; the rider's part of a shared fare comes apart, as `amount`. */
 export function moneySuffix(detail: RideDetail): { text: string, amount?: number } | undefined {
   const { orderStatus, CompanyIsPayFinish, PersonalIsPayFinish, PersonalPaid } = detail

@@ -144,6 +144,25 @@ test('the way back from the prices does not undo a drag whose start is still bei
   expect([page.step, page.startPosition.Name]).toEqual([1, '南广场网约车区'])
 })
 
+test('a picked start keeps its name on the way back from the prices', async () => {
+  await open()
+  const data = await useIndexCarStore().getPositionDetail({ location: street.join(), Name: '云间咖啡' })
+  emitEvent('updateCarPositionInfo', { type: 'select', data })
+  emitEvent('updateCarPositionInfo', { type: 'useCar', data: office })
+  page.onBackClick()
+  await pass()
+  expect([page.step, page.startPosition.Name]).toEqual([1, '云间咖啡'])
+})
+
+test('when the phone is not found after a drag, the map goes back to the start', async () => {
+  await open()
+  service.slow(SearchGeocodeReGeo.address)
+  await dragTo(station)
+  phone.position = () => Promise.reject(new Error('no signal'))
+  await page.clickPositionIcon()
+  expect([page.mapCommand?.center, useTempCarStore().isDragging]).toEqual([street, false])
+})
+
 test('a ride has no price while its dragged start is being looked up', async () => {
   await open()
   const arrive = service.slow(SearchGeocodeReGeo.address)

@@ -62,28 +62,34 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     catch {
       state.personalPosition = null
       store.setInitialPosition(null)
+      if (isLatest()) stayAtStart()
     }
     if (isLatest()) state.isPositioning = false
   }
 
-  /** Makes a point of the map the start. */
-  async function getPositionInfo(point: LngLat, operation: number) {
+  /** The pin must not stand anywhere but on the start. */
+  function stayAtStart() {
+    setDragging(false)
+    if (trip.startPosition.Name) state.mapCommand = { center: pointOf(trip.startPosition) }
+  }
+
+  /** Makes a point of the map the start; one that is known keeps its `Name`. */
+  async function getPositionInfo(point: LngLat, operation: number, Name?: string) {
     const isLatest = supersede()
     operateType = operation
     state.isPositioning = true
-    resume = () => getPositionInfo(point, operation)
+    resume = () => getPositionInfo(point, operation, Name)
     // A position that comes late must not turn the search for a destination into one for the start.
     if (currentPage() !== page && operation !== operations.move) return
     setPlaceType(1)
-    const detail = await store.getPositionDetail({ location: point.join(), operateType })
+    const detail = await store.getPositionDetail({ location: point.join(), operateType, Name })
       .catch(error => void (isLatest() && tellRefusal(error)))
     if (!isLatest() || (!detail && currentPage() !== page)) return
     supersede()
     setDragging(false)
     if (trip.step === 3) return
     if (detail) takeStart(detail)
-    // The pin must not stand anywhere but on the start.
-    else if (trip.startPosition.Name) state.mapCommand = { center: pointOf(trip.startPosition) }
+    else stayAtStart()
   }
 
   /** What lies around the start. The store may tell of a destination by now. */
@@ -172,7 +178,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
 
   function backToStepOne() {
     Object.assign(trip, { endPosition: noPlace(), step: 1 })
-    return resume ? resume() : getPositionInfo(pointOf(trip.startPosition), operations.move)
+    return resume ? resume() : getPositionInfo(pointOf(trip.startPosition), operations.move, trip.startPosition.Name)
   }
 
   return {
