@@ -7,7 +7,7 @@ import { addReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbur
 import { changeSettings } from '@/common/settings'
 import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
-import { getCurrentTravelSubsidy, getTravelSubsidy, tellSubsidySaved } from '@/mixins/accountBook/allowanceHandOver'
+import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { EditInvoicePage } from '@/mixins/accountBook/invoiceForm'
 import { editInvoice } from '@/mixins/accountBook/invoiceHandOver'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/accountBook/invoiceRules'
@@ -250,12 +250,9 @@ describe('the editors', () => {
     getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
     navigateBack()
     await editor.fire('show')
-    // The new one may be left out again, and its meals may change.
+    // The new one may be left out again.
     editor.chooseRecords()
     expect(getCurrentTravelSubsidy.take()).toMatchObject({ idList: [7002] })
-    for (const record of editor.records) tellSubsidySaved({ ...record, travelSubsidyAmount: 1 }, true)
-    expect(editor.PayAmount).toBe('101.00')
-    tellSubsidySaved(recordsWithIds(service.world, member, 1, [7002])[0]!, true)
     navigateBack()
     await editor.saveCost()
     expect(cost).toMatchObject({ recordIds: [7001, 7002], applicationNo: 'SQ20260101', amount: Number(editor.PayAmount) })
@@ -271,9 +268,9 @@ describe('the editors', () => {
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
   })
 
-  test.each([[0.7, 1], [0.69, 0]])('invoices of 0.1 and %d for a mileage of 0.8 make %d saves', async (second, saves) => {
-    getTravelSubsidy.put({ type: 2, list: [{ id: 1, allowanceAmount: 0.8 }] })
-    globalData.costInvoiceList = [0.1, second].map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
+  test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {
+    getTravelSubsidy.put({ type: 2, list: [{ id: 3027, allowanceAmount: 65.84 }] })
+    globalData.costInvoiceList = [0.02, second].map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
     const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '2' })
     editor.PayDate = '2026-03-01'
     service.answerNext('SaveExpenseCostInfo', ok({ CostId: 1 }))

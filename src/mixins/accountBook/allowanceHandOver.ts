@@ -1,14 +1,6 @@
-import { emitEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import { handOver } from '@/common/handOver'
-import { emitChoice } from '@/mixins/common/entries'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    subsidySaved: AllowanceRecord
-  }
-}
 
 export const allowanceEditor = '/pages/bill/travel-subsidy/edit-cost'
 export const isAllowance = ({ SourceType }: { SourceType?: number }) =>
@@ -25,10 +17,6 @@ export const getCurrentTravelSubsidy = handOver<{
   costId: number | null
   travelBillNo: number | string
 }>()
-
-/** A subsidy record's page tells what its meals have made of it: the list or the cost editor below may have it as it was. */
-export const tellSubsidySaved = (record: AllowanceRecord, isForEditor: boolean) =>
-  isForEditor ? emitChoice('subsidySaved', record) : emitEvent('subsidySaved', record)
 
 /** Opens the editor with a new cost of these records. */
 export function createCostFrom(type: number, list: AllowanceRecord[], open = navigateTo) {

@@ -50,6 +50,8 @@ export interface CostEditorHost {
   take(cost: CostDetail): void
   /** Tells the user of the first thing that is missing. */
   check(): boolean
+  /** Asked before it is saved: whether it is still what he has seen. */
+  isStillWanted?(): Promise<boolean>
   params(): Partial<SaveCostParams>
   /** Its own fields of the cost in a claim. */
   entry?(saved: SavedCost): Partial<AccountBookCost>
@@ -137,6 +139,7 @@ export function costEditorMixin(host: CostEditorHost) {
   async function save(): Promise<AccountBookCost | undefined> {
     state.PayAmount = formatAmountInput(state.PayAmount)
     if (!host.check() || (!state.CostType && !await categories.demand()) || !await beside.demand()) return
+    if (host.isStillWanted && !await host.isStillWanted()) return
     const { PayAmount, PayDate, Remark, CostSource, CostType, CostTypeName, formData } = state
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }

@@ -1,17 +1,9 @@
 import { showModal } from '@/kit/dialogs'
-import { emitEvent, onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import { asTime } from '@/common/calendar/date'
 import type { MileagePoint, MileageRecord } from '@/common/endpoints/car/mileage'
 import { GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
-import { emitChoice } from '@/mixins/common/entries'
-
-declare module '@/kit/events' {
-  interface PageEvents {
-    mileageRead: MileageRecord
-  }
-}
 
 export const journeyOf = (points: MileagePoint[] = []) => ({
   startDetail: points.filter(({ placeStatus }) => placeStatus === 'start').at(-1),
@@ -26,11 +18,6 @@ export const durationText = ({ startTime, endTime }: Partial<MileageRecord>) =>
 
 export const feeText = ({ mileageFees, drivingDistance, priceStandard }: Partial<MileageRecord>) =>
   mileageFees ? String(mileageFees) : toYuan(toFen((priceStandard ?? 0) * (drivingDistance ?? 0))).toFixed(2)
-
-/** A record's page tells what it has read: its amount may have changed for the list or the cost editor below it. */
-export const tellMileageRead = (record: MileageRecord, isForEditor = false) =>
-  isForEditor ? emitChoice('mileageRead', record) : emitEvent('mileageRead', record)
-export const onMileageRead = (listener: (record: MileageRecord) => unknown) => onEvent('mileageRead', listener)
 
 /** A question without a title. */
 export const agrees = async (content: string) =>

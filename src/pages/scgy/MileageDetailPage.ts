@@ -10,10 +10,10 @@ import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
-import { isSignedIn, journeyOf, tellMileageRead } from '@/mixins/mileage/journey'
+import { isSignedIn, journeyOf } from '@/mixins/mileage/journey'
 
 export function MileageDetailPage() {
-  const { mileageId = '', from } = usePage().query
+  const { mileageId = '' } = usePage().query
   /** Only who has the expense module makes costs. */
   const modules = memberAnswer(getEnterpriseConfigs)
   const state = reactive({ record: undefined as MileageRecord | undefined, isLoading: false, failure: undefined as string | undefined })
@@ -26,7 +26,6 @@ export function MileageDetailPage() {
       const { data } = await $request({ apiName: SelMileageById, params: { mileageId } })
       if (!data) return
       state.record = data
-      tellMileageRead(data, from === 'cost-edit')
     }
     catch (error) {
       state.failure = failureText(error)
@@ -36,10 +35,10 @@ export function MileageDetailPage() {
       state.isLoading = false
     }
   }
-  /** After a change the old amounts must not become a cost, here or in the editor below, which hears of the new ones only by this reply. */
+  /** After a change the old amounts must not become a cost. */
   function refresh() {
     state.record = undefined
-    return load().catch(load)
+    return load()
   }
   onLoad(isSignedIn)
   onShow(() => mileageId && GetSettings().MemberInfo?.MemberId && load())

@@ -1,12 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
+import { navigateTo, onLoad } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { MileageList, type MileageRecord, mileageStates, SaveMileageOrder } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { onMileageRead } from '@/mixins/mileage/journey'
 import { allowanceListMixin, pageSize } from '@/mixins/subsidies/allowanceList'
 import { signedInMember } from './mileageSetup'
 
@@ -31,18 +30,7 @@ export function MileageListPage() {
   const batch = computed(() => records.isSelecting.value ? lastBatch.value : undefined)
   const isPrinting = computed(() => batch.value?.key === batchPrint.key)
 
-  /** Another phone may have changed an amount or made a cost of a record, which must then not be offered as it was. */
-  let isStale = false
-  onMileageRead(({ id, allowanceAmount, isGenerateExpenses = 0 }) => {
-    const row = records.list.rows.find(row => row.id === id)
-    if (row && (row.allowanceAmount !== allowanceAmount || isGenerateExpenses !== records.tab.value)) isStale = true
-  })
   onLoad(records.loadMore)
-  onShow(() => {
-    if (!isStale) return
-    isStale = false
-    return records.reload(records.ids.value.map(Number))
-  })
 
   const topButtons = computed(() => {
     if (records.isPicker) return []
@@ -59,7 +47,6 @@ export function MileageListPage() {
   function tap(record: MileageRecord) {
     if (records.isSelecting.value) return records.toggle(record)
     if (isFinished(record)) return navigateTo('/pages/scgy/detail', { mileageId: record.id })
-    isStale = true
     navigateTo('/pages/scgy/record')
   }
 

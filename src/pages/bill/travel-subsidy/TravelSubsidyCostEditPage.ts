@@ -1,7 +1,11 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { navigateTo, onShow, usePage } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
+import { SelMileageById } from '@/common/endpoints/car/mileage'
+import { detailTravelSubsidyApi } from '@/common/endpoints/subsidies/subsidies'
 import { globalData } from '@/common/globalData'
+import { askUnchanged, followChanges } from '@/common/orderNews'
+import { $request } from '@/common/request'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
@@ -9,6 +13,8 @@ import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
+import { answerMixin } from '@/mixins/common/answer'
+import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
@@ -19,6 +25,7 @@ const subsidy = {
   amount: 'travelSubsidyAmount',
   records: 'MissionAllowanceList',
   picker: '/pages/bill/travel-subsidy/my-travel-subsidy',
+  read: (recordId: string) => $request({ apiName: detailTravelSubsidyApi, params: { recordId }, config: { notNeedAbort: true } }),
   missing: '请选择差补内容',
 } as const
 const mileage = {
@@ -28,6 +35,7 @@ const mileage = {
   amount: 'allowanceAmount',
   records: 'MileageAllowanceList',
   picker: '/pages/scgy/list?from=edit-cost',
+  read: (mileageId: string) => $request({ apiName: SelMileageById, params: { mileageId }, config: { notNeedAbort: true } }),
   missing: '请选择里程内容',
 } as const
 
@@ -74,6 +82,11 @@ export function TravelSubsidyCostEditPage() {
     check: () => passes(state.records.length, kind.value.missing)
       && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
+    async isStillWanted() {
+      const isKept = promise(() => ({ 费用金额: `￥${editor.PayAmount}` }), '保存')
+      amounts.outdate()
+      return await amounts.demand() && isKept()
+    },
     params: () => ({
       CostType: editor.CostType,
       ...module.isNew && { CostTypeId: editor.CostType },
@@ -113,14 +126,23 @@ export function TravelSubsidyCostEditPage() {
     editor.PayAmount = sumYuan(...records.map(record => record[kind.value.amount])).toFixed(2)
   }
 
+  /** Their amounts as the service has them: a record may be corrected after it was chosen. What is saved keeps that of then. */
+  const amounts = answerMixin(
+    () => recordIds().filter(id => !isSaved(id)).map(String),
+    ids => askUnchanged(() => Promise.all(ids.map(async (id) => {
+      const { data } = await kind.value.read(id)
+      return [id, (data as AllowanceRecord | null)?.[kind.value.amount]] as const
+    }))),
+    { neededIf: () => true },
+  )
+  watch(() => amounts.value, (read) => {
+    const now = Object.fromEntries(read ?? [])
+    const asNow = (record: AllowanceRecord) => record.id in now ? { ...record, [kind.value.amount]: now[record.id] } : record
+    if (read?.length) setRecords(state.records.map(asNow))
+  }, { flush: 'sync' })
+  followChanges(amounts.load, true)
+
   const entries = useEntries()
-  /** The cost has what it was saved with at the amount of then. */
-  const renew = (source: number) => (now: AllowanceRecord) => {
-    const isHeld = state.source === source && state.records.some(({ id }) => id === now.id)
-    if (isHeld && !isSaved(now.id)) setRecords(state.records.map(old => old.id === now.id ? now : old))
-  }
-  entries.onChoiceEvent('mileageRead', renew(costSourceTypes.mileage))
-  entries.onChoiceEvent('subsidySaved', renew(costSourceTypes.subsidy))
   entries.keep(state, 'source', 'records')
   entries.onReturn(() => {
     editor.identifyList.push(...globalData.costInvoiceList ?? [])

@@ -11,7 +11,7 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import { createCostFrom, tellSubsidySaved } from '@/mixins/accountBook/allowanceHandOver'
+import { createCostFrom } from '@/mixins/accountBook/allowanceHandOver'
 import { useEntries } from '@/mixins/common/entries'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -53,15 +53,7 @@ export function TravelSubsidyDetailPage() {
   async function save(then: (head: TravelSubsidyRecord) => void) {
     if (!record.value) return
     const { head, days } = record.value
-    const isHere = await submit(async () => {
-      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }).catch(async (refusal) => {
-        // Without a reply they may be saved too, and a cost must not keep the old sum.
-        if (refusal === null) tellSubsidySaved((await readRecord()).head, isForEditor)
-        throw refusal
-      })
-      tellSubsidySaved(head, isForEditor)
-    })
-    if (isHere) then(head)
+    if (await submit(() => $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }))) then(head)
   }
 
   return reactive({

@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { onEvent } from '@/kit/events'
 import { navigateTo, onShow } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { pageTravelSubsidyRecordApi, type TravelSubsidyRecord } from '@/common/endpoints/subsidies/subsidies'
@@ -23,12 +22,6 @@ export function TravelSubsidyListPage() {
     if (!records.isPicker) records.setSelecting(false)
     if (!records.list.rows.length) return records.loadMore()
     if (!records.isPicker) return records.refresh()
-  })
-
-  // A cost can be made of it before the list has come anew.
-  onEvent('subsidySaved', ({ id, travelSubsidyAmount }) => {
-    const row = records.list.rows.find(row => row.id === id)
-    if (row) Object.assign(row, { travelSubsidyAmount })
   })
 
   return reactive({

@@ -1,13 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
+import { UpdateTollFees } from '@/common/endpoints/car/mileage'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
-import { pageTravelSubsidyRecordApi, updateBatchTravelSubsidyDetailApi } from '@/common/endpoints/subsidies/subsidies'
-import { tellRefusal } from '@/common/refusals'
+import { pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
-import { tellMileageRead } from '@/mixins/mileage/journey'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { refuse, reloadPage, startService } from '../../../../service/testing'
@@ -54,22 +53,6 @@ test('only records of one trip are marked, and a return drops those that have be
   expect([page.list.rows[0]!.id, page.list.rows.length, page.isSelecting, page.totalAmount]).toEqual([7003, 10, false, 0])
 })
 
-test('a record is marked with its corrected amount while the list is still coming anew', async () => {
-  const list = openPage(TravelSubsidyListPage)
-  await list.fire('show')
-  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
-  await page.fire('load')
-  page.toggleMeal(page.record!.days[0]!, 1)
-  await page.save()
-  const arrive = service.slow(pageTravelSubsidyRecordApi.address)
-  const showing = list.fire('show')
-  list.setSelecting(true)
-  list.tap(list.list.rows.find(({ id }) => id === 7007)!)
-  expect(list.totalAmount).toBe(page.record!.head.travelSubsidyAmount)
-  arrive()
-  await showing
-})
-
 test('as a picker it hands back a record of a later page', async () => {
   getCurrentTravelSubsidy.put({ idList: [7012], from: 'edit-cost', costId: null, travelBillNo: 0 })
   const page = openPage(TravelSubsidyListPage)
@@ -108,40 +91,29 @@ test('a cost opens without its cost centre, and is not written before that is kn
   expect(service.calls('SaveCost')).toHaveLength(1)
 })
 
-test('an unsaved mileage cost follows a record whose amount was corrected', async () => {
-  getTravelSubsidy.put({ list: [{ id: 1, allowanceAmount: 10 }, { id: 2, allowanceAmount: 5 }], type: 2 })
-  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
-  await editor.fire('show')
-  tellMileageRead({ id: 1, status: 3, allowanceAmount: 30 })
-  expect(editor.PayAmount).toBe('35.00')
-})
-
-test('a mileage cost that was reloaded under its record follows it too', async () => {
-  getTravelSubsidy.put({ list: [{ id: 1, allowanceAmount: 10 }], type: 2 })
-  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
-  await Promise.all([editor.fire('load'), editor.fire('show')])
-  const again = reloadPage(editor, TravelSubsidyCostEditPage, () => tellMileageRead({ id: 1, status: 3, allowanceAmount: 30 }, true))
-  await again.loaded
-  expect(again.page.PayAmount).toBe('30.00')
-})
-
-test.each(['late', 'lost'])('an unsaved subsidy cost follows a record whose meals were changed when the reply is %s', async (reply) => {
-  getTravelSubsidy.put({ list: [{ id: 1, travelSubsidyAmount: 5 }, { id: 7007, travelSubsidyAmount: 300 }], type: 1 })
-  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '1' })
-  await Promise.all([editor.fire('load'), editor.fire('show')])
-  const page = openPage(TravelSubsidyDetailPage, { id: '7007', from: 'cost-edit' })
+const withoutBreakfast = async () => {
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
   await page.fire('load')
   page.toggleMeal(page.record!.days[0]!, 1)
-  if (reply === 'lost') {
-    await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: page.record!.days } })
-    service.failNext(updateBatchTravelSubsidyDetailApi.address)
-  }
-  const arrive = service.slow(updateBatchTravelSubsidyDetailApi.address)
-  const saving = page.save().catch(tellRefusal)
-  page.close()
-  arrive()
+  await page.save()
+}
+const withToll = () => $request({ apiName: UpdateTollFees, params: { mileageId: '3027', tollFees: 30 } })
+
+test.each([
+  ['subsidy', 1, { id: 7007, travelSubsidyAmount: 300 }, withoutBreakfast, ['300.00', '280.00']],
+  ['mileage', 2, { id: 3027, allowanceAmount: 65.84 }, withToll, ['65.84', '75.84']],
+] as const)('a %s cost is saved with the amount that its record has by then', async (_, type, record, correct, [before, now]) => {
+  getTravelSubsidy.put({ list: [record], type })
+  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: String(type) })
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  editor.PayDate = '2026-03-01'
+  await correct()
+  expect(editor.PayAmount).toBe(before)
+  const saving = editor.saveCost()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain(`费用金额由“￥${before}”变为“￥${now}”`))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await saving
-  expect(editor.PayAmount).toBe('285.00')
+  expect(service.calls('SaveCost')).toMatchObject([{ body: { PayAmount: now } }])
 })
 
 test('a record that is reloaded keeps its meals', async () => {
