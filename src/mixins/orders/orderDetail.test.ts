@@ -34,9 +34,13 @@ test.each([
   expect(GetSettings().carWebUrl).toEqual(address === web ? expect.stringContaining('/partners/didi') : undefined)
 })
 
-test.each([0, 30])('a ride in state %i opens with its purpose', async (OrderStatus) => {
-  const order = { ProductType: car, OrderPayMode: 1, OrderStatus, SupplyType: 2, IsTravelBussiness: 0, OrderSerialNo }
-  await openPage(orderDetailNavMixin).goToOrderDetail(order)
+test.each([
+  { OrderPayMode: 0, IsTravelBussiness: 0 },
+  // The home's list tells it as a flag.
+  { OrderPayMode: 0, IsTravelBussiness: false },
+  { OrderPayMode: 1, OrderStatus: 30, IsTravelBussiness: 0 },
+])('a ride opens, or is paid, for its own purpose: %j', async (order) => {
+  await openPage(orderDetailNavMixin).goToOrderDetail({ ...order, ProductType: car, SupplyType: 2, OrderSerialNo })
   expect(GetSettings().bookingMethod).toBe(0)
 })
 

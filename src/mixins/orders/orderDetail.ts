@@ -11,7 +11,7 @@ import { openDidiPage } from '@/mixins/car/order/didiPage'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
 type ListedOrder = Pick<OrderEntry, 'ProductType' | 'IsInternational' | 'OrderPayMode' | 'OrderStatus' | 'SupplyType'>
-  & { IsTravelBussiness?: number, OrderSerialNo?: string, BookerMemberId?: string }
+  & { IsTravelBussiness?: number | boolean, OrderSerialNo?: string, BookerMemberId?: string }
 
 const inApp = 2
 const didi = 3
@@ -48,8 +48,8 @@ export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/in
   }
 
   async function openRide({ OrderPayMode, OrderStatus, SupplyType, IsTravelBussiness }: ListedOrder, OrderSerialNo: string) {
-    // Both pages are for the order's purpose, whatever the list was opened for.
-    const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: IsTravelBussiness }
+    // The cashier and the ride's page ask for its purpose, whatever the list was opened for.
+    const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: Number(IsTravelBussiness) }
     // DiDi takes the money itself.
     if (SupplyType !== didi) {
       if (OrderPayMode === 1 && OrderStatus === toPay) {

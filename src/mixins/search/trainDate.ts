@@ -6,7 +6,7 @@ import {
   type SingleDateModel,
   type SingleDateOptions,
 } from '@/common/calendar/singleDateCalendar'
-import { asDay, dateHelper } from '@/common/calendar/date'
+import { asDay, currentDay } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -16,8 +16,8 @@ import { GetSettings, type SavedDay } from '@/common/settings'
 /** A day on which trains can be booked, in a page with a `OneDateControl`. A search form gives `store` for its own. */
 export function trainDateMixin(store: (day: SavedDay) => void = () => {}) {
   const calendar = singleDateCalendar()
-  const today = dateHelper.getCurrentTime()
-  const dateDate = ref(initShowDateView(clampSearchDate(GetSettings().DepartDateTrainJson?.fulldate, today), today))
+  const savedDay = (today = currentDay()) => initShowDateView(clampSearchDate(GetSettings().DepartDateTrainJson?.fulldate, today), today)
+  const dateDate = ref(savedDay())
   /** Absent until the service has told how far ahead trains can be booked. */
   const dateListView = shallowRef<SingleDateModel>()
   const SysDate = ref('')
@@ -25,6 +25,8 @@ export function trainDateMixin(store: (day: SavedDay) => void = () => {}) {
   let config: SingleDateOptions & { SystemDate: string } | undefined
 
   async function getDate() {
+    // What is searched meanwhile, or if the answer doesn't come.
+    dateDate.value = savedDay()
     await loadConfig()
     setDay()
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateTo, openPage, type Query } from '@/kit/page'
+import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { cityPolicies } from '@/components/epidemic/cityPolicies'
 import { TrainStationPicker2Page, TrainStationPickerV1Page } from '@/mixins/places/olderStationPicker'
@@ -51,6 +52,14 @@ test('a search keeps ids and station names through a swap and the history', asyn
   page.selRecord(page.historyCityList[0]!)
   page.query()
   expect(page.historyCityList).toMatchObject([{ dId: 2, dName: '上海', DepartStationList: ['上海站'], aId: 1, ArriveStationList: ['不限'] }])
+})
+
+test('the form shows the day that it searches, also where the calendar does not load', async () => {
+  const page = await open(TrainSearchPageV1)
+  changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20', week: '周五' } })
+  service.failNext(GetCommonConfig.address)
+  await page.fire('show')
+  expect(page.calendar.dateDate.monthDay).toBe('03月20日')
 })
 
 describe('the list', () => {
