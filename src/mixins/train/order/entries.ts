@@ -37,6 +37,8 @@ export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: Tr
     checkAgain()
     return order.passengerList.length < travellers.length ? '部分乘车人' : undefined
   })
+  // Whoever was choosing another one comes back to a form that still has his own, and so notices the change.
+  kit.keep('account', () => order.account12306 || undefined, account => (order.account12306 = account), turn.picked)
   kit.keep('seats', () => ({ account: order.account12306, tapped: seats.tapped }), ({ account, tapped }, isTakenOver) => {
     if (!isTakenOver && areKnown(account, isTakenOver)) Object.assign(seats.tapped, tapped)
     return tapped.flat().length > seats.tapped.flat().length ? '所选座位' : undefined

@@ -264,6 +264,18 @@ test('after a reload the passengers are his own, also when their check is lost',
   expect(reloaded.order.passengerList.map(({ Name }) => Name)).toEqual(['张敏'])
 })
 
+test('another rail account starts without passengers, also when the app was ended under the list of accounts', async () => {
+  await open(TrainWriteOrderPageV1)
+  changeSettings({ account12306: 'rail_ok', is12306Account: true })
+  await run(() => (page as Opened<TrainForm1>).fire('show'))
+  await seat('张敏')
+  navigateTo('/pages/train/account12306/account12306List')
+  const chooseOther = () => void changeSettings({ account12306: 'other' })
+  const { page: reloaded } = reloadPage(page as Opened<TrainForm1>, TrainWriteOrderPageV1, chooseOther)
+  await run(() => {})
+  expect([reloaded.order.account12306, reloaded.order.passengerList]).toEqual(['other', []])
+})
+
 test('a department that chooses its approvers can book above the standard', async () => {
   await open(TrainWriteOrderPageV1, { SeatName: '商务座' }, 'marketer')
   page.kit.bookDepartmentId = 12
