@@ -84,11 +84,13 @@ export function entriesMixin(isInRecord = false) {
 
   const read = () => Object.fromEntries(parts.map(({ name, read }) => [name, read() ?? late.get(name)]))
 
-  function restorePart({ name, restore }: Part, kept: unknown) {
+  /** Another reload may come before it is back: until then what was kept counts. */
+  async function restorePart({ name, restore }: Part, kept: unknown) {
+    late.set(name, kept)
+    const outcome = await restore(kept as never, isTakenOver)
+    if (outcome === notYet) return outcome
     late.delete(name)
-    const outcome = restore(kept as never, isTakenOver)
-    if (outcome === notYet) late.set(name, kept)
-    else own.changed().add(name)
+    own.changed().add(name)
     return outcome
   }
 
@@ -108,7 +110,7 @@ export function entriesMixin(isInRecord = false) {
   /** Once the choices have loaded at last, unless the user has chosen anew. */
   function restoreLate(name: string) {
     const part = late.has(name) && parts.find(part => part.name === name)
-    if (part) restorePart(part, late.get(name))
+    if (part) void restorePart(part, late.get(name))
   }
 
   /**

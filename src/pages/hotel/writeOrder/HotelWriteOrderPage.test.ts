@@ -290,7 +290,7 @@ describe('the plain form', () => {
   })
 
   test('after a reload the guests are his own, also when their check is lost or fewer rooms are left', async () => {
-    await open(plain)
+    await open(plain, { ProcessInstanceId: 'none' })
     await run(() => page.selectRoom(2))
     await putIn(1, '林晓')
     await putIn(2, '夏小满')
@@ -299,6 +299,13 @@ describe('the plain form', () => {
     const { page: reloaded, loaded } = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage)
     await run(() => loaded)
     expect(reloaded.guests.map(({ Name }) => Name)).toEqual(['林晓', '夏小满'])
+
+    service.failNext(GetExternalOrderInfos.address)
+    page = reloadPage(reloaded, HotelWriteOrderPage).page
+    await run(() => {})
+    await putIn(1, '孙悦')
+    await stopsWith('正在恢复已填写的内容，请稍候')
+    expect(page.guests.map(({ Name }) => Name)).toEqual(['孙悦', '夏小满'])
   })
 
   test('an enterprise with subjects of its own needs no cost centre', async () => {

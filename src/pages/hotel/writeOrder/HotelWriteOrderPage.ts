@@ -75,17 +75,19 @@ export function HotelWriteOrderPage(isFinance = false) {
   // The guests are judged with it, also when the form has chosen it by itself.
   watch(() => kit.couponId, () => void checkHotelCanSetOrder())
 
-  const enteredRooms = () => stay.internationalRoomList.map(room => ({ ...room, personList: unjudged(room.personList) }))
+  /** By their rooms. */
+  const enteredGuests = () => Object.fromEntries(stay.internationalRoomList.map(room => [room.roomId, unjudged(room.personList)]))
   kit.keepFields(rooms, ['bedLike'])
   kit.keepFields(rooms, ['arrival'])
   kit.keep('phone', () => stay.submitInfoData?.LastBookContactPhone, phone => void (stay.submitInfoData!.LastBookContactPhone = phone))
   kit.keep('gift', () => stay.chosenGift?.ProductId ?? 0, (id) => {
     if (stay.excellentInfo) stay.excellentInfo.IsSelected = stay.excellentInfo.ProductId === id
   })
-  kit.keep('rooms', enteredRooms, (roomList) => {
-    stay.internationalRoomList = roomList
+  kit.keep('roomCount', () => stay.selectedNum, rooms.creatInternatinalRoomList)
+  kit.keep('guests', enteredGuests, (kept) => {
+    for (const room of stay.internationalRoomList) room.personList = kept[room.roomId] ?? []
     void rooms.CheckRoomListNum(stay.selectedNum, true)
-  })
+  }, turn.loaded, true)
   kit.keep('payer', () => stay.overPayType, payType => stay.canChoosePayer && (stay.overPayType = payType), turn.checked)
 
   function checkPake() {

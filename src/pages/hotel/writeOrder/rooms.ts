@@ -90,6 +90,7 @@ export function roomsMixin(kit: BookingValidation, stay: Stay, checkStandard: ()
       (stay.bookNumData?.LastArrivalDateTimeList ?? []).map(time => ({ ...time, IsSelect: time.Time === state.arrival?.Time }))),
     isPriceSettled: price.isPriceSettled,
     isArrivalAhead,
+    creatInternatinalRoomList,
     CheckRoomListNum,
     selectRoom,
     selectArriveTime: (arrival: ArrivalTime) => changeWish({ arrival }),

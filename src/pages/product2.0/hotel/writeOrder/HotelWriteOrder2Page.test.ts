@@ -245,6 +245,9 @@ describe('at home', () => {
       await putIn(place + 1, name)
     }
     // Its offer may come later than the other one's inspection.
+    service.slow(GetUpRoomInfo.address)
+    page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
+    await settle()
     const arrive = service.slow(GetUpRoomInfo.address)
     page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
     await settle()
