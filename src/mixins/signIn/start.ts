@@ -53,12 +53,16 @@ async function askPlatInfo(enterpriseId: number) {
   return data
 }
 
-/** Whoever has just signed in, or changed his enterprise, may belong to another edition, which has another home. */
-export async function loadEdition() {
+/**
+ * Whoever has just signed in, or changed his enterprise, may belong to another edition, which has another home. Tells whether it is
+ * known now.
+ */
+export async function loadEdition(): Promise<boolean> {
   if (!GetSettings().EnterpriseId) await getCustomerIndex()
   const { EnterpriseId = 0 } = GetSettings()
-  if (useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId) return
-  await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
+  const isOwn = () => useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId
+  if (!isOwn()) await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
+  return isOwn()
 }
 
 /** How long, in ms, a start waits for answers before it uses those of the last start. */

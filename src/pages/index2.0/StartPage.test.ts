@@ -142,6 +142,17 @@ test('a partner\'s code leads home; one that is refused, to the login page', asy
   expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '授权已失效，请重新打开'])
 })
 
+test('without DingTalk\'s code its user does not go on as whoever was signed in before', async () => {
+  service.signIn('approver')
+  vi.stubGlobal('location', { search: '?corpId=ding1', hash: '' })
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1028' })
+  const page = await launch()
+  Object.assign(configuredIds(), { plantId })
+  vi.unstubAllGlobals()
+  expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '钉钉授权没有成功，请重试'])
+})
+
 test('an edition\'s own service is asked from then on, also by web-view pages after a reload', async () => {
   const apiUrl = 'https://own.example/norvant'
   const { plantId } = configuredIds()

@@ -67,8 +67,8 @@ export function StartPage() {
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
     if (!reply) return void (state.errorMsg = refusalText(null)!)
     forgetParameter('backlogintoken')
-    if (!GetResultState(reply) || !takeOverAccounts(reply.Data?.Customers)) Toast(reply.Msg)
-    await checkLogin()
+    const isSignedIn = GetResultState(reply) && takeOverAccounts(reply.Data?.Customers)
+    await checkLogin(isSignedIn ? '' : reply.Msg)
   }
 
   async function signOn() {
@@ -80,7 +80,8 @@ export function StartPage() {
   }
 
   async function checkLogin(message = '') {
-    if (GetSettings().isLogin) return start.getEnterpriseBonusPintsOpenStatus()
+    // Whoever was signed in before may be somebody else.
+    if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
     // Within another platform's app there is no other way in.
     if (isSpecialPlat()) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
     redirectTo('/pages/loginAndRegister/login/login')

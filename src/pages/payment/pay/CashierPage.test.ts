@@ -6,12 +6,16 @@ import { phone } from '@/kit/phone'
 import { storage } from '@/kit/phone/storage'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
+import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { lend } from '@/common/members/loan'
+import { changeAccount } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { loadEdition } from '@/mixins/signIn/start'
 import { app } from '../../../../service/app'
+import { editions } from '../../../../service/subjects/members/enterprises'
 import { cancelOrder, payOrder } from '../../../../service/subjects/orders/life'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
@@ -315,6 +319,17 @@ test('without pay information: the reason, a second try, or for one channel the 
   await open('H20260004')
   await wait(1)
   expect(shown()).toBe('/pages/order3.0/hotel/detail?orderNo=H20260004')
+})
+
+test('right after a change of enterprise the payment waits for its edition', async () => {
+  await loadEdition()
+  changeAccount(GetSettings().Customers![1]!, {})
+  service.failNext(getPlatInfoApi.address)
+  const page = await open('H20260015')
+  const editionsPaid = () => service.calls(GetOrderPayInfo.address).map(({ body }) => body.AgentPlatId)
+  expect([page.canRetry, editionsPaid()]).toEqual([true, []])
+  await page.load()
+  expect(editionsPaid()).toEqual([editions.korbin.agentPlatId])
 })
 
 test('DiDi\'s pay data names the ride; a recommended room earns the recommendation\'s points', async () => {

@@ -4,6 +4,7 @@ import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { payLinkOf } from '@/mixins/payment/payLink'
+import { loadEdition } from '@/mixins/signIn/start'
 import { weChatVisitor } from './weChatCode'
 
 export function payableKey(SerialNo: string, query: Query): PayableKey {
@@ -32,6 +33,8 @@ async function weChatIdentity(query: Query) {
 }
 
 export async function payInfoRequest(serialNo: string, query: Query): Promise<PayInfoRequest> {
+  // Right after a change of enterprise the store may still name the former edition.
+  if (GetSettings().isLogin && !await loadEdition()) throw null
   return {
     CreateOrderPay: false,
     ...payableKey(serialNo, query),
