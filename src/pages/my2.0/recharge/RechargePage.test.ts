@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { app } from '../../../../service/app'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { RechargeListPage } from './RechargeListPage'
 import { RechargePage } from './RechargePage'
 
@@ -37,6 +37,19 @@ test('an online recharge needs an amount, may be given up, and raises the balanc
   phone.requestPayment = async (_, address) => void await app.request(address, { method: 'POST' }, { world: service.world })
   await Promise.all([page.toRecharge(), page.toRecharge()])
   expect([account.AccountBalance, currentPage()]).toEqual([before + 1000, home])
+})
+
+test('whose app was ended while he paid in another one reads that the recharge may exist', async () => {
+  service.signIn('treasurer')
+  const page = openPage(RechargePage)
+  await page.fire('load')
+  page.checkPriceItem = page.checkPayItem!.PaymentAmountInfo![0]
+  await new Promise<void>((isAway) => {
+    phone.requestPayment = () => new Promise(() => isAway())
+    void page.toRecharge()
+  })
+  await reloadPage(page, RechargePage).loaded
+  expect(dialogs.modals).toMatchObject([{ content: '上次提交的充值记录可能已经生成。请先查看充值记录，以免重复提交。' }])
 })
 
 test('a transfer is reported once, and heads the records', async () => {

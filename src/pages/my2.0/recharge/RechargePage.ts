@@ -1,6 +1,6 @@
 import { computed, reactive, ref, toRefs } from 'vue'
 import { currentPage, navigateBack, usePage } from '@/kit/page'
-import { type PaymentProvider, phone } from '@/kit/phone'
+import type { PaymentProvider } from '@/kit/phone'
 import { GetPayInfoByPayType, payTypes } from '@/common/endpoints/payment/pay'
 import {
   bankTransfer,
@@ -56,7 +56,7 @@ export function RechargePage() {
   const isChosen = (option: RechargeAmountOption) => !!state.checkPriceItem && option.PaymentAmount === state.checkPriceItem.PaymentAmount
 
   const { submit } = submitMixin()
-  const { reportTransfer } = transferMixin()
+  const { reportTransfer, payInApp } = transferMixin()
 
   async function report() {
     if (!Number(amount.value)) return Toast('请输入充值金额')
@@ -76,7 +76,7 @@ export function RechargePage() {
     let orderInfo = ''
     const prepare = async () => (orderInfo = (await $request({ apiName: GetPayInfoByPayType, params })).PayPram ?? '')
     if (!await submit(prepare, '支付中...')) return
-    await phone.requestPayment(provider, orderInfo).then(
+    await payInApp(provider, orderInfo).then(
       () => currentPage() === page && navigateBack(),
       (error?: { isUnknown?: boolean }) => Toast(error?.isUnknown ? '尚未收到支付结果，请查看充值记录' : '支付失败'),
     )

@@ -14,6 +14,7 @@ import { changeAccount } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { loadEdition } from '@/mixins/signIn/start'
+import { justPaid } from '@/mixins/payment/paidOrder'
 import { app } from '../../../../service/app'
 import { editions } from '../../../../service/subjects/members/enterprises'
 import { cancelOrder, payOrder } from '../../../../service/subjects/orders/life'
@@ -21,7 +22,7 @@ import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { acceptPayables } from '../../../../service/subjects/payment/payables'
 import { pointsOf, summaryOf } from '../../../../service/subjects/points/points'
-import { okFields, refuse, startService } from '../../../../service/testing'
+import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { CashierPage } from './CashierPage'
 import { getWxCode } from './weChatCode'
 
@@ -63,7 +64,7 @@ test('the company\'s account pays once, and gets its money back with a cancellat
   expect(account.AccountBalance).toBe(before)
 })
 
-test('a payment app: the reduction comes off, giving up frees the button, success ends the countdown', async () => {
+test('a payment app: the reduction comes off, giving up frees the button, success is told on and ends the countdown', async () => {
   const page = await open('H20260015')
   page.checkPayWay({ ...page.filterPayTypeList[0]!, Type: 100, IsCanSelect: 0 })
   expect([page.payType, page.showPayPrice]).toEqual([97, 120])
@@ -73,10 +74,20 @@ test('a payment app: the reduction comes off, giving up frees the button, succes
   await page.goToPay()
   expect(dialogs.toast?.title).toBe('支付失败')
 
+  justPaid.take()
   userPays()
   await page.goToPay()
   await wait(600)
   expect([totalOf(order('H20260015')), currentPage()!.route, dialogs.modals]).toEqual([100, 'pages/payment/paySuccess/paySuccess', []])
+  expect(justPaid.take()).toBe('H20260015')
+})
+
+test('an app that was ended under a payment app still pays in the chosen way', async () => {
+  const page = await open('H20260015')
+  page.choose(1)
+  const { page: again, loaded } = reloadPage(page, CashierPage)
+  await loaded
+  expect(again.payType).toBe(1)
 })
 
 test('back from a payment app that says nothing, the service is asked and no outcome is guessed', async () => {

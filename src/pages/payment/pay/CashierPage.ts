@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, onHide, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { DecryDidiData } from '@/common/endpoints/car/didi'
@@ -24,7 +25,10 @@ export function CashierPage() {
   const page = usePage()
   const { query } = page
   const order = { serialNo: query.serialNo ?? '', isInternational: () => !!info.last?.PayInfo.IsInternational }
-  const payType = ref(0)
+  /** The user's own choice: a phone may end the app while a payment app is in front. */
+  let ownWay: number | undefined
+  ownWay = draft('way', () => ownWay)()
+  const payType = ref(ownWay ?? 0)
   const { hideLoading } = loadingMixin()
   const { toDetail, letBackThrough } = leavingMixin(order)
 
@@ -118,13 +122,13 @@ export function CashierPage() {
 
   // ---- paying
 
-  const { isInPay, pay } = payingMixin(() => {
+  const { isInPay, pay } = payingMixin(order, () => {
     countdown.stop()
     letBackThrough()
   }, askForOutcome, readAgain)
 
   function checkPayWay({ Type, IsCanSelect }: PayWay) {
-    if (IsCanSelect && !isInPay.value) payType.value = Type
+    if (IsCanSelect && !isInPay.value) payType.value = ownWay = Type
   }
 
   async function goToPay() {

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
-import { withQuery } from '@/kit/query'
+import { type QueryValues, withQuery } from '@/kit/query'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { inChannel } from '@/common/channels'
 import { GetPayInfoByPayType, otherAccounts, type PayableKey, type PayRequest, payTypes } from '@/common/endpoints/payment/pay'
@@ -24,12 +24,19 @@ const providers: Record<number, PaymentProvider> = {
 const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts]
 
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
-export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, readAgain: () => Promise<void>) {
+export function payingMixin(
+  order: { isInternational(): boolean },
+  onPaid: () => void,
+  onUnknown: () => Promise<void>,
+  readAgain: () => Promise<void>,
+) {
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const isInPay = ref(false)
-  const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) =>
-    ({ SerialNo, ProductType, CreateOrderPay, isoutpay: page.query.isoutpay })
+  const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => {
+    const isInternational = order.isInternational() || undefined
+    return { SerialNo, ProductType, CreateOrderPay, isInternational, isoutpay: page.query.isoutpay }
+  }
   const isInFront = () => currentPage() === page
 
   async function pay(request: PayRequest) {
@@ -68,11 +75,16 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
     Toast('支付成功')
   }
 
+  function showPaid(query: QueryValues & { SerialNo?: string }) {
+    justPaid.put(query.SerialNo)
+    redirectTo(resultPage, query)
+  }
+
   async function userPay(request: PayRequest, provider: PaymentProvider) {
     const reply = await send(request)
     if (!reply || !isInFront()) return
     await phone.requestPayment(provider, reply.PayPram ?? '').then(
-      () => finish(() => redirectTo(resultPage, resultQuery(request))),
+      () => finish(() => showPaid(resultQuery(request))),
       (error?: { isUnknown?: boolean }) => error?.isUnknown ? onUnknown() : Toast('支付失败'),
     )
   }
@@ -91,8 +103,7 @@ export function payingMixin(onPaid: () => void, onUnknown: () => Promise<void>, 
     lendAlsoFor(reply.SerialNo)
     finish(() => {
       if (Number(request.ProductType) === invoiceFee) return redirectTo(invoiceDetailPage, { id: request.SerialNo })
-      justPaid.put(reply.SerialNo)
-      redirectTo(resultPage, { ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 })
+      showPaid({ ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 })
     })
   }
 

@@ -54,10 +54,11 @@ test('points show only where the enterprise has them', async () => {
   expect((await open('H20260005', 1)).points).toBe(120)
 })
 
-test('only the service\'s word tells a payment: the address alone may come from one that was given up', async () => {
+test('the address alone tells no payment: it may come from one that was given up', async () => {
   const page = await open('H20260003', 1)
   expect([page.isPaid, page.failure, currentPage()!.title]).toEqual([false, '订单尚未支付', '支付结果'])
+  // The payment app has told the user, and not yet the service.
   justPaid.put('H20260003')
-  expect((await open('H20260003', 1)).isPaid).toBe(true)
+  expect(await open('H20260003', 1)).toMatchObject({ isPaid: true, failure: undefined })
   expect((await open('H20260003', 1)).isPaid).toBe(false)
 })

@@ -33,10 +33,14 @@ export function PaySuccessPage() {
   let isBack = !!SerialNo
 
   const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
-  const { content: paid, ...opening } = openingMixin(async () =>
-    SerialNo ? $request({ apiName: GetOrderInfoAfterPayment, params }) : undefined)
   // A web payment also leads those here who have given up.
   const isToldPaid = !!SerialNo && justPaid.take() === SerialNo
+  const { content: paid, ...opening } = openingMixin(async () => {
+    if (!SerialNo) return
+    const receipt = $request({ apiName: GetOrderInfoAfterPayment, params })
+    // A payment app tells the user before it tells the service.
+    return isToldPaid ? receipt.catch(() => undefined) : receipt
+  })
   const isPaid = computed(() => isToldPaid || !!paid.value)
   watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
 
