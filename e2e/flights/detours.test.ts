@@ -65,6 +65,8 @@ test('whatever the user looks at in between, the order is for whom and for what 
       await tap('更改日期或舱等')
       await lookAt('3月18日')
       await tap(/^订/)
+      // The popup names the day too, and lies on the first form, whose agreement is ticked.
+      await expect(page.getByRole('dialog').filter({ visible: true })).toHaveCount(0)
       await see('03-18')
     }, later],
     ['the way back to the first form', async () => {
