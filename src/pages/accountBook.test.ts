@@ -14,12 +14,13 @@ import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from '@/mixins/acco
 import { classicCosts, newCosts } from '@/mixins/accountBook/modules'
 import { changedCosts } from '@/mixins/claims/costsNow'
 import { claimGroupsMixin } from '@/mixins/claims/groups'
+import { emitChoice } from '@/mixins/common/entries'
 import { noteOrder } from '@/mixins/orderForm/underWay'
 import { scannerOf } from '../../service/subjects/accountBook/recognition'
 import { type Cost, ownCosts, recordsWithIds } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import type { Member } from '../../service/subjects/members/members'
-import { ok, okFields, startService } from '../../service/testing'
+import { ok, okFields, reloadPage, startService } from '../../service/testing'
 import { ExpenseEditCostPage } from './expenseControl/costEditor/ExpenseEditCostPage'
 import { BillInvoiceIdentifyPage } from './bill/invoiceIdentify/BillInvoiceIdentifyPage'
 import { TravelSubsidyCostEditPage } from './bill/travel-subsidy/TravelSubsidyCostEditPage'
@@ -270,8 +271,12 @@ describe('the editors', () => {
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {
     getTravelSubsidy.put({ type: 2, list: [{ id: 3027, allowanceAmount: 65.84 }] })
-    globalData.costInvoiceList = [0.02, second].map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
+    const recognised = (...totals: number[]) => totals.map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
+    // An earlier editor had not loaded when these were chosen for it.
+    globalData.costInvoiceList = recognised(99)
     const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '2' })
+    globalData.costInvoiceList = recognised(0.02, second)
+    await editor.fire('show')
     editor.PayDate = '2026-03-01'
     service.answerNext('SaveExpenseCostInfo', ok({ CostId: 1 }))
     await editor.saveCost()
@@ -383,6 +388,11 @@ describe('invoices', () => {
     arrive()
     await saving
     expect(editor.identifyList).toMatchObject([{ ErrorType: 0, TotalAmount: '46' }])
+
+    const correction = { oldOnlySaveInvoiceId: editor.identifyList[0]!.InvoiceId, TotalAmount: '47' }
+    const again = reloadPage(editor, ExpenseEditCostPage, () => emitChoice('invoiceCorrected', correction))
+    await again.loaded
+    expect(again.page.identifyList).toMatchObject([{ TotalAmount: '47' }])
   })
 
   test('an invoice keeps its own amount where the row is hidden, and nothing that was typed for another type', async () => {

@@ -1,5 +1,4 @@
 import { computed, reactive, toRefs } from 'vue'
-import { onEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -9,6 +8,7 @@ import { type AccountBookCost, getCurrentReimbursementApplyBill, resetReimbursem
 import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
+import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -50,8 +50,8 @@ export interface CostEditorHost {
   take(cost: CostDetail): void
   /** Tells the user of the first thing that is missing. */
   check(): boolean
-  /** Asked before it is saved: whether it is still what he has seen. */
-  isStillWanted?(): Promise<boolean>
+  /** Before it is saved: reads anew what its amount is made of. False once the user was told why that failed. */
+  renew?(): Promise<boolean>
   params(): Partial<SaveCostParams>
   /** Its own fields of the cost in a claim. */
   entry?(saved: SavedCost): Partial<AccountBookCost>
@@ -84,6 +84,7 @@ export function costEditorMixin(host: CostEditorHost) {
     identifyList: [] as Invoice[],
     isChoosingBill: false,
   })
+  const waiting = submitMixin()
   const { submit } = submitMixin()
   const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })
   const entries = useEntries()
@@ -120,7 +121,7 @@ export function costEditorMixin(host: CostEditorHost) {
   })
 
   entries.onReturn(() => void (state.identifyList = withCorrection(state.identifyList)))
-  onEvent('invoiceCorrected', correction => void (state.identifyList = withCorrection(state.identifyList, correction)))
+  entries.onChoiceEvent('invoiceCorrected', correction => void (state.identifyList = withCorrection(state.identifyList, correction)))
 
   /** It was corrected in the claim that has been begun from here. */
   let isOld = false
@@ -138,8 +139,14 @@ export function costEditorMixin(host: CostEditorHost) {
   /** Gives the saved cost as a claim holds it; nothing when it was not saved or the page was left. */
   async function save(): Promise<AccountBookCost | undefined> {
     state.PayAmount = formatAmountInput(state.PayAmount)
-    if (!host.check() || (!state.CostType && !await categories.demand()) || !await beside.demand()) return
-    if (host.isStillWanted && !await host.isStillWanted()) return
+    if (!host.check()) return
+    const isKept = promise(() => ({ 费用金额: `￥${state.PayAmount}` }), '保存')
+    let isReady = false
+    await waiting.submit(async () => {
+      isReady = (!!state.CostType || await categories.demand()) && await beside.demand() && (!host.renew || await host.renew())
+    }, '保存中...')
+    // Its invoices must cover another amount too.
+    if (!isReady || !host.check() || !await isKept()) return
     const { PayAmount, PayDate, Remark, CostSource, CostType, CostTypeName, formData } = state
     const InvoiceCount = Number(state.InvoiceCount)
     const params = { PayAmount, PayDate, Remark, InvoiceCount, InvoiceId: invoiceIds(), InvoiceSource: CostSource.Key, ...host.params() }

@@ -1,11 +1,11 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { emitEvent } from '@/kit/events'
 import { currentPage, navigateBack, navigateTo, onShow, usePage } from '@/kit/page'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { isChosenDate, noDate } from '@/mixins/bills/form/noDate'
+import { emitChoice } from '@/mixins/common/entries'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { classicInvoiceForm, invoiceRuleOf, newInvoiceForm } from './invoiceRules'
@@ -69,7 +69,7 @@ export function EditInvoicePage(module: CostModule) {
     const { onlySave } = rule.value
     const own = { ...typed(), TotalAmount: state.invoiceAmount, InvoiceTypeDesc: state.invoiceTypeDesc }
     const correction = onlySave ? { ...own, oldOnlySaveInvoiceId: invoiceId } : { ...invoice, oldInvoiceId: invoiceId }
-    if (currentPage() !== page) return emitEvent('invoiceCorrected', correction)
+    if (currentPage() !== page) return emitChoice('invoiceCorrected', correction)
     globalData.SingleInvoiceData = correction
     if (!onlySave) await tell(invoice.ErrorType === invoiceErrors.none ? '验真成功' : invoice.ErrorMsg)
     if (currentPage() === page) navigateBack()

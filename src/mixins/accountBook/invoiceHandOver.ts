@@ -27,6 +27,12 @@ declare module '@/common/globalData' {
 
 export const recognitionPage = '/pages/bill/invoiceIdentify/invoiceIdentify'
 
+export function takeCostInvoices() {
+  const invoices = globalData.costInvoiceList
+  globalData.costInvoiceList = []
+  return invoices
+}
+
 export const isCorrectable = ({ ErrorType }: Invoice) => ErrorType === invoiceErrors.wrong || ErrorType === invoiceErrors.unreadable
 
 export function editInvoice(invoice: Invoice) {

@@ -3,7 +3,6 @@ import { navigateTo, onShow, usePage } from '@/kit/page'
 import { type AllowanceRecord, costSourceTypes } from '@/common/endpoints/bills/costs'
 import { SelMileageById } from '@/common/endpoints/car/mileage'
 import { detailTravelSubsidyApi } from '@/common/endpoints/subsidies/subsidies'
-import { globalData } from '@/common/globalData'
 import { askUnchanged, followChanges } from '@/common/orderNews'
 import { $request } from '@/common/request'
 import { sumYuan, toFen } from '@/common/utils/money'
@@ -11,10 +10,9 @@ import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/
 import { serverButtonsMixin } from '@/mixins/accountBook/costButtons'
 import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
-import { recognitionPage } from '@/mixins/accountBook/invoiceHandOver'
+import { recognitionPage, takeCostInvoices } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
 import { answerMixin } from '@/mixins/common/answer'
-import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
@@ -82,10 +80,9 @@ export function TravelSubsidyCostEditPage() {
     check: () => passes(state.records.length, kind.value.missing)
       && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
-    async isStillWanted() {
-      const isKept = promise(() => ({ 费用金额: `￥${editor.PayAmount}` }), '保存')
+    renew() {
       amounts.outdate()
-      return await amounts.demand() && isKept()
+      return amounts.demand()
     },
     params: () => ({
       CostType: editor.CostType,
@@ -144,10 +141,8 @@ export function TravelSubsidyCostEditPage() {
 
   const entries = useEntries()
   entries.keep(state, 'source', 'records')
+  entries.onChoice(takeCostInvoices, invoices => editor.identifyList.push(...invoices))
   entries.onReturn(() => {
-    editor.identifyList.push(...globalData.costInvoiceList ?? [])
-    globalData.costInvoiceList = []
-
     const handed = getTravelSubsidy.take()
     if (!handed) return
     state.source = handed.type

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { UpdateTollFees } from '@/common/endpoints/car/mileage'
 import { GetMyCostCenter } from '@/common/endpoints/enterprise/costCenters'
-import { pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
+import { detailTravelSubsidyApi, pageTravelSubsidyRecordApi } from '@/common/endpoints/subsidies/subsidies'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
@@ -114,6 +114,32 @@ test.each([
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await saving
   expect(service.calls('SaveCost')).toMatchObject([{ body: { PayAmount: now } }])
+})
+
+test('an amount that comes after the tap is asked about, and a second tap saves nothing', async () => {
+  getTravelSubsidy.put({ list: [{ id: 7007, travelSubsidyAmount: 320 }], type: 1 })
+  const arrive = [GetMyCostCenter, detailTravelSubsidyApi].map(({ address }) => service.slow(address))
+  const editor = openPage(TravelSubsidyCostEditPage)
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  editor.PayDate = '2026-03-01'
+  const saving = [editor.saveCost(), editor.saveCost()]
+  arrive[1]!()
+  await vi.waitUntil(() => editor.PayAmount === '300.00')
+  arrive[0]!()
+  await vi.waitUntil(() => dialogs.modals.length)
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await Promise.all(saving)
+  expect(service.calls('SaveCost')).toHaveLength(1)
+})
+
+test('a drive that has become dearer must be covered by its invoices', async () => {
+  getTravelSubsidy.put({ list: [{ id: 3027, allowanceAmount: 65.84 }], type: 2 })
+  const editor = openPage(TravelSubsidyCostEditPage, { resourceType: '2' })
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  Object.assign(editor, { PayDate: '2026-03-01', identifyList: [{ InvoiceId: 1, TotalAmount: 66 }] })
+  await withToll()
+  await editor.saveCost()
+  expect([dialogs.toast?.title, service.calls('SaveCost')]).toEqual(['发票总金额必须大于等于费用金额', []])
 })
 
 test('a record that is reloaded keeps its meals', async () => {
