@@ -87,12 +87,12 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     order.roomTotalCount = MaxCount
     if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')
     if (MaxCount < asked) Toast(`最多预订${MaxCount}间`)
-    guests.setRoomCount(Math.min(Math.max(asked, order.canBookMinCount), MaxCount))
+    guests.setRoomCount(Math.min(asked, MaxCount))
     // Abroad only the service knows the total.
     if (kit.isInternational && order.selectedNum !== asked) void orderInspect()
 
-    // Another room has other beds.
-    if (beds?.length) state.checkBedLikeItem = beds.find(({ Id }) => Id === state.checkBedLikeItem?.Id) ?? beds[0]
+    // Another room has other beds, or none to choose.
+    state.checkBedLikeItem = beds?.find(({ Id }) => Id === state.checkBedLikeItem?.Id) ?? beds?.[0]
     if (times?.length) {
       offered.times = times
       offeredAt = currentTime()

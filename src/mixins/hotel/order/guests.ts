@@ -62,8 +62,9 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     kit.passengerChangeValidate()
   }
 
-  function setRoomCount(count: number) {
-    order.selectedNum = count
+  /** Never fewer than the rate is sold from. */
+  function setRoomCount(wanted: number) {
+    const count = order.selectedNum = Math.max(wanted, order.canBookMinCount)
     if (count < state.checkRoomList.length) deleteRoomPerson(count)
     else setRoomPerson(count)
   }
@@ -72,6 +73,12 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     if (!guests.length || kit.isOwn('guests')) return
     lastBookPersons = deepClone(guests)
     setRoomPerson()
+  }
+
+  /** He leaves the room in which a late reply has put him. */
+  function moveIn(room: GuestRoom, guests: Guest[]) {
+    for (const other of state.checkRoomList) other.personList = other.personList.filter(guest => !guests.some(isSamePerson(guest)))
+    room.personList = guests
   }
 
   // ---- choosing
@@ -96,7 +103,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     const room = state.checkRoomList.find(room => room.roomId === roomId)
     if (!room) return false
     const isSame = isSameParty(room.personList, chosen)
-    room.personList = chosen
+    moveIn(room, chosen)
     return !isSame
   }
 
@@ -123,6 +130,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     setRoomCount,
     capacityOf,
     takeLastGuests,
+    moveIn,
     addPerson,
     takeChosenGuests,
     areCorrected,

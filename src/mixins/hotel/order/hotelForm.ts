@@ -45,7 +45,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
     // With the other room he may have chosen another number of them.
     const wanted = askedRooms() === asked ? count : order.selectedNum
     // Whether there are as many is for the inspection to say that follows the guests: he may have chosen a better room.
-    guests.setRoomCount(Math.max(wanted, order.canBookMinCount))
+    guests.setRoomCount(wanted)
   }
 
   /** By their rooms. */
@@ -55,7 +55,7 @@ export function hotelFormMixin<Kit extends OrderFormKit>(makeKit: (host: OrderFo
 
   function restoreGuests(kept: ReturnType<typeof enteredGuests>) {
     const rooms = guests.checkRoomList
-    for (const room of rooms) room.personList = kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? []
+    for (const room of rooms) guests.moveIn(room, kept[room.roomId]?.slice(0, guests.capacityOf(room.roomId)) ?? [])
     if (kit.isTravelBussiness) kit.passengerChangeValidate()
     price.calculateTotalPrice()
     const isLost = ([roomId, guests]: [string, unknown[]?]) => guests && guests.length > (rooms[Number(roomId) - 1]?.personList.length ?? 0)

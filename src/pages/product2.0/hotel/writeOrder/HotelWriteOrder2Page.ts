@@ -27,7 +27,7 @@ export function HotelWriteOrder2Page() {
     commonRights: computed(() => rules.value.filter(({ IsSpecialRule }) => !IsSpecialRule)),
     privilegeList: computed(() => rules.value.filter(({ IsSpecialRule }) => IsSpecialRule)),
     policyInfos: computed(() => form.hotelPolicyInfo.WindowAndFloorPeoplesDesc?.split(' ').filter(Boolean) ?? []),
-    internationalPersonCount: computed(() => form.internationalRooms.reduce((sum, { personCount }) => sum + personCount, 0)),
+    internationalPersonCount: computed(() => form.roomOccupancyInfos.reduce((sum, { AdultCount }) => sum + AdultCount, 0)),
     totalText: computed(() => totalTextAbroad(feesAbroad.value)),
     additionalPayment: computed(() => feesAbroad.value.find(({ Type }) => Type === PriceDetailType.additional)?.Value ?? ''),
   })

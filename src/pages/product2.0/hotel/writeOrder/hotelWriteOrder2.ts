@@ -76,7 +76,7 @@ export function hotelWriteOrder2Mixin() {
       order.roomTotalCount ||= roomItem.MaxCount ?? 0
     }
     const hasTooFewRooms = order.selectedNum < order.canBookMinCount
-    guests.setRoomCount(Math.max(order.selectedNum, order.canBookMinCount))
+    guests.setRoomCount(order.selectedNum)
     // Abroad only the service knows the total.
     if (turnsOutAbroad || (hasTooFewRooms && kit.isInternational)) void availability.orderInspect()
     price.calculateTotalPrice()

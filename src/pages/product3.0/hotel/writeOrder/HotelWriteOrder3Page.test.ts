@@ -9,6 +9,7 @@ import {
   couponRefused,
   GetAvailHotelBooking,
   GetBookingPageInfos,
+  GetHotelLastOrderCustomerInfo,
   GetUpRoomInfo,
   SubmitHotelOrder,
   ValidateTravelStandard,
@@ -232,8 +233,7 @@ describe('in private', () => {
   test('the rooms follow the rate\'s minimum and the stock', async () => {
     await open('321001-1-twoRooms')
     page.selectRoom(1)
-    await putIn(1, guest('夏小满'))
-    expect(names()).toEqual([['夏小满'], []])
+    expect([page.selectedNum, names().length]).toEqual([2, 2])
     page.close()
 
     await open('321002-2-plain', { rooms: 5 })
@@ -282,12 +282,14 @@ describe('in private', () => {
     expect([page.bookedRate.roomName, page.diffPrice]).toEqual(['大床房', diffPrice])
   })
 
-  test('the better room is booked with a bed of its own', async () => {
+  test('the better room is booked with a bed of its own, or without a wish', async () => {
     await open('321004-1-breakfast')
-    const offer = { MaxCount: 5, SalesPrice: page.upgradeRoom!.SalesPrice, SpecialOptionList: [{ Id: 91, Name: '1.8米大床' }] }
-    service.answerNext(GetAvailHotelBooking.address, ok(offer))
-    await page.toggleUpgrade()
-    expect(page.checkBedLikeItem?.Id).toBe(91)
+    for (const SpecialOptionList of [[{ Id: 91, Name: '1.8米大床' }], []]) {
+      service.answerNext(GetAvailHotelBooking.address, ok({ MaxCount: 5, SalesPrice: page.upgradeRoom!.SalesPrice, SpecialOptionList }))
+      await page.toggleUpgrade()
+      expect(page.checkBedLikeItem).toEqual(SpecialOptionList[0])
+      await page.toggleUpgrade()
+    }
   })
 
   test('an expired price cannot be closed away', async () => {
@@ -488,10 +490,17 @@ describe('in private', () => {
     expect([page.selectedNum, page.kit.totalPrice]).toEqual([2, page.unitPrice * 4])
   })
 
-  test('opened before the hotel page knew the last guests, it asks for them itself', async () => {
+  test('opened before the hotel page knew the last guests, it asks for them itself; who is put elsewhere stays there alone', async () => {
     changeSettings({ HotelLastBookPersons: undefined })
-    await open('321002-1-plain')
-    expect(names()).toEqual([['陈一鸣']])
+    const arrive = service.slow(GetHotelLastOrderCustomerInfo.address)
+    await open('321002-1-plain', { rooms: 2 })
+    page.addPerson(page.checkRoomList[1]!)
+    arrive()
+    await settle()
+    expect(names()).toEqual([['陈一鸣'], []])
+    changeSettings({ hotelPersonData: { roomId: 2, hotelSelPassengerList: page.checkRoomList[0]!.personList } })
+    await comeBack()
+    expect(names()).toEqual([[], ['陈一鸣']])
   })
 
   test('a hotel abroad that the newest hotel page has opened takes the rooms of that page', async () => {

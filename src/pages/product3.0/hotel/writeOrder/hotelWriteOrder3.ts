@@ -80,7 +80,7 @@ export function hotelWriteOrder3Mixin() {
       takeBookingInfo(kit, order, info)
       if (isOftenBook() && !upgrade.chosenUpgrade) void kit.showAfter(togetherCallWithGetSubmitInfo())
       order.roomTotalCount ||= order.hotelPolicyInfo.RemainingRoomCount ?? 0
-      guests.setRoomCount(Math.max(order.selectedNum, order.canBookMinCount))
+      guests.setRoomCount(order.selectedNum)
       // Rooms abroad are asked for elsewhere than at home.
       if (turnsOutAbroad && !isOftenBook()) void availability.orderInspect()
       void getLastOrderCustomers()
