@@ -13,7 +13,7 @@ import { changeMixin } from './changes'
 const unread = '最新状态没有加载出来'
 export const submittedButUnread = `已提交，${unread}`
 /** ms after which a reply may no longer hold. */
-const freshFor = 15_000
+export const freshFor = 15_000
 
 const stateFields = ['ButtonList', 'StatusStr', 'IsShowApprovalList', 'TripBtns', 'OrderStatusDesc', 'TipsInfo']
 

@@ -39,10 +39,12 @@ export function choiceListMixin(kind: ChoiceKind) {
   }, { isQuiet: true })
   onShow(reload)
 
+  const { submit } = submitMixin()
   const { choose } = chooseMixin<Choice>(choice => choice.keep())
+  /** Until the list has come again, its rows may be from before they were edited. */
+  const isOld = () => !!paging.list.failure || paging.list.status === 'loading'
   async function select({ id }: Choice) {
-    // These rows may be from before it was edited.
-    if (paging.list.failure && !await reload()) return
+    if (isOld() && (!await submit(reload) || isOld())) return
     const choice = paging.list.rows.find(row => row.id === id)
     if (choice) choose(choice)
   }
@@ -50,7 +52,6 @@ export function choiceListMixin(kind: ChoiceKind) {
   const add = () => navigateTo(kind.editor, { type: 0 })
   const edit = (choice: Choice) => navigateTo(kind.editor, { type: 1, [kind.idKey]: choice.id, isSelect: isSelect(choice) })
 
-  const { submit } = submitMixin()
   async function remove(choice: Choice) {
     if (isSelect(choice)) return void await Confirm('提示', `该${noun}正在被使用，不可删除！`, '知道了')
     const { confirm } = await Confirm('提示', `确定删除该${noun}吗？`, '确认', '取消', true)

@@ -98,20 +98,21 @@ test('the title in use cannot be deleted, another can', async () => {
 })
 
 test('a corrected title is what the request holds, though its list did not come again, and a hotel form by its phone', async () => {
-  const No = '91310000MA1K009999'
   const Mobile = '13800000001'
-  const list = await open(InvoiceTitleListPage)
-  const [before] = list.list.rows
-  changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '', Mobile } })
-  const editor = await open(AddTitlePage, { type: '1', tid: before!.id })
-  editor.content!.No = No
-  await editor.save()
-  expect(GetSettings().invoiceTitle).toMatchObject({ No, Mobile })
+  for (const [No, spoil] of [['91310000MA1K009999', service.failNext], ['91310000MA1K008888', service.slow]] as const) {
+    const list = await open(InvoiceTitleListPage)
+    const [before] = list.list.rows
+    changeSettings({ invoiceTitle: { Tid: before!.id, Title: before!.name, No: '', Mobile } })
+    const editor = await open(AddTitlePage, { type: '1', tid: before!.id })
+    editor.content!.No = No
+    await editor.save()
+    expect(GetSettings().invoiceTitle).toMatchObject({ No, Mobile })
 
-  service.failNext(GetInvoiceTitleList.address)
-  await list.fire('show')
-  await list.select(before!)
-  expect(GetSettings().invoiceTitle?.No).toBe(No)
+    spoil(GetInvoiceTitleList.address)
+    await Promise.race([list.fire('show'), new Promise(resolve => setTimeout(resolve, 20))])
+    await list.select(before!)
+    expect(GetSettings().invoiceTitle?.No).toBe(No)
+  }
 })
 
 test('an address is checked in order, and a city without districts is sent alone', async () => {

@@ -2,6 +2,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
+import { GetInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
@@ -15,8 +16,10 @@ export function HotelInvoiceInfoPage() {
   const invoiceDetail = computed(() => shownSettings.value.invoiceTitle)
   const phone: Ref<string> = ref(draft('phone', () => phone.value)() ?? GetSettings().invoiceTitlePhone ?? '')
 
-  async function apply({ Tid, Title, No }: ChosenTitle, Mobile: string) {
-    const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: No, Mobile }
+  async function apply({ Tid }: ChosenTitle, Mobile: string) {
+    // It may have been chosen for another order, and corrected since.
+    const { Title, Type, No = '' } = (await $request({ apiName: GetInvoiceTitleInfo, params: { Tid } })).TitleInfo
+    const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: Type ? No : '', Mobile }
     const reply = await $request({ apiName: HotelInvoiceApply, params })
     if (!reply.Data?.IsApplySuccess) throw reply
   }

@@ -23,7 +23,12 @@ export function InvoiceTitleListPage() {
   chosen.value = draft('tick', () => chosen.value)()
   const deleted: number[] = []
 
-  const tellForm = (titles: MemberInvoiceTitle[]) => isCheckTitle && emitChoice('titlesListed', { titles, deleted })
+  /** The newest first. After a reload the form hears only what is told last. */
+  let told: MemberInvoiceTitle[] = []
+  function tellForm(titles: MemberInvoiceTitle[]) {
+    told = [...titles, ...told]
+    if (isCheckTitle) emitChoice('titlesListed', { titles: told, deleted })
+  }
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }

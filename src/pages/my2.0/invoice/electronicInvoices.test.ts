@@ -84,21 +84,31 @@ test('the total survives scrolling, but not a change of category', async () => {
   expect([page.isAll, page.totalAmount, page.amount]).toEqual([false, undefined, '0.00'])
 })
 
-test('a title that is corrected after a reload is corrected in the request too', async () => {
+const addPerson = (invoiceTitle: string) =>
+  $request({ apiName: saveMemberInvoiceApi, params: { type: 2, invoiceTitle, email: 'cheng@example.com', selectEnterpriseId: 1011 } })
+
+test('a title of a further page that is corrected after a reload is corrected in the request too', async () => {
+  for (let number = 1; number <= 10; number++) await addPerson(`抬头${number}`)
   const form = await open(InvoiceApplicationDetailPage)
-  const title = { id: 2, type: 1, invoiceTitle: '海棠传媒有限公司' }
-  checkInvoiceTitle.put(title as never)
+  checkInvoiceTitle.put({ id: 2, type: 1, invoiceTitle: '海棠传媒有限公司' } as never)
   await form.fire('show')
-  const corrected = { ...title, invoiceTax: '91310000MA1K001099' } as never
-  const list = () => emitChoice('titlesListed', { titles: [corrected], deleted: [] })
-  const { page, loaded } = reloadPage(form, InvoiceApplicationDetailPage, list)
+  // It is loaded again only when he is back on it.
+  const closed = form.close()
+  const list = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
+  await list.fire('reachBottom')
+  list.edit(list.list.rows.find(({ id }) => id === 2))
+  const editor = await open(InvoiceTitleEditPage, currentPage()!.query)
+  editor.texts.invoiceTax = '91310000MA1K001099'
+  await editor.save()
+  await vi.waitFor(() => expect(list.list.rows).toHaveLength(10))
+  list.close()
+  const { page, loaded } = reloadPage({ close: () => closed }, InvoiceApplicationDetailPage)
   await loaded
-  expect(page.title).toEqual(corrected)
+  expect(page.title?.invoiceTax).toBe('91310000MA1K001099')
 })
 
 test('the request follows its title into the editor, also from a further page of the list', async () => {
-  const titles = Array.from({ length: 11 }, (_, number) => ({ type: 2, invoiceTitle: `抬头${number}`, email: 'cheng@example.com' }))
-  for (const title of titles) await $request({ apiName: saveMemberInvoiceApi, params: { ...title, selectEnterpriseId: 1011 } })
+  for (let number = 1; number <= 11; number++) await addPerson(`抬头${number}`)
   const form = await open(InvoiceApplicationDetailPage)
   for (const [payType, change, email] of [['2', { email: 'new@example.com' }, 'new@example.com'], ['1', { type: 2 }, undefined]] as const) {
     const list = await open(InvoiceTitleListPage, { isCheckTitle: '1', payType })
@@ -116,9 +126,7 @@ test('the request follows its title into the editor, also from a further page of
 })
 
 test('a chosen title outlives the deletion of another, and goes from the request with its own', async () => {
-  const add = (invoiceTitle: string) =>
-    $request({ apiName: saveMemberInvoiceApi, params: { type: 2, invoiceTitle, email: 'cheng@example.com', selectEnterpriseId: 1011 } })
-  for (let number = 1; number <= 11; number++) await add(`抬头${number}`)
+  for (let number = 1; number <= 11; number++) await addPerson(`抬头${number}`)
   const form = await open(InvoiceApplicationDetailPage)
   const titles = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
   await titles.fire('reachBottom')

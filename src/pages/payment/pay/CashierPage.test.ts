@@ -64,6 +64,20 @@ test('the company\'s account pays once, and gets its money back with a cancellat
   expect(account.AccountBalance).toBe(before)
 })
 
+test('an account does not pay more than was shown unasked', async () => {
+  const page = await open('H20260015')
+  // As when the ticket was changed again on another phone.
+  order('H20260015').lines[0]!.price += 300
+  await wait(60)
+  const paying = page.goToPay()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('支付金额由￥120变为￥420'))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await paying
+  expect([page.showPayPrice, service.calls(GetPayInfoByPayType.address)]).toEqual([420, []])
+  await page.goToPay()
+  expect(order('H20260015').state).toBe('confirmed')
+})
+
 test('a payment app: the reduction comes off, giving up frees the button, success is told on and ends the countdown', async () => {
   const page = await open('H20260015')
   page.checkPayWay({ ...page.filterPayTypeList[0]!, Type: 100, IsCanSelect: 0 })
@@ -121,11 +135,12 @@ test('a refusal and a lost reply are told, and another way still pays', async ()
   expect(order('H20260018').payment?.type).toBe(1)
 })
 
-test('an order that was cancelled elsewhere asks for no more money, nor does the list below', async () => {
+test.each([0, 60])('an order that was cancelled elsewhere asks for no more money %d s later, nor does the list below', async (seconds) => {
   const refresh = vi.fn()
   onEvent('refreshTripList', refresh)
   const page = await open('H20260015')
   cancelOrder(service.world, order('H20260015'))
+  await wait(seconds)
   await page.goToPay()
   await wait(600)
   expect([page.isShowPayInfo, page.msg, dialogs.modals]).toEqual([false, expect.stringContaining('取消'), []])

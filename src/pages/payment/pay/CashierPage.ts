@@ -4,20 +4,24 @@ import { currentPage, onHide, onLoad, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PayInfo, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
+import { stamp } from '@/common/clock'
 import { Confirm, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { isUnknownUser } from '@/common/members/lender'
+import { tellOrdersChanged } from '@/common/orderNews'
 import { succeeded } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { toFen, toYuan } from '@/common/utils/money'
 import { answerMixin } from '@/mixins/common/answer'
+import { promise } from '@/mixins/common/commitment'
+import { freshFor } from '@/mixins/common/currentRecord'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
 import { payLinkOf } from '@/mixins/payment/payLink'
 import { leavingMixin } from './leaving'
 import { payableKey, payInfoRequest } from './payInfo'
-import { payingMixin } from './paying'
+import { accountTypes, payingMixin } from './paying'
 import { getWxCode } from './weChatCode'
 
 /** Every order is paid here, and so is an invoice's delivery fee. */
@@ -44,7 +48,7 @@ export function CashierPage() {
     const track = $Sensors.requestTrackCurry()
     const reply = await ask(GetOrderPayInfo, request)
     if (reply) track('获取支付订单信息', GetOrderPayInfo)
-    return { ...succeeded(reply), recommendedPoints: request.ScenarioValue }
+    return { ...succeeded(reply), recommendedPoints: request.ScenarioValue, readAt: stamp() }
   }
 
   async function takeCarOrderNo() {
@@ -131,8 +135,20 @@ export function CashierPage() {
     if (IsCanSelect && !isInPay.value) payType.value = ownWay = Type
   }
 
+  /** An account pays without showing its sum again, which may be another one since a change on another phone. */
+  async function isAsShown() {
+    if (!info.value || !accountTypes.includes(payType.value)) return !!info.value
+    const isKept = promise(() => ({
+      支付金额: toYuan(payPriceInFen.value),
+      支付方式: ways.value.find(({ Type }) => Type === payType.value)?.Title,
+    }), '支付')
+    if (stamp() - info.value.readAt > freshFor) await readAgain()
+    if (info.isRefused) tellOrdersChanged()
+    return !!info.value && currentPage() === page && isKept()
+  }
+
   async function goToPay() {
-    if (info.value) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
+    if (await isAsShown()) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
     await settleDeadline()
   }
 

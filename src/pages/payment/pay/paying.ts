@@ -21,7 +21,7 @@ const providers: Record<number, PaymentProvider> = {
   [payTypes.weChat]: 'wxpay',
 }
 /** The service settles these itself. */
-const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts]
+export const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts]
 
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
 export function payingMixin(
