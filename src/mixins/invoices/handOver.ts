@@ -1,9 +1,10 @@
 import { draft } from '@/kit/draft'
 import type { ListedMail } from '@/common/endpoints/invoices/mail'
 import type { OrderSelection } from '@/common/endpoints/invoices/settlement'
-import type { ListedTitle, MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import { GetInvoiceTitleInfo, type ListedTitle, type MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
 import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
+import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 
 export interface ChosenTitle {
@@ -63,6 +64,12 @@ export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) => void ch
   // With the phone that a hotel's form has saved: by it that form knows its title, and takes what was corrected.
   settings.invoiceTitle = { ...held?.Tid === Tid && held, Tid, Title, No: Type ? No : '' }
 })
+
+/** For whoever sends a title's text along with its id: it may have been corrected since it was chosen. */
+export async function titleNow(Tid: string) {
+  const { Title, Type, No = '' } = (await $request({ apiName: GetInvoiceTitleInfo, params: { Tid } })).TitleInfo
+  return { InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: Type ? No : '' }
+}
 
 /** The title that is to be edited. */
 export const invoiceDetail = handOver<MemberInvoiceTitle>()

@@ -2,13 +2,12 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
-import { GetInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { checkPhone } from '@/common/utils/text'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import type { ChosenTitle } from '@/mixins/invoices/handOver'
+import { type ChosenTitle, titleNow } from '@/mixins/invoices/handOver'
 
 /** The title and mobile number for a stay's invoice: kept for the order form, or sent at once for an order that exists. */
 export function HotelInvoiceInfoPage() {
@@ -17,9 +16,7 @@ export function HotelInvoiceInfoPage() {
   const phone: Ref<string> = ref(draft('phone', () => phone.value)() ?? GetSettings().invoiceTitlePhone ?? '')
 
   async function apply({ Tid }: ChosenTitle, Mobile: string) {
-    // It may have been chosen for another order, and corrected since.
-    const { Title, Type, No = '' } = (await $request({ apiName: GetInvoiceTitleInfo, params: { Tid } })).TitleInfo
-    const params = { OrderSerialNos: [serialNo], InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: Type ? No : '', Mobile }
+    const params = { OrderSerialNos: [serialNo], ...await titleNow(Tid), Mobile }
     const reply = await $request({ apiName: HotelInvoiceApply, params })
     if (!reply.Data?.IsApplySuccess) throw reply
   }

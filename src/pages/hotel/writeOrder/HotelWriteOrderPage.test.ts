@@ -138,7 +138,8 @@ describe('the plain form', () => {
     await stopsWith('请设置开票信息')
     await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '' }, invoiceTitlePhone: '13800000002' }, page.toCheckInvoice)
     await stopsWith('请设置开票信息')
-    await pick({ invoiceTitle: { Tid: '1', Title: '陈一鸣', No: '', Mobile: '13800000001' } }, page.toCheckInvoice)
+    const beforeItsCorrection = { Tid: '1', Title: '江畔酒店', No: '', Mobile: '13800000001' }
+    await pick({ invoiceTitle: beforeItsCorrection }, page.toCheckInvoice)
     expect(page.kit.CouponInfo.Price).toBe(30)
     page.submitInfoData!.LastBookContactPhone = '13911112222'
     await run(() => [page.submitHotelOrder(), page.submitHotelOrder()])
@@ -153,7 +154,12 @@ describe('the plain form', () => {
       RoomCount: 2,
       ResidentInfos: [guestIn(1, '陈一鸣'), guestIn(2, '夏小满')],
       IsTravelBussiness: 0,
-      ApplyInvoiceInfo: { InvoiceTitleId: '1', InvoiceTitle: '陈一鸣', InvoiceTaxNum: '', Mobile: '13800000001' },
+      ApplyInvoiceInfo: {
+        InvoiceTitleId: '1',
+        InvoiceTitle: '江畔酒店集团有限公司',
+        InvoiceTaxNum: '91310000MA1K000017',
+        Mobile: '13800000001',
+      },
       HotelCouponId: 102,
     })
     expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)

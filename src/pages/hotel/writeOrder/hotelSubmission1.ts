@@ -7,7 +7,7 @@ import { Confirm } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
-import type { ChosenTitle } from '@/mixins/invoices/handOver'
+import { type ChosenTitle, titleNow } from '@/mixins/invoices/handOver'
 import { passes } from '@/mixins/orderForm/passes'
 import type { Rooms } from './rooms'
 import type { Stay } from './stay'
@@ -62,9 +62,9 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
     && rooms.isArrivalAhead()
     && rooms.isPriceSettled()
 
-  function invoiceFields() {
+  async function invoiceFields() {
     const { Tid: InvoiceTitleId, Title: InvoiceTitle, No: InvoiceTaxNum, Mobile = '' } = state.applyInvoiceDetail!
-    return { InvoiceTitleId, InvoiceTitle, InvoiceTaxNum, Mobile }
+    return { ...await titleNow(InvoiceTitleId).catch(() => ({ InvoiceTitleId, InvoiceTitle, InvoiceTaxNum })), Mobile }
   }
 
   function request(): HotelOrderRequest {
@@ -102,7 +102,6 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       TravelBusinessCertifyList: kit.certificates,
       ...kit.costCenterFields(),
       ...kit.isFinance ? kit.financeFields() : kit.subjectFields(),
-      ApplyInvoiceInfo: wantsInvoice() ? invoiceFields() : undefined,
       HotelCouponId: kit.couponId,
       HotelGiftPackageId: stay.chosenGift?.ProductId,
     }
@@ -122,7 +121,10 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       房间数: `${stay.selectedNum}间`,
     }),
     check,
-    send: () => ask(SubmitHotelOrder, request()),
+    async send() {
+      const order = request()
+      return ask(SubmitHotelOrder, wantsInvoice() ? { ...order, ApplyInvoiceInfo: await invoiceFields() } : order)
+    },
     onCreated: ({ Data }) => leadOn(Data.OrderSerialNo, Data.CanPay),
     onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void Confirm('提示', Msg, '知道了') : kit.tell(Msg),
   })
