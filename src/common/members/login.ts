@@ -48,6 +48,14 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
+/** Whoever signs in again goes on in the enterprise in which his session has ended, where his pages wait; else the first counts. */
+export function awaitedFirst(accounts: Account[] = []) {
+  const { EnterpriseId } = GetSettings()
+  const isAwaited = (account: Account) =>
+    account.EnterpriseId === EnterpriseId && pages.some(({ owner, isLoaded }) => owner === account.MemberId && !isLoaded)
+  return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
+}
+
 /**
  * The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. Another page
  * below begins anew: it shows the old one's orders and figures.
@@ -237,7 +245,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
   Loading()
   const reply = await ask(Login, login)
-  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers, { TmpAuthCode, corpId: CorpId })
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(awaitedFirst(reply!.Customers), { TmpAuthCode, corpId: CorpId })
   if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
   }

@@ -3,9 +3,12 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { Login } from '@/common/endpoints/signIn/login'
+import { changeAccount, temporaryCodeLogin } from '@/common/members/login'
+import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
 import { refuse, startService } from '../../../../service/testing'
 import { LoginPage } from './LoginPage'
 
@@ -45,6 +48,19 @@ test('signing in: checks, agreement, refusal, success', async () => {
   await Promise.all([page.login(), page.login()])
   expect(service.calls(Login.address)).toHaveLength(sent + 1)
   expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
+})
+
+test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on in the enterprise that he had chosen', async (way) => {
+  service.signIn('traveller')
+  changeAccount(GetSettings().Customers![1]!, {})
+  openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
+  setCustomerNull()
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  const phone = '13800000001'
+  service.world.sms.sendCode(phone, 1)
+  Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  await (way === 'by SMS' ? page.login() : temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }))
+  expect(GetSettings().CompanyName).toBe('云栖设计有限公司')
 })
 
 test('in a channel the number and code of its panel sign in, in the channel\'s name', async () => {
