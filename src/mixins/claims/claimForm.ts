@@ -30,7 +30,6 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     amount: (): string => amounts.value.costAmount,
     promise: (): Record<string, string | undefined> => ({
       报销人: claimant.checkMemberName,
-      付款单位: form.payerItem.CETNCompanyName,
       企业应付: loans.value && amounts.value.enterpriseAmount,
     }),
     prefill(bill): void {

@@ -399,6 +399,21 @@ test('a form waits for the bill to send again, and starts empty when that is ref
   expect([waiting.takesEntries, waiting.failure]).toEqual([false, '网络异常，请检查网络'])
 })
 
+test.each([
+  ['a trip', BillCreateTravelApplyPage, 1, 'GetTravelApplyBillDetail', 2, 'CreateTrevalApplyBill'],
+  ['a paying unit', BillCreatePaymentPage, 7, 'GetEnterpriseBillCommonInfo', 1, 'CreatePaymentBill'],
+] as const)('%s that came only after the tap is not sent again unseen', async (_, Page, type, lost, times, create) => {
+  const clerk = service.signIn('clerk')
+  const { no: reSubmitSerialNo } = billsOf(service.world).find(bill => bill.type === type && bill.owner === clerk)!
+  changeSettings({ hideTravelBillInvoiceTitle: true })
+  for (let time = 0; time < times; time++) service.failNext(lost)
+  const form = await open<{ submitApply(): Promise<void> }>(Page, { reSubmitSerialNo })
+  await form.submitApply()
+  expect([toast(), service.calls(create)]).toEqual(['表单信息刚加载出来，请核对后再提交', []])
+  await form.submitApply()
+  expect(service.calls(create)).toHaveLength(1)
+})
+
 test('a payment keeps one account of each kind, and pays the one that shows', async () => {
   const form = await open(BillCreatePaymentPage)
   await expectChecks(form, {

@@ -173,12 +173,14 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     isSubmit = true
     try {
       const promised = promise()
+      // What a bill to send again holds, and the unit that pays for it, may come only after the tap.
+      const isShown = takesEntries.value && (!module.commonInfo || !!info.value)
       let approvers: ApprovalerInfos | null = null
       async function isReady() {
         if (!await fill() || !await check()) return false
         copyAmount()
         if (needApprovalProcess.value && !(await approval.demand() && (approvers = approval.getApprovalerList(true)))) return false
-        return keeps(promised)
+        return keeps(promised) && passes(isShown, '表单信息刚加载出来，请核对后再提交')
       }
       let mayGo = false
       if (!await waiting.submit(async () => (mayGo = await isReady()), '提交中...') || !mayGo) return
