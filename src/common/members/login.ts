@@ -28,6 +28,14 @@ import {
 } from '../settings'
 import { useCommonStore } from '../store/common'
 
+/** Whoever signs in again after his session's end goes on with the account whose page waits for him. */
+export function ownFirst(accounts: Account[] = []) {
+  if (GetSettings().isLogin) return accounts
+  const waiting = pages.findLast(({ owner }) => owner && accounts.some(({ MemberId }) => MemberId === owner))
+  const isOwn = ({ MemberId }: Account) => MemberId === waiting?.owner
+  return waiting ? [...accounts.filter(isOwn), ...accounts.filter(account => !isOwn(account))] : accounts
+}
+
 /**
  * Signs the first of the accounts in; somebody else who was still signed in is signed out first. Without an account
  * nothing changes and the answer is false.
@@ -237,7 +245,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
   Loading()
   const reply = await ask(Login, login)
-  const isSignedIn = GetResultState(reply) && takeOverAccounts(reply!.Customers, { TmpAuthCode, corpId: CorpId })
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(ownFirst(reply!.Customers), { TmpAuthCode, corpId: CorpId })
   if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
   }

@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
+import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { Login } from '@/common/endpoints/signIn/login'
+import { changeAccount } from '@/common/members/login'
+import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -45,6 +48,32 @@ test('signing in: checks, agreement, refusal, success', async () => {
   await Promise.all([page.login(), page.login()])
   expect(service.calls(Login.address)).toHaveLength(sent + 1)
   expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
+})
+
+test('whose session ends in his second enterprise goes on there, on his page', async () => {
+  const form = 'pages/product3.0/hotel/writeOrder/writeOrder'
+  service.signIn('traveller')
+  const second = GetSettings().Customers![1]!
+  changeAccount(second, {})
+  openPage(() => ({}), {}, form)
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  setCustomerNull()
+  service.world.sms.sendCode('13800000001', 1)
+  Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  await page.login()
+  expect([currentPage()!.route, GetSettings().CompanyName]).toEqual([form, second.EnterpriseName])
+})
+
+test('an edition that does not answer keeps nobody from his home', async () => {
+  vi.useFakeTimers()
+  service.silent(getPlatInfoApi.address)
+  const page = openPage(LoginPage)
+  service.world.sms.sendCode('13800000009', 1)
+  Object.assign(page, { phoneValue: '13800000009', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  void page.login()
+  await vi.advanceTimersByTimeAsync(11_000)
+  vi.useRealTimers()
+  expect(currentPage()!.route).toBe('pages/index/index')
 })
 
 test('in a channel the number and code of its panel sign in, in the channel\'s name', async () => {

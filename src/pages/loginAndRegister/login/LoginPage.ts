@@ -6,7 +6,7 @@ import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/members/login'
+import { ownFirst, takeOverAccounts } from '@/common/members/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { type Account, GetSettings } from '@/common/settings'
@@ -66,7 +66,8 @@ export function LoginPage() {
       code: state.code,
       ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
     })
-    if (GetResultState(reply) && takeOverAccounts(reply!.Customers, { phone: state.phoneValue })) return enter(reply!.Customers!)
+    const accounts = ownFirst(reply?.Customers)
+    if (GetResultState(reply) && takeOverAccounts(accounts, { phone: state.phoneValue })) return enter(accounts)
     if (!reply) throw null
     const reason = reply.Msg || '登录失败，请稍后再试'
     if (!state.isWechatGZH) throw { Msg: reason }
