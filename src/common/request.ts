@@ -58,6 +58,12 @@ const postKind: CallKind = {
   endSession: reply => isSpecialPlat() ? Toast(reply.Msg) : openLogin(),
 }
 
+/** Also on a page to which a link has lent its identity. */
+const memberKind: CallKind = {
+  ...postKind,
+  identify: (fields, settings) => postKind.identify(fields, GetSettings().MemberInfo?.MemberId ? GetSettings() : settings),
+}
+
 const requestKind: CallKind = {
   identify(fields, settings) {
     const { MemberId, Token } = settings.MemberInfo ?? {}
@@ -129,21 +135,21 @@ export const request = withCallbacks(requestKind)
 export async function ask<Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
-  { hideLoading = false }: { hideLoading?: boolean } = {},
+  { hideLoading = false, kind = postKind }: { hideLoading?: boolean, kind?: CallKind } = {},
 ): Promise<Answer | undefined> {
-  const outcome = await send(postKind, endpoint, params, false)
+  const outcome = await send(kind, endpoint, params, false)
   if (hideLoading) HideLoading()
   return typeof outcome === 'string' || outcome.isSessionEnd ? undefined : outcome.reply as Answer
 }
 
-/** Like `ask`, but resolves with undefined if another member has signed in before the reply comes. */
+/** Like `ask`, but always for whoever is signed in: undefined if that is somebody else when the reply comes. */
 export async function askForMember<Params extends object, Answer extends Envelope>(
   endpoint: Endpoint<Params, Answer>,
   params: Params,
 ): Promise<Answer | undefined> {
   const signedIn = () => GetSettings().MemberInfo?.MemberId
   const member = signedIn()
-  const reply = await ask(endpoint, params)
+  const reply = await ask(endpoint, params, { kind: memberKind })
   return signedIn() === member ? reply : undefined
 }
 

@@ -6,5 +6,6 @@ import { useCommonStore } from '@/common/store/common'
 export async function keepToOwnEdition() {
   const { isLogin, EnterpriseId = 0 } = GetSettings()
   if (!isLogin || useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId) return
-  await (await import('./switchEnterprise')).changeEdition(getIndexPageUrl())
+  const formerHome = getIndexPageUrl()
+  await (await import('./switchEnterprise')).changeEdition(formerHome)
 }

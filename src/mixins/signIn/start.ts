@@ -9,6 +9,7 @@ import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
 import { isKnown, untilKnown } from '@/common/members/answers'
 import { getCustomerIndex, GetEnterpriseKey } from '@/common/members/login'
+import { onSignOut } from '@/common/members/onSignOut'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
 import { ask, GetResultState, messageOf, request } from '@/common/request'
@@ -29,6 +30,8 @@ export async function getPlatInfo(): Promise<Partial<EnterpriseInfo> | undefined
 
 /** Its answer is still on its way. */
 let asked: { enterpriseId: number, answer: ReturnType<typeof askPlatInfo> } | undefined
+// What was asked in an ended session is never answered.
+onSignOut(() => asked = undefined)
 
 function loadPlatInfo() {
   const { EnterpriseId: enterpriseId = 0 } = GetSettings()
@@ -87,8 +90,9 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
     const isThere = isKnown(getPointOpenStatus)
     const status = getPointOpenStatus()
     const edition = loadEdition()
-    const pause = new Promise<void>(resolve => timers.after(patience, resolve))
-    await (isThere ? Promise.race([Promise.all([status, edition]), pause]) : edition)
+    // Whoever signs in has no home of the last start. Once his edition is known, he is led to its own.
+    const pause = new Promise<void>(resolve => timers.after(isThere ? patience : firstPatience, resolve))
+    await Promise.race([isThere ? Promise.all([status, edition]) : edition, pause])
     await untilKnown(homeNeeds())
     await handleVersion(message)
   }

@@ -10,6 +10,7 @@ import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/po
 import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
 import { launch as startApp } from '@/common/launch'
 import { changeAccount } from '@/common/members/login'
+import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { getPlatInfo, getPublicConfigOfJumpLineIndex, loadEdition } from '@/mixins/signIn/start'
@@ -79,6 +80,17 @@ test('an edition whose answer was lost is asked for again at the next sign-in', 
   await loadEdition()
   await loadEdition()
   expect(useCommonStore().enterpriseInfo.enterpriseId).toBe(GetSettings().EnterpriseId)
+})
+
+test('an edition that was asked for in an ended session is asked for again', async () => {
+  service.signIn('traveller')
+  service.silent(getPlatInfoApi.address)
+  void loadEdition()
+  await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address)).toHaveLength(1))
+  setCustomerNull()
+  service.signIn('traveller')
+  void loadEdition()
+  await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address)).toHaveLength(2))
 })
 
 test('a start request without an answer counts as its empty value', async () => {

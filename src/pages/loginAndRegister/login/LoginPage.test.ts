@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
+import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { Login } from '@/common/endpoints/signIn/login'
 import { changeAccount, temporaryCodeLogin } from '@/common/members/login'
@@ -61,6 +62,18 @@ test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on
   Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
   await (way === 'by SMS' ? page.login() : temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }))
   expect(GetSettings().CompanyName).toBe('云栖设计有限公司')
+})
+
+test('an edition that does not answer keeps nobody from his home', async () => {
+  vi.useFakeTimers()
+  service.silent(getPlatInfoApi.address)
+  const page = openPage(LoginPage)
+  service.world.sms.sendCode('13800000009', 1)
+  Object.assign(page, { phoneValue: '13800000009', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  void page.login()
+  await vi.advanceTimersByTimeAsync(11_000)
+  vi.useRealTimers()
+  expect(currentPage()!.route).toBe('pages/index/index')
 })
 
 test('in a channel the number and code of its panel sign in, in the channel\'s name', async () => {

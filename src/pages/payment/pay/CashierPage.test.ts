@@ -297,6 +297,8 @@ test('an outside party gets its customer back, but only from its own link, and a
 test('whom an outside link names pays by it, and nothing else', async () => {
   const { MemberId = '', Token = '' } = GetSettings().MemberInfo!
   service.signIn('approver')
+  // What is then asked about him is not asked about the link's member.
+  const { MemberName } = changeSettings({ EnterpriseId: 0 })
   lend({ lender: { MemberId, Token }, orderNos: ['H20260015'] })
   const cashier = 'pages/payment/pay/pay'
   const page = await open('H20260015', { isoutpay: '1' }, cashier)
@@ -306,6 +308,7 @@ test('whom an outside link names pays by it, and nothing else', async () => {
   const payers = [GetOrderPayInfo, GetPayInfoByPayType].flatMap(({ address }) =>
     service.calls(address).map(({ headers }) => headers.MemberId))
   expect(payers).toEqual([MemberId, GetSettings().MemberInfo!.MemberId, MemberId])
+  expect(GetSettings().MemberName).toBe(MemberName)
 })
 
 test('who looks at an order by a link, signed out, sees no other one, and goes on through a sign-in', () => {
