@@ -12,7 +12,7 @@ import { Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
-import { forgetEnterprise, setCustomerNull } from './member'
+import { forgetEnterprise, setCustomerNull, usedAccounts } from './member'
 import { tellOrdersChanged } from '../orderNews'
 import { ask, askForMember, GetResultState } from '../request'
 import {
@@ -48,12 +48,14 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
-/** Whoever signs in again goes on in the enterprise in which his session has ended, where his pages wait; else the first counts. */
-export function awaitedFirst(accounts: Account[] = []) {
-  const { EnterpriseId } = GetSettings()
-  const isAwaited = (account: Account) =>
-    account.EnterpriseId === EnterpriseId && pages.some(({ owner, isLoaded }) => owner === account.MemberId && !isLoaded)
-  return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
+/**
+ * Whoever signs in again goes on in the enterprise in which he was last; else the first counts. A partner's app opens its own one,
+ * unless his pages wait.
+ */
+export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
+  const last = usedAccounts().find(id => accounts.some(({ MemberId }) => MemberId === id))
+  if (!last || (isByPartner && !pages.some(({ owner, isLoaded }) => owner === last && !isLoaded))) return accounts
+  return [...accounts].sort((one, other) => Number(other.MemberId === last) - Number(one.MemberId === last))
 }
 
 /**
@@ -245,7 +247,8 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
   Loading()
   const reply = await ask(Login, login)
-  const isSignedIn = GetResultState(reply) && takeOverAccounts(awaitedFirst(reply!.Customers), { TmpAuthCode, corpId: CorpId })
+  const accounts = awaitedFirst(reply?.Customers, { isByPartner: true })
+  const isSignedIn = GetResultState(reply) && takeOverAccounts(accounts, { TmpAuthCode, corpId: CorpId })
   if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)
   }

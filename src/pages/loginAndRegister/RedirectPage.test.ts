@@ -4,6 +4,7 @@ import { currentPage, openPage } from '@/kit/page'
 import { parseQuery, withQuery } from '@/kit/query'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
+import { setCustomerNull } from '@/common/members/member'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
@@ -45,10 +46,12 @@ test('an approval link signs its approver in, in place of somebody else, and goe
   await vi.waitFor(() => expect(service.calls(getPlatInfoApi.address).at(-1)?.body.enterpriseId).toBe(EnterpriseId))
 })
 
-test('a member\'s own link keeps his other accounts, and hands the token on as "token"', async () => {
+test.each([false, true])('a member\'s own link leaves him his other accounts and hands on the token; session over: %s', async (isOver) => {
   const { MemberId, Token } = service.signIn('traveller')
+  if (isOver) setCustomerNull()
   await follow(withQuery(target, { token: Token, MemberId }))
-  expect([Object.entries(currentPage()!.query), GetSettings().Customers?.length]).toEqual([[['MemberId', MemberId], ['token', Token]], 2])
+  expect(Object.entries(currentPage()!.query)).toEqual([['MemberId', MemberId], ['token', Token]])
+  await vi.waitFor(() => expect(GetSettings().Customers).toHaveLength(2))
 })
 
 test.each([

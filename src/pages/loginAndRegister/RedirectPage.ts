@@ -1,12 +1,13 @@
 import { reactive, toRefs } from 'vue'
 import { asAddress, currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
 import { parseQuery } from '@/kit/query'
+import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
-import { ask, GetResultState } from '@/common/request'
+import { ask, askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
 import { loadEdition } from '@/mixins/signIn/start'
 import { routes } from '@/routes'
@@ -24,6 +25,14 @@ function signIn(MemberId: string, Token: string) {
   }
   // Somebody else's accounts must not stay: an approval page would decide with them.
   else takeOverAccounts(Customers)
+}
+
+/** The link brings one account. With his others he changes to their enterprises, and decides on their bills. */
+async function learnAccounts() {
+  if (GetSettings().Customers!.length > 1) return
+  const accounts = (await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers
+  const { Customers: [own] = [] } = GetSettings()
+  if (accounts && own) changeSettings({ Customers: [own, ...accounts.filter(({ MemberId }) => MemberId !== own.MemberId)] })
 }
 
 /** Trades the token of a link for a fresh one, signs its member in and goes on to the link's page. */
@@ -50,6 +59,7 @@ export function RedirectPage() {
     if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
 
     signIn(MemberId, reply.data)
+    void learnAccounts()
     // His home hangs on both.
     void loadEdition()
     void getPointOpenStatus()
