@@ -9,9 +9,10 @@ import {
   submitTravelSubsidyAuditApi,
   type SubsidyDayRecord,
 } from '@/common/endpoints/subsidies/reports'
-import { Confirm } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeMixin } from '@/mixins/common/changes'
+import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { lastTapMixin, placeholderMixin } from '@/mixins/subsidies/pageParts'
 import { tripEditor } from './tripEditor'
@@ -51,8 +52,8 @@ export function JourneyListPage() {
   const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))
 
   const sendChange = changeMixin(loading.load)
-  async function change(question: string, send: () => Promise<unknown>) {
-    if ((await Confirm('提示', question, '确认', '取消', true)).confirm) await sendChange(send, undefined, '操作成功')
+  async function change(question: string, send: () => Promise<unknown>, mayGoOn = async () => true) {
+    if ((await Confirm('提示', question, '确认', '取消', true)).confirm && await mayGoOn()) await sendChange(send, undefined, '操作成功')
   }
 
   async function remove({ id, canDelete }: SubsidyDayRecord) {
@@ -60,13 +61,25 @@ export function JourneyListPage() {
     await change('确认删除该行程吗？', () => $request({ apiName: handleTravelSubsidyApi, params: { id, operateType: dayOperations.delete } }))
   }
 
+  const isOffered = (does: 'submit' | 'revoke') => !!report.value?.canSubmit && action.value?.does === does
+
+  /** Since the page was opened, the month's deadline may have passed, or another tab have changed its days. */
+  async function isStillPromised() {
+    const isKept = promise(() => ({ 预估差补金额: `￥${report.value?.totalAmount}` }))
+    await loading.load()
+    if (isOffered('submit')) return isKept()
+    Toast(loading.failure ?? '状态已更新，请重新操作')
+    return false
+  }
+
   async function act() {
-    if (!report.value?.canSubmit) return
-    const disCount = report.value.discount
-    if (action.value?.does === 'submit') {
-      await change('确认提交审批吗？', () => $request({ apiName: submitTravelSubsidyAuditApi, params: { disCount, subsidyMonth } }))
+    if (isOffered('submit')) {
+      await change('确认提交审批吗？', () => {
+        const disCount = report.value?.discount
+        return $request({ apiName: submitTravelSubsidyAuditApi, params: { disCount, subsidyMonth } })
+      }, isStillPromised)
     }
-    else if (action.value?.does === 'revoke') {
+    else if (isOffered('revoke')) {
       await change('是否确认撤销审批', () => $request({ apiName: cancelTravelSubsidyAuditApi, params: { subsidyMonth } }))
     }
   }

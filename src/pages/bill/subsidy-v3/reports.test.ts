@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
@@ -6,6 +6,7 @@ import {
   handleTravelSubsidyApi,
   queryTravelSubsidyDayDetailsApi,
   queryTravelSubsidyMonthRecordApi,
+  submitTravelSubsidyAuditApi,
   updateTravelSubsidyDayByApproverApi,
 } from '@/common/endpoints/subsidies/reports'
 import { globalData } from '@/common/globalData'
@@ -53,13 +54,23 @@ test.each([
   expect(page.action?.text).toBe(after)
 })
 
-test('a submitted month that could not be read again is not submitted a second time', async () => {
-  const page = await loaded(JourneyListPage, { month: '2026-01' })
+test('a revoked month that could not be read again offers nothing until it is', async () => {
+  const page = await loaded(JourneyListPage, { month: '2026-02' })
   service.failNext(queryTravelSubsidyDayDetailsApi.address)
   await confirmed(page.act())
   expect([page.report!.dayRecords.length > 0, page.action]).toEqual([true, undefined])
   await page.loading.load()
-  expect(page.action?.text).toBe('撤销审批')
+  expect(page.action?.text).toBe('重新提交')
+})
+
+test('a month whose deadline passes under the open page is not submitted for less unasked', async () => {
+  const page = await loaded(JourneyListPage, { month: '2026-01' })
+  service.world.clock.set('2026-04-02 10:00')
+  const acting = confirmed(page.act())
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('预估差补金额由“￥'))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await acting
+  expect(service.sent(submitTravelSubsidyAuditApi.address)).toEqual([])
 })
 
 test('a fixed day, an approved month and an overdue one ask nothing', async () => {
