@@ -31,7 +31,7 @@ answer(GetCancelPager, ({ SerialNo }, { world, member }) => {
         { RuleDec: '取消规则', PolicyDec: `${time}后取消，需酒店同意后方可退款。` },
         { RuleDec: '处理时间', PolicyDec: '我们将在2小时内与酒店协商，并以短信告知结果。' },
       ],
-      PayAccounts: ['原支付账户', '企业授信账户，预计1至3个工作日退回'],
+      PayAccounts: ['原支付账户', '按原支付方式退回，预计1至3个工作日到账'],
       importantTips: [{ Title: '温馨提示', Content: ['协商期间请保留订单，勿重复预订。', '酒店不同意取消时，订单继续有效。'] }],
     },
   })
