@@ -30,7 +30,7 @@ test('a bill that was sent before a reload is found in the list; one sent before
   await expect(text('单据已提交')).toBeVisible()
 })
 
-for (const [way, outcome] of [['goBack', '支付成功'], ['reload', /已支付/]] as const) {
+for (const [way, outcome] of [['goBack', '支付成功'], ['reload', '已确认']] as const) {
   test(`a payment is not offered again after ${way} half-way`, async ({ page, signIn, service }) => {
     const { tap, text } = handsOn(page)
     await signIn('traveller', '/pages/order3.0/hotel/detail?orderNo=H20260015')

@@ -96,12 +96,16 @@ test('a payment app: the reduction comes off, giving up frees the button, succes
   expect(justPaid.take()).toBe('H20260015')
 })
 
-test('an app that was ended under a payment app still pays in the chosen way', async () => {
+test('an app that was ended under a payment app says that no word of it has come, and still pays in the chosen way', async () => {
   const page = await open('H20260015')
   page.choose(1)
+  await new Promise<void>((isAway) => {
+    phone.requestPayment = () => new Promise(() => isAway())
+    void page.goToPay()
+  })
   const { page: again, loaded } = reloadPage(page, CashierPage)
   await loaded
-  expect(again.payType).toBe(1)
+  expect([again.payType, dialogs.toast?.title]).toEqual([1, expect.stringContaining('尚未收到支付结果')])
 })
 
 test('back from a payment app that says nothing, the service is asked and no outcome is guessed', async () => {
@@ -188,6 +192,7 @@ test('the web pay page gets its whole address; who comes back unpaid can try aga
     if (pays) await payOnPage(currentPage()!.query.url!)
     navigateBack()
     await wait(1)
+    expect(pays ? shown() : dialogs.toast?.title).toContain(pays ? 'detail?orderNo=H20260022' : '尚未收到支付结果')
   }
   await wait(3600)
   expect([page.msg, dialogs.modals]).toEqual(['订单已支付，请勿重复支付', []])

@@ -70,8 +70,10 @@ export function CashierPage() {
     await getWxCode()
   }
 
+  const lookAgain = () => takeOpenOutcome() ? askForOutcome() : look()
+
   async function load() {
-    await look()
+    await lookAgain()
     if (info.isRefused && isHandedOver.value && inChannel('orderForCashier')) toDetail()
   }
   onLoad(load)
@@ -84,7 +86,7 @@ export function CashierPage() {
   // On a page above, or in another app, the order may be paid or cancelled.
   onHide(() => info.value && (currentPage() !== page || !isInPay.value) && info.outdate())
   // Whoever has come back from the login page would be sent there again.
-  onShow(() => info.value || info.isUnderWay || isUnknownUser() ? undefined : look())
+  onShow(() => info.value || info.isUnderWay || isUnknownUser() ? undefined : lookAgain())
 
   // ---- the time to pay
 
@@ -126,7 +128,7 @@ export function CashierPage() {
 
   // ---- paying
 
-  const { isInPay, pay } = payingMixin(order, () => {
+  const { isInPay, pay, takeOpenOutcome } = payingMixin(order, () => {
     countdown.stop()
     letBackThrough()
   }, askForOutcome, readAgain)

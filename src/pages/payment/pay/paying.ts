@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { type PaymentProvider, phone } from '@/kit/phone'
 import { type QueryValues, withQuery } from '@/kit/query'
@@ -33,6 +34,9 @@ export function payingMixin(
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const isInPay = ref(false)
+  /** He may have paid on a web page, or in the payment app under which the phone has ended this one. */
+  let isOutcomeOpen: boolean | undefined
+  isOutcomeOpen = draft('isOutcomeOpen', () => isInPay.value || isOutcomeOpen || undefined)()
   const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => {
     const isInternational = order.isInternational() || undefined
     return { SerialNo, ProductType, CreateOrderPay, isInternational, isoutpay: page.query.isoutpay }
@@ -94,7 +98,9 @@ export function payingMixin(
     const query = { ...resultQuery(request), RefId: inChannel('returnsWithChannel') ? RefId : undefined }
     const ReturnUrl = payLinkOf(page.query).resultUrl || withQuery(`${getCurrentWebsiteUrl()}#${resultPage}`, query)
     const reply = await send({ ...request, ReturnUrl, PlatId: '1002' })
-    if (reply && isInFront()) navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })
+    if (!reply || !isInFront()) return
+    isOutcomeOpen = true
+    navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })
   }
 
   async function payCompany(request: PayRequest) {
@@ -107,5 +113,11 @@ export function payingMixin(
     })
   }
 
-  return { isInPay, pay }
+  function takeOpenOutcome() {
+    const wasOpen = isOutcomeOpen
+    isOutcomeOpen = undefined
+    return wasOpen
+  }
+
+  return { isInPay, pay, takeOpenOutcome }
 }

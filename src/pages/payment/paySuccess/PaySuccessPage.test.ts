@@ -3,7 +3,7 @@ import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
 import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { changeSettings } from '@/common/settings'
 import { justPaid } from '@/mixins/payment/paidOrder'
-import { okFields, startService } from '../../../../service/testing'
+import { okFields, reloadPage, startService } from '../../../../service/testing'
 import { cardsOf } from './cards'
 import { PaySuccessPage } from './PaySuccessPage'
 
@@ -59,6 +59,8 @@ test('the address alone tells no payment: it may come from one that was given up
   expect([page.isPaid, page.failure, currentPage()!.title]).toEqual([false, '订单尚未支付', '支付结果'])
   // The payment app has told the user, and not yet the service.
   justPaid.put('H20260003')
-  expect(await open('H20260003', 1)).toMatchObject({ isPaid: true, failure: undefined })
+  const told = await open('H20260003', 1)
+  expect(told).toMatchObject({ isPaid: true, failure: undefined, tip: '最新状态请稍后查看订单' })
+  expect(reloadPage(told, PaySuccessPage).page.isPaid).toBe(true)
   expect((await open('H20260003', 1)).isPaid).toBe(false)
 })

@@ -1,8 +1,9 @@
 import { computed, reactive, watch } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
-import { GetOrderInfoAfterPayment } from '@/common/endpoints/payment/pay'
+import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -34,12 +35,13 @@ export function PaySuccessPage() {
 
   const params = { OrderSerialNo: SerialNo, ProductType, CreateOrderPay }
   // A web payment also leads those here who have given up.
-  const isToldPaid = !!SerialNo && justPaid.take() === SerialNo
+  const takeKept = draft('isToldPaid', (): true | undefined => isToldPaid || undefined)
+  const isToldPaid = !!SerialNo && (justPaid.take() === SerialNo || !!takeKept())
   const { content: paid, ...opening } = openingMixin(async () => {
     if (!SerialNo) return
     const receipt = $request({ apiName: GetOrderInfoAfterPayment, params })
-    // A payment app tells the user before it tells the service.
-    return isToldPaid ? receipt.catch(() => undefined) : receipt
+    // A payment app tells the user before it tells the service, or it took the money too late.
+    return isToldPaid ? receipt.catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' })) : receipt
   })
   const isPaid = computed(() => isToldPaid || !!paid.value)
   watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
@@ -57,7 +59,7 @@ export function PaySuccessPage() {
     isBack = false
     const { resultUrl } = payLinkOf(query)
     lendAlsoFor(ChangeOrderNo.value)
-    const isAbroad = paid.value ? paid.value.IsInternational : ['1', 'true'].includes(isInternational ?? '')
+    const isAbroad = paid.value?.IsInternational ?? ['1', 'true'].includes(isInternational ?? '')
     if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
     if (lenderOf()) return resultUrl ? location.assign(resultUrl) : goHome()
     if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })
