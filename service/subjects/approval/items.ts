@@ -2,6 +2,7 @@ import type { ApprovalItem } from '../../../src/common/endpoints/approval/lists'
 import type { World } from '../../machinery/world'
 import { nightsIn } from '../hotelOrders/product'
 import type { Approval } from '../orders/approvals'
+import { asProposed } from '../orders/changes'
 import { orderWithNo } from '../orders/orders'
 import { endOf, legsOf, startOf } from '../orders/products'
 import { type Order, totalOf } from '../orders/record'
@@ -36,7 +37,7 @@ export const itemOf = (world: World, approval: Approval): ApprovalItem => ({
 })
 
 listApprovals('order', (world, approval) => {
-  const order = orderWithNo(world, approval.no)!
+  const order = asProposed(orderWithNo(world, approval.no)!)
   const [first, second] = legsOf(order)
   return {
     ProductName: first.title,

@@ -10,7 +10,7 @@ import type { World } from '../../machinery/world'
 import type { Member } from '../members/members'
 import { moveTo } from '../orders/life'
 import { type PriceLine, priceTypes, sumOf, totalOf } from '../orders/record'
-import { discountOf, refundLine } from '../orders/tickets'
+import { discountLines, refundLine } from '../orders/tickets'
 import { isFree, needsReason, reasonTypeOf } from './reasons'
 import { fareOf, ticketLinesOf } from './rules'
 import { feeOf, helpPhone, stillFlies, ticketsFor } from './tickets'
@@ -22,8 +22,11 @@ function quote(world: World, member: Member, no: string, ids: PassengerId[], cod
   const count = travellers.length
   const costs = ticketLinesOf(order).map(line => ({ ...line, count: line.count * count }))
   const fee = isFree(order, type) ? 0 : feeOf(world, order, fareOf(order), 'refund')
-  const fees: PriceLine[] = fee ? [{ kind: 'refund', name: '退票手续费', price: fee, count }] : []
-  const amount = Math.min(sumOf(costs) - discountOf(order, count) - sumOf(fees), totalOf(order))
+  const fees: PriceLine[] = [
+    ...fee ? [{ kind: 'refund' as const, name: '退票手续费', price: fee, count }] : [],
+    ...discountLines(order, count),
+  ]
+  const amount = Math.min(sumOf(costs) - sumOf(fees), totalOf(order))
   return { quoted: { order, travellers, type, costs, fees, amount: Math.max(0, Math.round(amount * 100) / 100) } }
 }
 

@@ -80,8 +80,8 @@ const requestView = (world: World, request: InvoiceRequest) => ({
 const electronicRequests = (world: World, member: Member) => requestsBy(world, member).filter(({ mail }) => !mail)
 const requestWithId = (world: World, member: Member, id: number) => electronicRequests(world, member).find(request => request.id === id)
 
-/** The ids that previews have set aside. */
-const draftsOf = memberPart(() => new Set<number>())
+/** The orders of the requests that previews have prepared, by the id set aside for each. */
+const draftsOf = memberPart(() => new Map<number, string[]>())
 
 answer(pageSettlementOrderApi, (params, { world, member }) => {
   const choice = selected(world, member, params)
@@ -94,18 +94,21 @@ answer(previewSettlementOrderApi, (params, { world, member }) => {
   const choice = selected(world, member, params)
   if (!choice?.shares.length) return refuse(choice ? notInvoiceable : notAllowed)
   const orderInvoiceId = newId(world)
-  draftsOf(world, member).add(orderInvoiceId)
+  draftsOf(world, member).set(orderInvoiceId, choice.shares.map(({ order }) => order.no))
   return ok({ invoiceItems: itemsOf(choice.shares), orderInvoiceId })
 })
 
 answer(applySettlementOrderApi, (params, { world, member }) => {
   const { baseInvoiceId, orderInvoiceId, payCategory, invoiceTitle, invoiceTax, email } = params
   const choice = selected(world, member, params)
-  if (!choice?.shares.length) return refuse(choice ? notInvoiceable : notAllowed)
+  const prepared = draftsOf(world, member).get(orderInvoiceId)
+  // "All" are those that were previewed, whatever has been paid since.
+  const shares = choice && prepared ? sharesNamed(choice.all, prepared) : choice?.shares
+  if (!choice || !shares?.length) return refuse(choice ? notInvoiceable : notAllowed)
   if (!memberTitlesOf(world, member).has(baseInvoiceId)) return refuse(noSuchTitle)
   if (payCategory === payCategories.company && !invoiceTax) return refuse('企业账户支付的订单只能开具公司抬头')
   const id = draftsOf(world, member).delete(orderInvoiceId) ? orderInvoiceId : newId(world)
-  addRequest(world, { id, member: choice.member, shares: choice.shares, title: { name: invoiceTitle, taxNo: invoiceTax, email } })
+  addRequest(world, { id, member: choice.member, shares, title: { name: invoiceTitle, taxNo: invoiceTax, email } })
   return ok()
 })
 

@@ -57,9 +57,10 @@ export function ticketServicesOf(order: Order): ValueAddServices {
 }
 
 /** What a coupon or points took off these tickets. They come back themselves, so it is not paid out. */
-export function discountOf({ lines, travellers }: Order, count: number) {
+export function discountLines({ lines, travellers }: Order, count: number): PriceLine[] {
   const holders = travellers.filter(({ movedTo }) => !movedTo).length
-  return -sumOf(lines.filter(({ kind }) => kind === 'coupon' || kind === 'points')) / holders * count
+  const discount = -sumOf(lines.filter(({ kind }) => kind === 'coupon' || kind === 'points')) / holders * count
+  return discount ? [{ kind: 'coupon', name: '优惠及积分抵扣', price: Math.round(discount * 100) / 100, count: 1 }] : []
 }
 
 export const refundLine = (travellers: { name: string }[], amount: number): PriceLine =>

@@ -3,7 +3,7 @@ import { answer, okFields, refuse } from '../../machinery/answer'
 import type { World } from '../../machinery/world'
 import { moveTo } from '../orders/life'
 import { sumOf, totalOf } from '../orders/record'
-import { discountOf, refundLine } from '../orders/tickets'
+import { discountLines, refundLine } from '../orders/tickets'
 import {
   fareLinesFor, holderOf, ownReasonsOf, paidFareOf, releaseSeats, stillTravels, ticketedTrainOf, ticketsFor, type TrainOrder,
 } from './tickets'
@@ -31,14 +31,15 @@ function feeOf(world: World, order: TrainOrder) {
 function quote(world: World, order: TrainOrder, count: number) {
   const fares = fareLinesFor(order, count)
   const fee = feeOf(world, order) * count
-  const amount = Math.min(sumOf(fares) - discountOf(order, count) - fee, totalOf(order))
-  return { fares, fee, amount: Math.max(0, Math.round(amount * 100) / 100) }
+  const discounts = discountLines(order, count)
+  const amount = Math.min(sumOf(fares) - sumOf(discounts) - fee, totalOf(order))
+  return { fares, fee, discounts, amount: Math.max(0, Math.round(amount * 100) / 100) }
 }
 
 answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
   const { order, travellers, refusal } = ticketsFor(world, member, SerialNo, [PassengerId], '退票')
   if (!order) return refuse(refusal)
-  const { fares, fee, amount } = quote(world, order, 1)
+  const { fares, fee, discounts, amount } = quote(world, order, 1)
   return okFields({
     RefundInfo: {
       IsMandatoryReason: Number(!!order.business),
@@ -49,6 +50,7 @@ answer(GetTrainRefundInfo, ({ SerialNo, PassengerId }, { world, member }) => {
         Detail: [
           { Title: '购票金额', Price: sumOf(fares), SubDetail: fares.map(({ name, price }) => ({ Title: name, Price: price })) },
           ...fee ? [{ Title: '退票手续费', Price: fee }] : [],
+          ...discounts.map(({ name, price }) => ({ Title: name, Price: price })),
         ],
       },
       RefundReasonInfos: ownReasonsOf(order),

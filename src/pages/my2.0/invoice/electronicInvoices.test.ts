@@ -8,6 +8,9 @@ import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
 import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
+import { fixedStay } from '../../../../service/subjects/hotelOrders/fixed'
+import { fixing } from '../../../../service/subjects/orders/fixing'
+import { createOrder } from '../../../../service/subjects/orders/orders'
 import { reloadPage, startService } from '../../../../service/testing'
 import { InvoiceApplicationDetailPage } from './InvoiceApplicationDetailPage'
 import { InvoiceApplicationPage } from './InvoiceApplicationPage'
@@ -190,6 +193,10 @@ test('all orders of another enterprise are previewed, requested once and found i
   titles.chosen = titles.list.rows[0]
   titles.confirm()
   await form.fire('show')
+  // Paid since the preview: the history, below, has the sum that was shown.
+  const { world } = service
+  const { by, now: at } = fixing(world)
+  createOrder(world, { ...by('treasurer', {}, 'xinghe'), state: 'confirmed', payment: { type: 97, at }, ...fixedStay(world, 321001, 2, 1) })
   await Promise.all([form.submit(), form.submit()])
   expect(service.sent(applySettlementOrderApi.address)).toEqual([{
     baseInvoiceId: titles.chosen!.id,
