@@ -70,8 +70,6 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
   MemberName?: string
   phone?: string
   TmpAuthCode?: string
-  /** Whose session has ended on this phone, the last one first. */
-  usedAccounts?: string[]
   corpId?: string
   departmentName?: string
   CustomerDepartmentList?: unknown[]

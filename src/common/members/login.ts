@@ -12,7 +12,7 @@ import { Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
-import { forgetEnterprise, setCustomerNull, usedAccounts } from './member'
+import { forgetEnterprise, setCustomerNull } from './member'
 import { tellOrdersChanged } from '../orderNews'
 import { ask, askForMember, GetResultState } from '../request'
 import {
@@ -49,13 +49,14 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /**
- * Whoever signs in again goes on in the enterprise in which he was last; else the first counts. A partner's app opens its own one,
- * unless his pages wait.
+ * Whoever signs in again goes on in the enterprise in which the phone was used last; else the first counts. A partner's app opens its
+ * own one, unless his pages wait.
  */
 export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
-  const last = usedAccounts().find(id => accounts.some(({ MemberId }) => MemberId === id))
-  if (!last || (isByPartner && !pages.some(({ owner, isLoaded }) => owner === last && !isLoaded))) return accounts
-  return [...accounts].sort((one, other) => Number(other.MemberId === last) - Number(one.MemberId === last))
+  const { EnterpriseId } = GetSettings()
+  const isAwaited = (account: Account) => account.EnterpriseId === EnterpriseId
+    && (!isByPartner || pages.some(({ owner, isLoaded }) => owner === account.MemberId && !isLoaded))
+  return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
 }
 
 /**

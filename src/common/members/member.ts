@@ -30,12 +30,6 @@ const newRecord = (): Settings => ({
   takeoutPeritted: null,
 })
 
-/** The ids of the accounts that have been signed in on this phone, the last one first. */
-export function usedAccounts(): string[] {
-  const { MemberInfo, usedAccounts = [] } = GetSettings()
-  return [...new Set([MemberInfo?.MemberId || [], usedAccounts].flat())]
-}
-
 export const sessions = { ended: 0 }
 
 /**
@@ -51,7 +45,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 
-  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), usedAccounts: usedAccounts() })
+  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord() })
   resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))

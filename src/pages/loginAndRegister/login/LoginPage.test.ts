@@ -57,11 +57,6 @@ test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on
   // A partner's app opens its own enterprise, unless his pages wait in another.
   if (way !== 'by SMS') openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
   setCustomerNull()
-  // A colleague has used the phone meanwhile.
-  if (way === 'by SMS') {
-    service.signIn('approver')
-    setCustomerNull()
-  }
   const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
   const phone = '13800000001'
   service.world.sms.sendCode(phone, 1)
