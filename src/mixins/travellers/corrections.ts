@@ -24,9 +24,11 @@ const savedTimes = (): Record<number, number> => JSON.parse(storage.get(savedIte
 /** His record may be older than that, unless it has just come from the service. */
 export const wasSaved = ({ Id }: PassengerRecord) => Id in savedTimes()
 
-function correctIn(chosen: Pick<Settings, 'selectedPassengerList'>, saved: SavedTraveller) {
-  const isHe = (one: PassengerRecord) => one.Id === saved.Id && hasCertificates(one)
-  chosen.selectedPassengerList &&= chosen.selectedPassengerList.map(one => isHe(one) ? corrected(one, saved) : one)
+function correctIn({ selectedPassengerList, hotelPassengerData, hotelPersonData }: Settings, saved: SavedTraveller) {
+  const left = [selectedPassengerList, hotelPassengerData?.passengers, hotelPersonData?.hotelSelPassengerList]
+  for (const one of left.flatMap(chosen => chosen ?? [])) {
+    if (one.Id === saved.Id && hasCertificates(one)) Object.assign(one, corrected(one, saved))
+  }
 }
 
 function tellThisTab(saved: SavedTraveller) {
@@ -34,9 +36,12 @@ function tellThisTab(saved: SavedTraveller) {
   emitEvent('travellerSaved', saved)
 }
 
+/** Whoever has chosen him asks for him when it shows next. */
+export const outdateTraveller = (id: number) => storage.set(savedItem, JSON.stringify({ ...savedTimes(), [id]: stamp() }))
+
 /** The editor has saved a traveller who had a record before. */
 export function tellTravellerSaved(saved: SavedTraveller) {
-  storage.set(savedItem, JSON.stringify({ ...savedTimes(), [saved.Id]: stamp() }))
+  outdateTraveller(saved.Id)
   tellThisTab(saved)
 }
 
@@ -48,8 +53,8 @@ async function fetchSaved(PassengerId: number) {
 }
 
 /**
- * For a form that has chosen him already: it books him as he is now, wherever he was corrected. The returned function tells, once,
- * that somebody was, so that the checks judge him anew. `entries`: the form's, which bring back his former record.
+ * For a form or picker that has chosen him already: it books him as he is now, wherever he was corrected. The returned function tells,
+ * once, that somebody was, so that the checks judge him anew. `entries`: the form's, which bring back his former record.
  */
 export function followEditor(chosen: () => PassengerRecord[], entries?: Pick<ReturnType<typeof entriesMixin>, 'keep'>) {
   const page = usePage()

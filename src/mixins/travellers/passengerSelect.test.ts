@@ -9,6 +9,7 @@ import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
 import { refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
+import { tellTravellerSaved } from './corrections'
 import { type HotelPassengerData, takeRoomGuests } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
 
@@ -125,9 +126,10 @@ test('what the editor has changed reaches the selection', async () => {
 
   stored('张敏').IdentityInfos.shift()
   Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
+  service.failNext(GetPassengerListV3.address)
   await page.fire('show')
   navigateBack()
-  page.confirm()
+  await page.confirm()
   expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityIndex: 1, IdentityName: '港澳通行证' }, { Id: 77, IdentityNo: 'E1' }])
 })
 
@@ -140,6 +142,42 @@ test('what the editor has changed reaches the order form too, but no tick that h
   await page.fire('show')
   expect(GetSettings().selectedPassengerList).toMatchObject([{ Name: '孙悦', IdentityNo: '31010419900101001X' }])
   expect(names(page.selection)).toEqual(['孙悦', '张敏'])
+})
+
+test('whom the editor has corrected is booked so, though the list is late or does not come', async () => {
+  const guests = ['张敏', '孙悦'].map(name => asPassenger(stored(name)))
+  const page = await openRoom({ passengers: guests })
+  const save = ({ Id }: PassengerRecord, Name: string) => tellTravellerSaved({ ...stored('张敏'), Id, Name })
+  page.edit(row(page, '张敏'))
+  save(guests[0]!, '张大敏')
+  stored('张敏').CustomerName = '张大敏'
+  const arrive = service.slow(GetPassengerListV4.address)
+  const shown = page.fire('show')
+  navigateBack()
+  const confirmed = page.confirm()
+  expect(takeRoomGuests()).toBeUndefined()
+  arrive()
+  await Promise.all([shown, confirmed])
+  expect(names(GetSettings().hotelPersonData?.hotelSelPassengerList)).toEqual(['张大敏', '孙悦'])
+
+  const again = await open({ productType: '1' })
+  again.edit(row(again, '孙悦'))
+  save(guests[1]!, '孙大悦')
+  service.failNext(GetPassengerListV4.address)
+  await again.fire('show')
+  expect(names(takeRoomGuests()?.hotelSelPassengerList)).toEqual(['张大敏', '孙大悦'])
+  expect(names(again.selection)).toEqual(['张大敏', '孙大悦'])
+})
+
+test('the certificate that was tapped is chosen, though a new list has come meanwhile', async () => {
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '张敏'))
+  const asked = row(page, '张敏')
+  stored('张敏').IdentityInfos.shift()
+  await page.reload()
+  page.chooseCertificate(asked, 2)
+  page.confirm()
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityName: '港澳通行证' }])
 })
 
 test('a certificate that the editor has added reaches the order form with its id', async () => {

@@ -20,6 +20,7 @@ import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { bookingOf, productTypeOf } from './booking'
+import { followEditor } from './corrections'
 import { generations } from './generations'
 import { certificateOf, isInOtherRoom, isSameTraveller, nameOf, refreshed, withCertificate } from './records'
 import { travellerListMixin } from './travellerList'
@@ -87,11 +88,14 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     offer: row => isInOtherRoom(row, room?.otherRoomNameList ?? []) ? { ...row, Usable: false, Message: '当前出行人已入住其他房间' } : row,
   })
   const { selection, maxCount, chosenAs } = travellers
+  // The list may be late, or not come.
+  followEditor(() => [...selection.value, ...travellers.list.rows])
 
   // Neither a reload nor a return from another app must undo the ticks.
   let isArriving = true
   let kept: PassengerRecord[] | undefined
   let hasEdited = false
+  let listing: Promise<boolean> | undefined
   if (isBooking) kept = draft('ticks', () => isArriving ? kept : selection.value)()
   onShow(async () => {
     if (!isArriving) return
@@ -103,7 +107,8 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     kept = undefined
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
-    await travellers.reload()
+    listing = travellers.reload()
+    if (!await listing) return
     if (hasEdited && booking.chosen && pages.includes(page)) tellForm(booking.chosen)
     hasEdited = false
   })
@@ -154,8 +159,13 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   }
 
   function chooseCertificate(row: PassengerRecord, index: number) {
-    if (row.IdentityInfos?.[index]?.IsOptional === 0 && !generation.takesAnyCertificate) return
-    for (const record of [row, chosenAs(row)]) if (record) record.IdentityIndex = index
+    const certificate = row.IdentityInfos?.[index]
+    if (certificate?.IsOptional === 0 && !generation.takesAnyCertificate) return
+    // A new list may have come since he was asked. He has one of each type.
+    for (const record of [row, chosenAs(row)]) {
+      const place = record?.IdentityInfos?.findIndex(({ IdentityType }) => IdentityType === certificate?.IdentityType) ?? -1
+      if (place >= 0) record!.IdentityIndex = place
+    }
   }
 
   function saveSettings(records: PassengerRecord[]) {
@@ -171,7 +181,12 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   }
 
   const { choose } = chooseMixin<void>(() => saveSettings(selection.value))
-  const confirm = () => selection.value.length ? choose() : Toast('请至少选择一个常用旅客')
+  const { submit } = submitMixin()
+  async function confirm() {
+    if (!selection.value.length) return Toast('请至少选择一个常用旅客')
+    // An employee whom the editor has given his first record has it only in the new list.
+    if (!hasEdited || await submit(async () => await listing || travellers.reload())) choose()
+  }
 
   /** Without a row, adds a traveller. */
   function edit(row?: PassengerRecord) {
@@ -190,7 +205,6 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     }))
   }
 
-  const { submit } = submitMixin()
   async function remove({ Id }: PassengerRecord) {
     const { confirm } = await Confirm('提示', '确认删除该常旅信息？', '删除', '点错了', true)
     const params = { PassengerIds: [Id], IsTravelBussiness: purpose() }

@@ -60,8 +60,10 @@ export function corrected(chosen: PassengerRecord, saved: SavedTraveller): Passe
   const Phone = unmasked(saved.Phone, chosen.Phone)
   const formerNo = (id: number) => [...chosen.IdentityInfos ?? [], chosen].find(({ IdentityId }) => IdentityId === id)?.IdentityNo
   const IdentityInfos = saved.IdentityInfos?.map(one => ({ ...one, IdentityNo: unmasked(one.IdentityNo, formerNo(one.IdentityId)) }))
-  const fresh = asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos })
-  return { ...withCertificate(refreshed(chosen, fresh)), Message: chosen.Message }
+  const now = refreshed(chosen, asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos }))
+  // The last one may have been deleted.
+  const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}
+  return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, Message: chosen.Message }
 }
 
 export function isInOtherRoom(row: PassengerRecord, guests: PassengerRecord[]) {

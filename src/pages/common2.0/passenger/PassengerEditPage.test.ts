@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { openPage, type Query } from '@/kit/page'
+import { navigateBack, openPage, type Query } from '@/kit/page'
 import { asDay } from '@/common/calendar/date'
 import { DeleteCustomerIdentity, GetIdentityTypeList } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2 } from '@/common/endpoints/travellers/passengers'
@@ -11,7 +11,7 @@ import { isValidEmail } from '@/common/utils/text'
 import { followEditor } from '@/mixins/travellers/corrections'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { Member } from '../../../../service/subjects/members/members'
-import { keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
+import { asPassenger, keptBy, travellersOf } from '../../../../service/subjects/travellers/travellers'
 import { reloadPage, startService } from '../../../../service/testing'
 import { CompoundSurnames, splitChineseName } from './chineseName'
 import { PassengerEditPage } from './PassengerEditPage'
@@ -104,6 +104,18 @@ test('an order form that has chosen the traveller hears his new name', async () 
   await page.save()
   expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满'])
   expect([form.areCorrected(), form.areCorrected()]).toEqual([true, false])
+})
+
+test('an order form books nobody on a certificate that was deleted, though nothing was saved', async () => {
+  const chosen = [asPassenger(stored('高原'))]
+  const form = openPage(() => followEditor(() => chosen))
+  for (const IdentityName of ['护照', undefined]) {
+    const page = await openStored('高原', { tabType: '1' })
+    await agreeing(page.deleteCertificate(page.form.IdentityInfos[0]!))
+    navigateBack()
+    await form.fire('show')
+    expect(chosen).toMatchObject([{ IdentityName }])
+  }
 })
 
 test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {

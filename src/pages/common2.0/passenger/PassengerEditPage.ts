@@ -46,7 +46,7 @@ export function PassengerEditPage() {
     Email: '',
   })
   const nationalityName = ref(china.name)
-  const certificates = certificatesMixin(form)
+  const certificates = certificatesMixin(form, Number(passengerId))
 
   function takeStored(stored: PassengerInfo) {
     certificates.takeStored(stored.IdentityInfos ?? [])

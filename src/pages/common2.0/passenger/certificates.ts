@@ -12,13 +12,14 @@ import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
+import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { PassengerForm } from './passengerForm'
 
 export const isIdCard = ({ IdentityType }: IdentityInfo) => Number(IdentityType) === idCard
 
-/** The certificates of the traveller in the editor, at most one of each type. */
-export function certificatesMixin(form: PassengerForm) {
+/** The certificates of the traveller in the editor, at most one of each type. A stored one is deleted at once, without "save". */
+export function certificatesMixin(form: PassengerForm, passengerId: number) {
   const state = reactive({
     /** Those of his nationality. */
     types: [] as IdentityType[],
@@ -83,7 +84,10 @@ export function certificatesMixin(form: PassengerForm) {
     }
     if (!confirm) return
     if (!IdentityId) return forget()
-    await submit(() => deletion($request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }), forget)).finally(loadTypes)
+    await submit(() => deletion($request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }), () => {
+      forget()
+      outdateTraveller(passengerId)
+    })).finally(loadTypes)
   }
 
   /** A stored number may be masked, so it is typed anew. */
