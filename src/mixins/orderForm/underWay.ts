@@ -2,7 +2,7 @@ import { showModal } from '@/kit/dialogs'
 import { stamp } from '@/common/clock'
 import { changeSettings, GetSettings } from '@/common/settings'
 
-/** An order's product type, or the name of another record that a form creates. */
+/** An order's product type, the name of another record that a form creates, or a sum that an order has been paid. */
 type Kind = number | string
 
 declare module '@/common/settings' {
@@ -16,7 +16,8 @@ declare module '@/common/settings' {
 const warnsFor = 30 * 60_000
 
 export function noteOrder(kind: Kind) {
-  changeSettings({ ordersUnderWay: { ...GetSettings().ordersUnderWay, [kind]: stamp() } })
+  const recent = Object.entries(GetSettings().ordersUnderWay ?? {}).filter(([kind]) => isOrderUnderWay(kind))
+  changeSettings({ ordersUnderWay: { ...Object.fromEntries(recent), [kind]: stamp() } })
 }
 
 export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[kind])

@@ -78,6 +78,41 @@ test('an account does not pay more than was shown unasked', async () => {
   expect(order('H20260015').state).toBe('confirmed')
 })
 
+test('nor does it when only the reduction for its way has ended', async () => {
+  const account = (CouponsAmount: number) => offer({ Price: ['￥', 120] }, { Type: 97, IsSelect: 1, IsCanSelect: 1, CouponsAmount })
+  account(20)
+  const page = await open('H20260015')
+  await wait(60)
+  account(0)
+  void page.goToPay()
+  await wait(1)
+  expect([dialogs.modals[0]?.content, service.calls(GetPayInfoByPayType.address)]).toEqual([expect.stringContaining('由￥100变为￥120'), []])
+})
+
+test('what an app has taken is not paid again unasked while the service has not heard of it', async () => {
+  const page = await open('H20260015')
+  page.choose(2)
+  phone.requestPayment = async () => {}
+  await page.goToPay()
+  const again = await open('H20260015', { fromOrder: '1' })
+  const paying = again.goToPay()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('以免重复支付'))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await paying
+  expect(order('H20260015').state).toBe('toPay')
+})
+
+test('a late word on an order that was left names it over another one\'s cashier', async () => {
+  const page = await open('H20260015')
+  const arrive = service.slow(GetPayInfoByPayType.address)
+  const paying = page.goToPay()
+  await open('H20260018')
+  arrive()
+  await paying
+  await wait(1)
+  expect(dialogs.toast?.title).toBe('订单H20260015：支付成功')
+})
+
 test('a payment app: the reduction comes off, giving up frees the button, success is told on and ends the countdown', async () => {
   const page = await open('H20260015')
   page.checkPayWay({ ...page.filterPayTypeList[0]!, Type: 100, IsCanSelect: 0 })

@@ -17,6 +17,7 @@ import { answerMixin } from '@/mixins/common/answer'
 import { promise } from '@/mixins/common/commitment'
 import { freshFor } from '@/mixins/common/currentRecord'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+import { isOrderUnderWay, noteOrder } from '@/mixins/orderForm/underWay'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
 import { payLinkOf } from '@/mixins/payment/payLink'
 import { leavingMixin } from './leaving'
@@ -124,13 +125,19 @@ export function CashierPage() {
   const payInfo = computed((): PayInfo => shown.value?.PayInfo ?? {})
   const ways = computed(() => shown.value?.PayTypeList ?? [])
   const payPriceInFen = computed(() => toFen(payInfo.value.Price?.[1]))
-  const reductionInFen = computed(() => toFen(ways.value.find(({ Type }) => Type === payType.value)?.CouponsAmount))
+  const showPayPrice = computed(() => {
+    const way = ways.value.find(({ Type }) => Type === payType.value)
+    return toYuan(Math.max(payPriceInFen.value - toFen(way?.CouponsAmount), 0))
+  })
 
   // ---- paying
+
+  const sumDue = () => `${order.serialNo} ${payPriceInFen.value}`
 
   const { isInPay, pay, takeOpenOutcome } = payingMixin(order, () => {
     countdown.stop()
     letBackThrough()
+    noteOrder(sumDue())
   }, askForOutcome, readAgain)
 
   function checkPayWay({ Type, IsCanSelect }: PayWay) {
@@ -141,7 +148,7 @@ export function CashierPage() {
   async function isAsShown() {
     if (!info.value || !accountTypes.includes(payType.value)) return !!info.value
     const isKept = promise(() => ({
-      支付金额: toYuan(payPriceInFen.value),
+      支付金额: showPayPrice.value,
       支付方式: ways.value.find(({ Type }) => Type === payType.value)?.Title,
     }), '支付')
     if (stamp() - info.value.readAt > freshFor) await readAgain()
@@ -149,8 +156,15 @@ export function CashierPage() {
     return !!info.value && currentPage() === page && isKept()
   }
 
+  /** The service may hear much later of what an app has taken, and asks for the same sum until then. */
+  async function isWanted() {
+    if (!isOrderUnderWay(sumDue())) return true
+    const content = '该订单刚刚已支付成功，到账可能需要一些时间。请稍后查看订单，以免重复支付。'
+    return (await Confirm('提示', content, '继续支付', '暂不支付', true)).confirm
+  }
+
   async function goToPay() {
-    if (await isAsShown()) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
+    if (await isAsShown() && await isWanted()) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
     await settleDeadline()
   }
 
@@ -174,7 +188,7 @@ export function CashierPage() {
     hints: computed(() => payInfo.value.Hits?.split('Time') ?? []),
     timeLeft: computed(() => countdown.isCounting.value ? countdownText(countdown.secondsLeft.value) : ''),
     filterPayTypeList: computed(() => ways.value.filter(({ Type }) => Type !== payTypes.lianLian)),
-    showPayPrice: computed(() => toYuan(Math.max(payPriceInFen.value - reductionInFen.value, 0))),
+    showPayPrice,
     EnterpriseAmount: computed(() => toYuan(toFen(payInfo.value.TotalAmount) - payPriceInFen.value).toFixed(2)),
     showBtn: computed(() => payType.value !== payTypes.points),
     load,

@@ -42,6 +42,8 @@ export function payingMixin(
     return { SerialNo, ProductType, CreateOrderPay, isInternational, isoutpay: page.query.isoutpay }
   }
   const isInFront = () => currentPage() === page
+  /** Over another page it would be taken for that one's order. */
+  const tell = ({ SerialNo }: PayRequest, text = '') => Toast(isInFront() ? text : `订单${SerialNo}：${text}`)
 
   async function pay(request: PayRequest) {
     if (isInPay.value) return
@@ -64,19 +66,19 @@ export function payingMixin(
     hideLoading()
     if (GetResultState(reply)) return reply
     if (!reply && takesMoney && isInFront()) return void await onUnknown()
-    Toast(reply ? reply.Msg : takesMoney ? '没有收到结果，可能已支付，请查看订单' : refusalText(null))
+    tell(request, reply ? reply.Msg : takesMoney ? '没有收到结果，可能已支付，请查看订单' : refusalText(null))
     // The order may have been paid or cancelled elsewhere.
     if (!reply || !isInFront()) return
     tellOrdersChanged()
     await readAgain()
   }
 
-  function finish(goOn: () => void) {
+  function finish(request: PayRequest, goOn: () => void) {
     onPaid()
     // A payment app takes the money after the service's reply.
     tellOrdersChanged()
     if (isInFront()) return goOn()
-    Toast('支付成功')
+    tell(request, '支付成功')
   }
 
   function showPaid(query: QueryValues & { SerialNo?: string }) {
@@ -88,8 +90,8 @@ export function payingMixin(
     const reply = await send(request)
     if (!reply || !isInFront()) return
     await phone.requestPayment(provider, reply.PayPram ?? '').then(
-      () => finish(() => showPaid(resultQuery(request))),
-      (error?: { isUnknown?: boolean }) => error?.isUnknown ? onUnknown() : Toast('支付失败'),
+      () => finish(request, () => showPaid(resultQuery(request))),
+      (error?: { isUnknown?: boolean }) => error?.isUnknown ? onUnknown() : tell(request, '支付失败'),
     )
   }
 
@@ -107,7 +109,7 @@ export function payingMixin(
     const reply = await send(request, true)
     if (!reply) return
     lendAlsoFor(reply.SerialNo)
-    finish(() => {
+    finish(request, () => {
       if (Number(request.ProductType) === invoiceFee) return redirectTo(invoiceDetailPage, { id: request.SerialNo })
       showPaid({ ...resultQuery(request), SerialNo: reply.SerialNo, invoiceProductType: 0 })
     })
