@@ -71,6 +71,16 @@ test('a city that is picked before the form is loaded again goes to its trip, on
   expect((await reload()).travelList[1]!.arrive.city).toBe('南京')
 })
 
+test('an application that is left from under the picker of companions still has them when it is opened again', async () => {
+  service.signIn('marketer')
+  const { form } = await open(BillCreateTravelApplyPage)
+  form.setPeers([{ PeerId: '7', PeerName: '顾远' }])
+  form.checkTogether()
+  form.close()
+  changeSettings({ selTogetherPassengerList: undefined })
+  expect((await open(BillCreateTravelApplyPage)).form.peerList).toMatchObject([{ PeerName: '顾远' }])
+})
+
 test('a payee whom only the search finds comes back, without a stored number', async () => {
   service.signIn('clerk')
   const payee = unitAccounts.at(-1)!

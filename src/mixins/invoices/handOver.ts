@@ -1,11 +1,17 @@
 import { draft } from '@/kit/draft'
 import type { ListedMail } from '@/common/endpoints/invoices/mail'
-import type { OrderSelection } from '@/common/endpoints/invoices/settlement'
-import { GetInvoiceTitleInfo, type ListedTitle, type MemberInvoiceTitle } from '@/common/endpoints/invoices/titles'
+import { type OrderSelection, payCategories } from '@/common/endpoints/invoices/settlement'
+import {
+  GetInvoiceTitleInfo,
+  type ListedTitle,
+  type MemberInvoiceTitle,
+  pageMemberInvoiceApi,
+  titleKinds,
+} from '@/common/endpoints/invoices/titles'
 import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 
 export interface ChosenTitle {
   Tid: string
@@ -36,13 +42,6 @@ declare module '@/common/settings' {
   }
 }
 
-declare module '@/kit/events' {
-  interface PageEvents {
-    /** As they are now, and the ids of those that are gone: a request may hold one as it was. */
-    titlesListed: { titles: MemberInvoiceTitle[], deleted: number[] }
-  }
-}
-
 declare module '@/common/globalData' {
   interface GlobalData {
     /** It stays until the next choice, since the form and its list of orders both read it. */
@@ -69,6 +68,18 @@ export const keepTitle = ({ Tid, Title, Type, No = '' }: ListedTitle) => void ch
 export async function titleNow(Tid: string) {
   const { Title, Type, No = '' } = (await $request({ apiName: GetInvoiceTitleInfo, params: { Tid } })).TitleInfo
   return { InvoiceTitleId: Tid, InvoiceTitle: Title, InvoiceTaxNum: Type ? No : '' }
+}
+
+export const titleTypeFor = (payCategory?: number) => payCategory === payCategories.company ? titleKinds.company : 0
+
+/** The same for electronic invoices, whose titles only their list tells; none when it is gone, or no longer for such orders. */
+export async function memberTitleNow(id: number, payCategory?: number) {
+  for (let pageIndex = 1; ; pageIndex++) {
+    const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize: 10, type: titleTypeFor(payCategory) }
+    const { results = [] } = (await $request({ apiName: pageMemberInvoiceApi, params })).data
+    const title = results.find(one => one.id === id)
+    if (title || !results.length) return title
+  }
 }
 
 /** The title that is to be edited. */

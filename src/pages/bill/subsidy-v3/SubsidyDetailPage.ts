@@ -6,6 +6,7 @@ import { Loading } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { linkedMemberId, markDecided } from '@/mixins/approval/handOver'
+import { promise } from '@/mixins/common/commitment'
 import { currentRecordMixin } from '@/mixins/common/currentRecord'
 import { useEntries } from '@/mixins/common/entries'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -52,6 +53,13 @@ export function SubsidyDetailPage() {
   })
   watch(() => state.isRejecting, () => (state.rejectReason = ''), { flush: 'sync' })
 
+  async function approve() {
+    // Another approver may have changed a day.
+    const isKept = promise(() => ({ 报销金额: record.value?.travelSubsidyAmount }), '审批')
+    const isSure = await record.confirm(() => canClick.value, '提示', '确认审批通过该单据？', '确认', '取消', true)
+    if (isSure && await isKept()) await decide(1)
+  }
+
   const editor = amountEditor(record.act, enterpriseId)
   const entries = useEntries()
   entries.keep(state, 'isRejecting', 'rejectReason')
@@ -73,7 +81,7 @@ export function SubsidyDetailPage() {
     canClick,
     editor,
     edit: (day: SubsidyDayRecord) => onLastTap(() => canClick.value && editor.open(day)),
-    approve: async () => await record.confirm(() => canClick.value, '提示', '确认审批通过该单据？', '确认', '取消', true) && decide(1),
+    approve,
     reject: () => decide(2),
   })
 }

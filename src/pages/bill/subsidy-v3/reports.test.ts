@@ -12,6 +12,7 @@ import {
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { billsOf } from '../../../../service/subjects/bills/bills'
 import { refuse, startService } from '../../../../service/testing'
 import { JourneyListPage } from './JourneyListPage'
 import { ProductListPage } from './pickPages'
@@ -118,6 +119,21 @@ test('only the approver decides, and a refused decision changes nothing', async 
   expect([page.canClick, page.rejectReason, !!globalData.approvalState]).toEqual([true, '日期有误', false])
   await page.reject()
   expect([page.canClick, page.report!.auditStatus, globalData.approvalState]).toEqual([false, 6, true])
+})
+
+test('a report that has become dearer since its approver read it is not approved unasked', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  service.signIn('bookkeeper')
+  const page = await loaded(SubsidyDetailPage, { BillSerialNo: 'CB20260301', memberId, isApproval: '1' })
+  // As when another approver has changed a day.
+  billsOf(service.world).find(({ no }) => no === 'CB20260301')!.amount += 80
+  vi.advanceTimersByTime(60_000)
+  const approving = confirmed(page.approve())
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('报销金额由￥'))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await approving
+  vi.useRealTimers()
+  expect(service.calls(ApprovalBill.address)).toEqual([])
 })
 
 test('an approver who is signed in to another enterprise reads a report all the same', async () => {

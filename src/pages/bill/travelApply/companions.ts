@@ -17,9 +17,10 @@ export function companionsMixin() {
     navigateTo('/pages/my/together/together')
   }
 
-  const { keepAs, onReturn } = useEntries()
+  const { isReloaded, keepAs, onReturn } = useEntries()
   keepAs('peers', () => peerList.value, setPeers)
-  keepAs('isChoosingPeers', () => isChoosing, kept => (isChoosing ||= kept))
+  // On a form that is opened anew no picker is open any more.
+  keepAs('isChoosingPeers', () => isChoosing, kept => (isChoosing ||= isReloaded && kept))
 
   onReturn(() => {
     if (!isChoosing) return

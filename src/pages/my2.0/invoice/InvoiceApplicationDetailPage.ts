@@ -6,10 +6,11 @@ import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { isValidEmail } from '@/common/utils/text'
+import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
-import { openingMixin } from '@/mixins/common/pageRequests'
-import { checkInvoiceTitle, keptOrderChoice, selectionOf } from '@/mixins/invoices/handOver'
+import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { checkInvoiceTitle, keptOrderChoice, memberTitleNow, selectionOf } from '@/mixins/invoices/handOver'
 
 /** The request for electronic invoices: its title, and the invoices into which the service splits the orders. */
 export function InvoiceApplicationDetailPage() {
@@ -22,18 +23,26 @@ export function InvoiceApplicationDetailPage() {
   const entries = useEntries()
   entries.keepAs('title', () => title.value, kept => (title.value = kept))
   onLoad(entries.resume)
+  /** It may have been corrected or deleted since it was chosen, here or in another tab. */
+  async function readTitle() {
+    const held = title.value
+    const now = held && await memberTitleNow(held.id, choice?.payCategory)
+    if (title.value === held) title.value = now
+  }
   onShow(() => {
     const chosen = checkInvoiceTitle.take()
     if (chosen?.id) title.value = chosen
-  })
-  entries.onChoiceEvent('titlesListed', ({ titles, deleted }) => {
-    const { id } = title.value ?? {}
-    title.value = id && deleted.includes(id) ? undefined : titles.find(one => one.id === id) ?? title.value
+    // Whoever submits reads it again.
+    else void readTitle().catch(() => {})
   })
 
   const sending = creationMixin({ kind: 'invoice', thing: '开票申请', list: '/pages/my2.0/invoice/history' })
+  const reading = submitMixin()
   async function submit() {
+    const isKept = promise(() => ({ 发票抬头: title.value?.invoiceTitle, 税号: title.value?.invoiceTax, 邮箱: title.value?.email }))
+    if (title.value && !await reading.submit(readTitle)) return
     if (!title.value) return Toast('请选择发票抬头')
+    if (!await isKept()) return
     const { id, invoiceTitle, invoiceTax, email, companyAddress, companyPhone, companyBankName } = title.value
     if (email && !isValidEmail(email)) return Toast('请输入正确的邮箱地址')
     const buyer = { baseInvoiceId: id, invoiceTitle, invoiceTax, email, companyAddress, companyPhone, companyBankName }

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { emitEvent } from '@/kit/events'
 import { navigateBack, usePage } from '@/kit/page'
-import { type MemberInvoiceTitle, saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
+import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -14,8 +14,7 @@ import { invoiceDetail } from '@/mixins/invoices/handOver'
 
 declare module '@/kit/events' {
   interface PageEvents {
-    /** As it was saved; a new one has no id yet. */
-    handleInvoiceTitleSuccess: Omit<MemberInvoiceTitle, 'id'> & { id?: number }
+    handleInvoiceTitleSuccess: void
   }
 }
 
@@ -67,7 +66,7 @@ export function InvoiceTitleEditPage() {
     const params = { ...shown, type, id, selectEnterpriseId: GetSettings().EnterpriseId }
     const isStillOpen = await submit(async () => {
       await $request({ apiName: saveMemberInvoiceApi, params })
-      emitEvent('handleInvoiceTitleSuccess', params)
+      emitEvent('handleInvoiceTitleSuccess')
     })
     if (!isStillOpen) return
     Toast(id ? '编辑成功' : '添加成功')

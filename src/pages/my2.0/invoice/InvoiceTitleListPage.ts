@@ -2,14 +2,12 @@ import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
-import { payCategories } from '@/common/endpoints/invoices/settlement'
-import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/titles'
+import { deleteMemberInvoiceApi, type MemberInvoiceTitle, pageMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { emitChoice } from '@/mixins/common/entries'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
-import { checkInvoiceTitle, invoiceDetail } from '@/mixins/invoices/handOver'
+import { checkInvoiceTitle, invoiceDetail, titleTypeFor } from '@/mixins/invoices/handOver'
 import { pageListMixin } from '@/mixins/lists/pageList'
 
 const pageSize = 10
@@ -17,25 +15,16 @@ const pageSize = 10
 /** The member's titles for electronic invoices; with `isCheckTitle` he chooses one for a request. */
 export function InvoiceTitleListPage() {
   const { isCheckTitle, payType } = usePage().query
-  const type = payType === String(payCategories.company) ? titleKinds.company : 0
+  const type = titleTypeFor(Number(payType))
   /** Also while its page of the list isn't loaded. */
   const chosen = ref<MemberInvoiceTitle>()
   chosen.value = draft('tick', () => chosen.value)()
-  const deleted: number[] = []
-
-  /** The newest first. After a reload the form hears only what is told last. */
-  let told: MemberInvoiceTitle[] = []
-  function tellForm(titles: MemberInvoiceTitle[]) {
-    told = [...titles, ...told]
-    if (isCheckTitle) emitChoice('titlesListed', { titles: told, deleted })
-  }
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize, type }
     const { data } = await $request({ apiName: pageMemberInvoiceApi, params })
     const rows = data.results ?? []
     chosen.value = rows.find(({ id }) => id === chosen.value?.id) ?? chosen.value
-    tellForm(rows)
     return { rows, isLast: pageIndex * pageSize >= data.total }
   }, { isQuiet: true })
   onLoad(reload)
@@ -44,11 +33,8 @@ export function InvoiceTitleListPage() {
     list.clear()
     return reload()
   }
-  onEvent('handleInvoiceTitleSuccess', ({ id, ...title }) => {
+  onEvent('handleInvoiceTitleSuccess', () => {
     chosen.value = undefined
-    // Its page of the list may not be loaded again, and a person's is none for a company's orders.
-    if (id && type && title.type !== type) deleted.push(id)
-    if (id) tellForm([{ id, ...title }])
     void listAnew()
   })
 
@@ -60,9 +46,7 @@ export function InvoiceTitleListPage() {
   const { submit } = submitMixin()
   async function remove({ id }: MemberInvoiceTitle) {
     function forget() {
-      deleted.push(id)
       if (chosen.value?.id === id) chosen.value = undefined
-      tellForm([])
     }
     const { confirm } = await Confirm('提醒', '确定删除该发票抬头吗?', '确定', '取消', true)
     if (!confirm || !await submit(() => deletion($request({ apiName: deleteMemberInvoiceApi, params: { id } }), forget))) return

@@ -3,7 +3,13 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { applySettlementOrderApi, pageSettlementOrderApi, previewSettlementOrderApi } from '@/common/endpoints/invoices/settlement'
-import { deleteMemberInvoiceApi, saveMemberInvoiceApi } from '@/common/endpoints/invoices/titles'
+import {
+  deleteMemberInvoiceApi,
+  type MemberInvoiceTitle,
+  pageMemberInvoiceApi,
+  saveMemberInvoiceApi,
+} from '@/common/endpoints/invoices/titles'
+import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { emitChoice } from '@/mixins/common/entries'
@@ -90,42 +96,37 @@ test('the total survives scrolling, but not a change of category', async () => {
 const addPerson = (invoiceTitle: string) =>
   $request({ apiName: saveMemberInvoiceApi, params: { type: 2, invoiceTitle, email: 'cheng@example.com', selectEnterpriseId: 1011 } })
 
-test('a title of a further page that is corrected after a reload is corrected in the request too', async () => {
-  for (let number = 1; number <= 10; number++) await addPerson(`抬头${number}`)
+test('the request holds its title as it is now, also from a further page of the list', async () => {
+  for (let number = 1; number <= 50; number++) await addPerson(`抬头${number}`)
+  globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 14, selectEnterpriseId: 1011 }
   const form = await open(InvoiceApplicationDetailPage)
-  checkInvoiceTitle.put({ id: 2, type: 1, invoiceTitle: '海棠传媒有限公司' } as never)
+  const params = { selectEnterpriseId: 1011, type: 1, pageIndex: 1, pageSize: 1 }
+  const [title] = (await $request({ apiName: pageMemberInvoiceApi, params })).data.results!
+  checkInvoiceTitle.put(title!)
   await form.fire('show')
-  // It is loaded again only when he is back on it.
-  const closed = form.close()
-  const list = await open(InvoiceTitleListPage, { isCheckTitle: '1' })
-  await list.fire('reachBottom')
-  list.edit(list.list.rows.find(({ id }) => id === 2))
-  const editor = await open(InvoiceTitleEditPage, currentPage()!.query)
-  editor.texts.invoiceTax = '91310000MA1K001099'
-  await editor.save()
-  await vi.waitFor(() => expect(list.list.rows).toHaveLength(10))
-  list.close()
-  const { page, loaded } = reloadPage({ close: () => closed }, InvoiceApplicationDetailPage)
-  await loaded
-  expect(page.title?.invoiceTax).toBe('91310000MA1K001099')
-})
+  const correct = (change: Partial<MemberInvoiceTitle>) =>
+    $request({ apiName: saveMemberInvoiceApi, params: { ...title!, selectEnterpriseId: 1011, ...change } })
 
-test('the request follows its title into the editor, also from a further page of the list', async () => {
-  for (let number = 1; number <= 11; number++) await addPerson(`抬头${number}`)
-  const form = await open(InvoiceApplicationDetailPage)
-  for (const [payType, change, email] of [['2', { email: 'new@example.com' }, 'new@example.com'], ['1', { type: 2 }, undefined]] as const) {
-    const list = await open(InvoiceTitleListPage, { isCheckTitle: '1', payType })
-    await list.fire('reachBottom')
-    const title = list.list.rows.find(({ id }) => id === 2)!
-    checkInvoiceTitle.put(title)
-    await form.fire('show')
-    list.edit(title)
-    const editor = await open(InvoiceTitleEditPage, currentPage()!.query)
-    Object.assign('email' in change ? editor.texts : editor, change)
-    await editor.save()
-    expect(form.title?.email).toBe(email)
-    list.close()
-  }
+  // On the list above.
+  await correct({ email: 'new@example.com' })
+  await form.fire('show')
+  await vi.waitFor(() => expect(form.title?.email).toBe('new@example.com'))
+
+  // In another tab.
+  await correct({ invoiceTax: '91310000MA1K001099', companyAddress: '上海市静安区南京西路1266号' })
+  const sending = form.submit()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('税号由'))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await sending
+  expect(service.sent(applySettlementOrderApi.address)).toMatchObject([{
+    invoiceTax: '91310000MA1K001099',
+    companyAddress: '上海市静安区南京西路1266号',
+  }])
+
+  // A person's is none for a company's orders.
+  await correct({ type: 2 })
+  await form.fire('show')
+  await vi.waitFor(() => expect(form.title).toBeUndefined())
 })
 
 test('a chosen title outlives the deletion of another, and goes from the request with its own', async () => {
@@ -154,6 +155,8 @@ test('a chosen title outlives the deletion of another, and goes from the request
   service.failNext(deleteMemberInvoiceApi.address)
   await expect(removal(again, title)).rejects.toBeNull()
   await vi.waitFor(() => expect(again.list.rows).toHaveLength(count - 1))
+  await form.fire('show')
+  await vi.waitFor(() => expect(form.title).toBeUndefined())
   expect([form.title, again.chosen]).toEqual([undefined, undefined])
 })
 
