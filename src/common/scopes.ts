@@ -138,7 +138,7 @@ export const ofPhone = {
     'webSiteUrl', 'currentApi', 'wmApiUrl', 'commonApiUrl', 'Version', 'platId', 'ServerPhone',
     'startConfigs', 'currentVersion', 'graygroupVersion', 'EnterpriseKey',
     // Sign-on state: a partner's next sign-on sends the last enterprise, and must not reuse a spent code
-    'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode',
+    'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode', 'lastAccount',
     // The phone
     'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
   ] satisfies (keyof Settings)[],

@@ -70,6 +70,8 @@ export interface Settings extends Readonly<Partial<TripTerms>> {
   MemberName?: string
   phone?: string
   TmpAuthCode?: string
+  /** The mark of the account whose session was the last to end on this phone. */
+  lastAccount?: number
   corpId?: string
   departmentName?: string
   CustomerDepartmentList?: unknown[]

@@ -12,7 +12,7 @@ import { Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
-import { forgetEnterprise, setCustomerNull } from './member'
+import { forgetEnterprise, lastMark, markOf, setCustomerNull } from './member'
 import { tellOrdersChanged } from '../orderNews'
 import { ask, askForMember, GetResultState } from '../request'
 import {
@@ -49,13 +49,13 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /**
- * Whoever signs in again goes on in the enterprise in which the phone was used last; else the first counts. A partner's app opens its
- * own one, unless his pages wait.
+ * Whoever signs in again goes on in the enterprise in which he was last, unless a colleague has used the phone since; else the first
+ * counts. A partner's app opens its own one, unless his pages wait.
  */
 export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
-  const { EnterpriseId } = GetSettings()
-  const isAwaited = (account: Account) => account.EnterpriseId === EnterpriseId
-    && (!isByPartner || pages.some(({ owner, isLoaded }) => owner === account.MemberId && !isLoaded))
+  const last = lastMark()
+  const isAwaited = ({ MemberId }: Account) => markOf(MemberId) === last
+    && (!isByPartner || pages.some(({ owner, isLoaded }) => owner === MemberId && !isLoaded))
   return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
 }
 

@@ -32,6 +32,15 @@ const newRecord = (): Settings => ({
 
 export const sessions = { ended: 0 }
 
+/** Tells an account that comes back without naming it. */
+export const markOf = (memberId = '') => [...memberId].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1e9, 7)
+
+/** Of the account that is signed in, or was the last one on this phone. */
+export function lastMark() {
+  const { MemberInfo, lastAccount } = GetSettings()
+  return MemberInfo?.MemberId ? markOf(MemberInfo.MemberId) : lastAccount
+}
+
 /**
  * Ends the member's session on this phone and clears all of their data. Their pages wait for them, but for the one that is signing
  * somebody in.
@@ -45,7 +54,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 
-  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord() })
+  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), lastAccount: lastMark() })
   resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))

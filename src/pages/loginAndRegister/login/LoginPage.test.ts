@@ -9,6 +9,7 @@ import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { people } from '../../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
 import { refuse, startService } from '../../../../service/testing'
 import { LoginPage } from './LoginPage'
@@ -63,6 +64,18 @@ test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on
   Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
   await (way === 'by SMS' ? page.login() : temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }))
   expect(GetSettings().CompanyName).toBe('云栖设计有限公司')
+})
+
+test('on a shared phone nobody goes on in the enterprise of the colleague before him', async () => {
+  service.signIn('traveller')
+  changeAccount(GetSettings().Customers![1]!, {})
+  setCustomerNull()
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  const { phone } = people.director
+  service.world.sms.sendCode(phone, 1)
+  Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  await page.login()
+  expect(GetSettings().CompanyName).toBe('江畔科技有限公司')
 })
 
 test('an edition that does not answer keeps nobody from his home', async () => {
