@@ -44,21 +44,20 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   /** What the claim may write off. Without it, all would be paid out. */
   const loans = answerMixin(() => ({
     memberId: claimant.checkMemberId,
-    // Those whose group doesn't tell what is left of the advance.
-    applications: [...new Set(groups.applyList.flatMap(group => group.NotWriteOffAmount === undefined ? group.BillSerialNo || [] : []))],
+    applications: [...new Set(groups.applyList.flatMap(({ BillSerialNo }) => BillSerialNo || []))],
   }), ({ memberId, applications }) => follow(async () => {
     const [open = [], ...found] = await Promise.all([
       module.openLoans(memberId),
       ...applications.map(async no => [no, await applicationWithNo(module, no)] as const),
     ])
     return { open, applications: new Map(found) }
-  }), { row: '核销借款', neededIf: () => true })
+  }))
 
   const applicationOf = ({ BillSerialNo }: DraftGroup) => loans.value?.applications.get(BillSerialNo)
   const isCostCenterFixed = (group: DraftGroup): boolean => group.isCostCenterFixed
     ?? (!!group.BillSerialNo && bringsCostCenter(applicationOf(group) ?? { ApplyCostCenter: group.CostCenter.Name }))
   const amounts = computed(() => getAmount(
-    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: group.NotWriteOffAmount ?? applicationOf(group)?.NotWriteOffAmount })),
+    groups.applyList.map(group => ({ ...group, NotWriteOffAmount: applicationOf(group)?.NotWriteOffAmount ?? group.NotWriteOffAmount })),
     loans.value?.open,
     form.payerItem.Id > 0 ? form.payerItem.CETNCompanyName : undefined,
   ))
@@ -107,7 +106,8 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       && await form.has.payer()
       && await form.has.department()
       && await form.has.account('请提供收款信息')
-      && await loans.demand()
+      // Another claim, or a loan paid out meanwhile, may have changed them.
+      && (await loans.load() || passes(false, loans.failure!, '核销借款'))
   }
 
   const submit = () => form.submitBill({
@@ -127,11 +127,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
       payerId: form.payerItem.Id,
       accountId: form.CollectionDetail.CollectionInfoId ?? 0,
       groups: applyList.value,
-    }, approvers).catch((refusal) => {
-      // Another claim may have used them up.
-      void loans.load()
-      return groups.onRefused(refusal)
-    }),
+    }, approvers).catch(groups.onRefused),
   })
 
   return reactive({

@@ -19,7 +19,7 @@ const claimPages = {
 export function claimPageMixin(moduleName: keyof typeof claimPages) {
   const { kind, pages } = claimPages[moduleName]
   const opened = usePage()
-  const type = Number(opened.query.billType) || claimTypes.travel
+  const type = Number(opened.query.billType || opened.query.billtype) || claimTypes.travel
   const page = billPageMixin<ClaimDetail>({
     ...kind,
     source: { ...claimModules[moduleName].source, type },

@@ -78,6 +78,10 @@ async function linked(form: Opened<ClaimFormPage>, application: Parameters<typeo
   eidtReimbursementApplyBill(0, application)
   await comeBack(form)
 }
+/** The next look finds no loans, and this on the trip. */
+function leaveAdvance(NotWriteOffAmount: number) {
+  for (const List of [[], [{ ...trip, NotWriteOffAmount }]]) service.answerNext('GetExpenseList', ok({ List }))
+}
 async function charged(form: Opened<ClaimFormPage>, index: number, selectName: string) {
   form.checkCostCenter(index)
   expect(GetSettings().travelCost?.CustomerId).toBe(member.MemberId)
@@ -185,8 +189,9 @@ describe('the new module', () => {
     const form = await openForm('new', { billType: '5' })
     await charged(form, 0, '甲')
     await imported(form, 0, cost(600))
-    await linked(form, { ...trip, NotWriteOffAmount: 100 })
-    expect(form.amounts.enterpriseAmount).toBe('500.00')
+    leaveAdvance(100)
+    await linked(form)
+    await vi.waitUntil(() => form.amounts.enterpriseAmount === '500.00')
     form.deleteApplyDetailBill(0)
     expect([form.amounts.enterpriseAmount, form.applyList[0]!.CostCenter.Name]).toEqual(['600.00', '甲'])
 
@@ -316,20 +321,24 @@ test('an advance is written off once, however many groups name its application, 
 test('an advance counts though the cost that was claimed from its editor doesn\'t tell it', async () => {
   const form = await openForm('new', { billType: '5' })
   await imported(form, 0, cost(600))
-  const { BillSerialNo } = trip
-  for (const List of [[], [{ BillSerialNo, NotWriteOffAmount: 30 }]]) service.answerNext('GetExpenseList', ok({ List }))
-  await linked(form, { BillSerialNo })
+  leaveAdvance(30)
+  await linked(form, { BillSerialNo: trip.BillSerialNo })
   await vi.waitUntil(() => form.amounts.writeOffAmount === '30.00')
 })
 
-test('an advance is asked for anew when a claim is refused: another may have used it up', async () => {
+test('an advance is read again before a claim is sent: another may have used it up', async () => {
   const form = await openForm('new', { billType: '5' })
   await imported(form, 0, cost(600))
+  await attributed(form, 0)
   await linked(form, { ...trip, NotWriteOffAmount: 100 })
-  expect(form.amounts.writeOffAmount).toBe('100.00')
-  expect(() => form.onRefused(new Error('核销金额超过未核销金额'))).toThrow()
-  await vi.waitUntil(() => form.loans.value)
-  expect(form.amounts.writeOffAmount).toBe('0.00')
+  form.Remark = '设备'
+  form.checkPayer(form.PayEnterpriseInfoList[0]!)
+  form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
+  leaveAdvance(100)
+  await form.loans.load()
+  leaveAdvance(30)
+  await form.submit()
+  expect([toast(), service.calls('SaveExpenseInfo')]).toEqual(['企业应付已变为570.00，请核对后再提交', []])
 })
 
 test('a cost that doesn\'t fit is marked wherever it is, and forgotten once it is corrected', async () => {
@@ -432,14 +441,17 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   await vi.waitUntil(() => form.amounts.costAmount === '32.00')
 })
 
-test('a claim that is written again leaves out what was removed since', async () => {
+test('a claim that is written again leaves out what was removed since, and shows its payee\'s account as it is now', async () => {
   changeSettings({ IsUserNewExpense: true })
   const bill = billsOf(service.world).find(({ no }) => no === 'BX20260202') as Bill<5>
   moveBill(service.world, bill, 'revoked')
   const [kept, removed] = bill.details.groups[0]!.costs
   removed!.state = 'removed'
+  const { account } = bill.details
+  bill.details.account = { ...account, BankAccount: '6222020000001234' }
   const form = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
   await vi.waitUntil(() => form.amounts.costAmount === kept!.amount.toFixed(2))
+  expect(form.CollectionDetail.BankAccount).toBe(account.BankAccount)
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {

@@ -95,10 +95,8 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
   entries.onReturn(renewCosts)
 
-  /** For a claim that was not taken: the reason may be such a change, or another claim that has used up an advance. */
+  /** For a claim that was not taken: the reason may be such a change. */
   function onRefused(refusal: unknown): never {
-    for (const group of groups) delete group.NotWriteOffAmount
-    draw()
     void renewCosts()
     throw refusal
   }

@@ -128,6 +128,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     state.otherImageList = bill.OtherImages ?? []
     state.payerId = bill.PayEnterpriseId ?? 0
     host.prefill(bill)
+    // Without a reply it stays as it was.
+    payee.renewStored().catch(() => {})
   }
 
   let isFilled = false

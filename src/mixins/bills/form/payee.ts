@@ -39,16 +39,24 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   }
 
   entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
-  onEvent('accountsListed', (accounts) => {
+  function renew(accounts: CollectionAccount[]) {
     for (const held of slots) {
       const id = held.value.CollectionInfoId
       const now = id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)
       if (now) held.value = now
     }
-  })
+  }
+  onEvent('accountsListed', renew)
+  /** A stored bill shows its account as it was then, but only the id goes out: the member may have corrected the number since. */
+  async function renewStored() {
+    const stored = [state.own, state.ofUnit].find(account => account?.CollectionInfoId)
+    if (!stored) return
+    const { CollectionInfoId, CollectionName, CollectionType = accountKinds.person } = stored
+    renew([await findAccount(list, CollectionType, 'CollectionInfoId', CollectionInfoId, CollectionName)])
+  }
   onAccountDeleted((id) => {
     for (const held of slots) if (held.value.CollectionInfoId === id) held.value = {}
   })
 
-  return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection }
+  return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection, renewStored }
 }
