@@ -23,6 +23,7 @@ import { entryPage } from '@/routes'
 import { addCost } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
+import { memberTitlesOf } from '../../service/subjects/invoices/memberTitles'
 import type { Member } from '../../service/subjects/members/members'
 import { ok, okFields, refuse, startService } from '../../service/testing'
 import { BillEditCostPage } from './bill/accountBook/editCost/BillEditCostPage'
@@ -143,7 +144,9 @@ describe.each([
   }, form => form.submit())],
   [applySettlementOrderApi.address, '/pages/my2.0/invoice/history', filled(() => {
     globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 1 }
-    checkInvoiceTitle.put({ id: 1 } as never)
+    const held = { id: 1, type: titleKinds.company, ...title }
+    memberTitlesOf(service.world, member).set(1, held)
+    checkInvoiceTitle.put(held)
     return InvoiceApplicationDetailPage()
   }, {}, () => {}, form => form.submit())],
   ['RechargeOffline', '/pages/my2.0/recharge/list', filled(BankTransferPage, { price: '5' }, (form) => {

@@ -465,6 +465,20 @@ test('a payment that is sent again keeps its date only while that lies ahead', a
   }
 })
 
+test('a bill that is sent again names an account that was corrected since before it pays into it', async () => {
+  const payer = service.signIn('traveller')
+  const payment = billsOf(service.world).find(({ no }) => no === 'FK20260201')!
+  const account = accountWithId(service.world, payer, 2)!
+  Object.assign(payment.details, { account: { ...account } })
+  Object.assign(account, { CollectionName: '李文', BankAccount: '6222000011112222' })
+  const form = await open(BillCreatePaymentPage, { reSubmitSerialNo: payment.no })
+  await form.submitApply()
+  expect([toast(), service.calls('CreatePaymentBill')]).toEqual(['收款信息已变为李文 6222000011112222，请核对后再提交', []])
+  expect(form.showCollection).toMatchObject({ CollectionName: '李文' })
+  await form.submitApply()
+  expect(sent('CreatePaymentBill')).toMatchObject({ CollectionId: 2 })
+})
+
 describe('repayment', () => {
   /** The first is the newest. */
   function lend(...amounts: number[]) {

@@ -77,7 +77,7 @@ export const askForAccountAgain = () => void Confirm('提示', '之前选择的�
 
 /** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */
 export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0, holder = '') {
-  for (const key of new Set(['', holder])) {
+  for (const key of new Set([holder, ''])) {
     for (let index = 1; id > 0; index++) {
       const { rows, isLast } = await (lists[name] as AccountListKind).fetchPage(key, index, type)
       const account = rows.find(row => row[field] === id)

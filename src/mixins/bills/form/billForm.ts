@@ -129,7 +129,7 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     state.payerId = bill.PayEnterpriseId ?? 0
     host.prefill(bill)
     // Without a reply it stays as it was.
-    payee.renewStored().catch(() => {})
+    payee.renewPayee().catch(() => {})
   }
 
   let isFilled = false
@@ -157,9 +157,14 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     return load()
   })
 
+  function payeeText() {
+    const { CollectionName = '', BankAccount = '' } = payee.showCollection.value
+    return `${CollectionName} ${BankAccount}`.trim() || undefined
+  }
   /** What a tap on "提交" commits the user to, as he reads it. */
   const promise = (): Record<string, string | undefined> => ({
     金额: String(host.amount()),
+    收款信息: payeeText(),
     审批人: (needApprovalProcess.value && approval.nodes?.map(({ AuditorName }) => AuditorName).join('、')) || undefined,
     ...host.promise?.(),
   })
@@ -203,7 +208,11 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     department: async (message = '请选择所在部门') =>
       await info.demand() && passes(checkDepartmentItem.value.DepartmentId > 0, message, '所在部门'),
     payer: async () => await info.demand() && passes(payerItem.value.Id > 0, '请选择付款单位', '付款单位'),
-    account: async (message: string) => await info.demand() && passes(payee.showCollection.value.CollectionInfoId, message, '收款信息'),
+    async account(message: string) {
+      if (!await info.demand() || !passes(payee.showCollection.value.CollectionInfoId, message, '收款信息')) return false
+      await payee.renewPayee()
+      return true
+    },
   }
 
   /** What every new bill carries. */

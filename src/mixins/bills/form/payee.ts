@@ -20,43 +20,47 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   const CollectionDetail = computed({ get: () => state.own ?? preselected() ?? {}, set: account => (state.own = account) })
   const EnterpriseCollectionDetail = toRef(state, 'ofUnit')
   const slots = [CollectionDetail, EnterpriseCollectionDetail]
-  const slot = () => state.paymentType === accountKinds.unit ? EnterpriseCollectionDetail : CollectionDetail
+  const isOfUnit = () => state.paymentType === accountKinds.unit
+  const slot = () => isOfUnit() ? EnterpriseCollectionDetail : CollectionDetail
   const showCollection = computed({ get: () => slot().value, set: account => (slot().value = account) })
 
   const entries = useEntries()
   entries.keep(state, 'paymentType')
   const payees = () => ({ first: state.own && named(state.own), ofUnit: named(state.ofUnit) })
   entries.keepAs('payees', payees, kept => findPayees(kept).catch(askForAccountAgain))
+  const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
+  const findOfUnit = (account: Named) => find(accountKinds.unit, account)
+  async function findFirst(account: Named) {
+    const personal = await find(accountKinds.person, account)
+    return personal.CollectionInfoId ? personal : findOfUnit(account)
+  }
   async function findPayees({ first, ofUnit }: ReturnType<typeof payees>) {
-    const find = (type: number, { id, holder }: Named) => findAccount(list, type, 'CollectionInfoId', id, holder)
     if (first) {
       // The preselected account must not stand in for one that cannot be found.
       state.own = {}
-      const personal = await find(accountKinds.person, first)
-      state.own = personal.CollectionInfoId ? personal : await find(accountKinds.unit, first)
+      state.own = await findFirst(first)
     }
-    state.ofUnit = await find(accountKinds.unit, ofUnit)
+    state.ofUnit = await findOfUnit(ofUnit)
+  }
+
+  /** The account as it is now: a bill that is sent again tells it as it was, and another tab may have corrected it. */
+  async function renewPayee() {
+    const held = slot()
+    const now = await (isOfUnit() ? findOfUnit : findFirst)(named(held.value))
+    if (now.CollectionInfoId) held.value = now
   }
 
   entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))
-  function renew(accounts: CollectionAccount[]) {
+  onEvent('accountsListed', (accounts) => {
     for (const held of slots) {
       const id = held.value.CollectionInfoId
       const now = id && accounts.find(({ CollectionInfoId }) => CollectionInfoId === id)
       if (now) held.value = now
     }
-  }
-  onEvent('accountsListed', renew)
-  /** A stored bill shows its account as it was then, but only the id goes out: the member may have corrected the number since. */
-  async function renewStored() {
-    const stored = [state.own, state.ofUnit].find(account => account?.CollectionInfoId)
-    if (!stored) return
-    const { CollectionInfoId, CollectionName, CollectionType = accountKinds.person } = stored
-    renew([await findAccount(list, CollectionType, 'CollectionInfoId', CollectionInfoId, CollectionName)])
-  }
+  })
   onAccountDeleted((id) => {
     for (const held of slots) if (held.value.CollectionInfoId === id) held.value = {}
   })
 
-  return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection, renewStored }
+  return { paymentType: toRef(state, 'paymentType'), CollectionDetail, EnterpriseCollectionDetail, showCollection, renewPayee }
 }

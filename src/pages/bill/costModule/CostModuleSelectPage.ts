@@ -29,6 +29,8 @@ export function CostModuleSelectPage() {
   let defaultSelected = kept ?? takeSetting('costModuleSelect') ?? []
   /** Those of them that are ticked once they appear: a search must not bring back what the user has changed. */
   let awaited = defaultSelected
+  /** Those that are still awaited then are no longer offered. */
+  let isListed = false
   let waiting: ReturnType<typeof timers.after> | undefined
 
   const among = (items: CostItem[]) => ({ id }: CostItem) => items.some(item => item.id === id)
@@ -40,8 +42,11 @@ export function CostModuleSelectPage() {
     const { data } = await $request({ apiName: queryEnterpriseBelongPageApi, params })
     const rows = data?.list ?? []
     if (currentIndex === 1) {
-      state.selected.push(...rows.filter(among(awaited)))
-      awaited = awaited.filter(item => !among(rows)(item))
+      // Who searches before the first list has come has not taken them back.
+      const known = name && !isListed ? awaited : rows.filter(among(awaited))
+      state.selected.push(...known)
+      awaited = awaited.filter(item => !among(known)(item))
+      isListed ||= !name
     }
     return { rows, isLast: !rows.length || currentIndex * pageSize >= (data?.total ?? 0) }
   })

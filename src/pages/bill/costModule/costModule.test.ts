@@ -152,6 +152,16 @@ test('the picker ticks the earlier choice, and a search does not bring it back',
   expect([spellingsIn('CC-1 (cC', 'cc'), spellingsIn('a(b', '('), spellingsIn('ab', '')]).toEqual([['CC', 'cC'], ['('], []])
 })
 
+test('whoever searches before the list has come keeps his earlier choice', async () => {
+  changeSettings({ costModuleSelect: [{ id: 124 }] })
+  service.failNext(queryEnterpriseBelongPageApi.address)
+  const picker = await openPicker({ modelCode: 'costCenter', otherDept: 'true', isMultiSelect: 'true' })
+  picker.onSearch('cc-102')
+  await vi.waitFor(() => expect(picker.list.rows).toHaveLength(1))
+  picker.onItemClick(picker.list.rows[0]!)
+  expect(picker.selected).toMatchObject([{ id: 124 }, { id: 102 }])
+})
+
 test('a project is added from the picker, which keeps its choice', async () => {
   const picker = await openPicker({ modelCode: 'projectCenter', isMultiSelect: 'true' })
   picker.onItemClick(picker.list.rows[2]!)
