@@ -49,14 +49,14 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /**
- * Whoever signs in again goes on in the enterprise in which the phone was used last; else the first counts. A partner's app opens its
- * own one, unless his pages wait.
+ * Whoever signs in again goes on with the account whose pages wait, else in the enterprise in which the phone was used last; else the
+ * first counts. A partner's app opens its own enterprise, unless his pages wait.
  */
 export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
   const { EnterpriseId } = GetSettings()
-  const isAwaited = (account: Account) => account.EnterpriseId === EnterpriseId
-    && (!isByPartner || pages.some(({ owner, isLoaded }) => owner === account.MemberId && !isLoaded))
-  return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
+  const awaited = pages.findLast(({ owner, isLoaded }) => owner && !isLoaded)?.owner
+  const rank = (account: Account) => account.MemberId === awaited ? 2 : Number(!isByPartner && account.EnterpriseId === EnterpriseId)
+  return [...accounts].sort((one, other) => rank(other) - rank(one))
 }
 
 /**
