@@ -49,14 +49,14 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
 }
 
 /**
- * Whoever signs in again goes on in the enterprise in which he was last, unless a colleague has used the phone since; else the first
- * counts. A partner's app opens its own one, unless his pages wait.
+ * Whoever signs in again goes on with the account whose pages wait, else with his last one, unless a colleague has used the phone since;
+ * else the first counts. A partner's app opens its own enterprise, unless his pages wait.
  */
 export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
   const last = lastMark()
-  const isAwaited = ({ MemberId }: Account) => markOf(MemberId) === last
-    && (!isByPartner || pages.some(({ owner, isLoaded }) => owner === MemberId && !isLoaded))
-  return [...accounts].sort((one, other) => Number(isAwaited(other)) - Number(isAwaited(one)))
+  const awaited = pages.findLast(({ owner, isLoaded }) => owner && !isLoaded)?.owner
+  const rank = ({ MemberId }: Account) => MemberId === awaited ? 2 : Number(!isByPartner && markOf(MemberId) === last)
+  return [...accounts].sort((one, other) => rank(other) - rank(one))
 }
 
 /**

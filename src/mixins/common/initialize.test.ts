@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentPage, openPage } from '@/kit/page'
+import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { GetSettings } from '@/common/settings'
@@ -49,9 +50,10 @@ test('a code signs in once; while no answer comes, whoever is signed in stays so
   await expect(singleSignOn()).rejects.toBeNull()
   expect(GetSettings()).toEqual(before)
   service.failNext(Login.address)
-  openPage(() => ({}), {}, 'pages/hotel/index/index')
+  const query = { code: 'c' }
+  openPage(() => ({}), query, 'pages/hotel/index/index')
   await expect(singleSignOn()).rejects.toBeUndefined()
-  expect(currentPage()!.route).toBe('pages/index2.0/start')
+  expect(currentPage()).toMatchObject({ route: 'pages/index2.0/start', query })
   await singleSignOn()
   await singleSignOn()
   expect(sent()).toHaveLength(3)
@@ -70,6 +72,17 @@ test('whoever is refused is nobody; whoever is being authorised reads so', async
   service.signIn('sales')
   await singleSignOn()
   expect(GetSettings().isLogin).toBe(true)
+})
+
+test('without DingTalk\'s code no page goes on in the name of whoever was signed in before', async () => {
+  service.signIn('sales')
+  openAt('?corpId=ding1')
+  openPage(() => ({}), {}, 'pages/home/ddShareTravel')
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1028' })
+  await expect(singleSignOn()).rejects.toBeUndefined()
+  Object.assign(configuredIds(), { plantId })
+  expect(currentPage()!.route).toBe('pages/index2.0/start')
 })
 
 test('outside DingTalk its users are told to try again, also where its client is loaded but never gets ready', async () => {

@@ -1,6 +1,6 @@
 import { currentPage, reLaunch } from '@/kit/page'
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
-import { configuredIds } from '@/common/addresses'
+import { configuredIds, isSpecialPlat } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
@@ -34,7 +34,7 @@ export async function singleSignOn() {
   const TmpAuthCode = parameter('TmpAuthCode')
   const ticket = parameter('ticket')
   const CorpId = parameter('corpid') || parameter('corpId')
-  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId) : parameter('ekbCode') || ticket || parameter('code'))
+  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId).catch(startAgain) : parameter('ekbCode') || ticket || parameter('code'))
   if (!code) return
 
   const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
@@ -43,14 +43,21 @@ export async function singleSignOn() {
   if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && !inChannel('ticketIsCode', parameter('RefId'))) Object.assign(login, { type: 8, EnterpriseId })
-  await temporaryCodeLogin(login).catch((refusal) => {
-    if (refusal !== null || currentPage()?.route === entryPage) throw refusal
-    // This page would go on in the name of whoever was signed in before. The start page asks again.
-    reLaunch(`/${entryPage}`)
-    throw undefined
-  })
+  await temporaryCodeLogin(login).catch(startAgain)
   // Without a start page, nobody else asks for his edition.
   if (GetSettings().isLogin) void import('../signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
+}
+
+/**
+ * Without an answer, or DingTalk's code, a page would go on in the name of whoever was signed in before. The start page asks again, with
+ * what this address says.
+ */
+function startAgain(refusal: unknown): never {
+  const page = currentPage()
+  const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
+  if (!isOpen || page?.route === entryPage) throw refusal
+  reLaunch(`/${entryPage}`, page?.query)
+  throw undefined
 }
 
 const dingTalkCode = (corpId: string) => dingTalkAuthCode(corpId).catch(() => Promise.reject({ Msg: '钉钉授权没有成功，请重试' }))

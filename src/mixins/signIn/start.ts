@@ -1,4 +1,4 @@
-import { navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { currentPage, navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl, homeNeeds } from '@/common/app'
@@ -124,8 +124,12 @@ async function handleVersion(message?: string) {
   fetchHolidays()
   if (!isKnown) await Promise.race([answers, waitFor(firstPatience)])
   const enter = await wayIn()
-  HideLoading()
-  enter()
+  const { MemberId = '' } = GetSettings().MemberInfo ?? {}
+  // He may have gone back by himself to the page that waited for him.
+  if (currentPage()!.owner !== MemberId) {
+    HideLoading()
+    enter()
+  }
   openSharedOrder()
   Toast(message)
   changeSettings({ startConfigs: await answers })

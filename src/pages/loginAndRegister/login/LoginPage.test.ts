@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { Login } from '@/common/endpoints/signIn/login'
 import { changeAccount, temporaryCodeLogin } from '@/common/members/login'
@@ -11,7 +12,7 @@ import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { people } from '../../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
-import { refuse, startService } from '../../../../service/testing'
+import { okFields, refuse, startService } from '../../../../service/testing'
 import { LoginPage } from './LoginPage'
 
 let service: ReturnType<typeof startService>
@@ -76,6 +77,25 @@ test('on a shared phone nobody goes on in the enterprise of the colleague before
   Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
   await page.login()
   expect(GetSettings().CompanyName).toBe('江畔科技有限公司')
+})
+
+test('whoever waits under one of two accounts in his enterprise goes on there, and stays when he goes back by himself', async () => {
+  service.signIn('traveller')
+  const [own, other] = GetSettings().Customers!
+  changeAccount(other!, {})
+  for (const route of ['pages/index3.0/index', 'pages/my2.0/feedback/edit']) openPage(() => ({}), {}, route)
+  setCustomerNull()
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  service.answerNext(Login.address, okFields({ Customers: [{ ...own!, EnterpriseId: other!.EnterpriseId }, other] }))
+  const arrive = service.slow(GetCustomerIndexInfo.address)
+  Object.assign(page, { phoneValue: '13800000001', code: '1234', isAgreeCheck: true })
+  const login = page.login()
+  await vi.waitFor(() => expect(service.calls(GetCustomerIndexInfo.address)).toHaveLength(1))
+  navigateBack()
+  currentPage()!.isLoaded = true
+  arrive()
+  await login
+  expect([currentPage()!.route, GetSettings().MemberInfo?.MemberId]).toEqual(['pages/my2.0/feedback/edit', other!.MemberId])
 })
 
 test('an edition that does not answer keeps nobody from his home', async () => {
