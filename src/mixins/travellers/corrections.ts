@@ -41,8 +41,11 @@ export const outdateTraveller = (id: number) => storage.set(savedItem, JSON.stri
 
 /** The editor has saved a traveller who had a record before. */
 export function tellTravellerSaved(saved: SavedTraveller) {
-  outdateTraveller(saved.Id)
+  const isWhole = !saved.IdentityInfos?.some(({ IdentityId }) => !IdentityId)
+  if (isWhole) outdateTraveller(saved.Id)
   tellThisTab(saved)
+  // Only the service knows the id of a new certificate.
+  if (!isWhole) outdateTraveller(saved.Id)
 }
 
 /** What was saved never lies in storage, so it is asked for. */

@@ -169,6 +169,45 @@ test('whom the editor has corrected is booked so, though the list is late or doe
   expect(names(again.selection)).toEqual(['张大敏', '孙大悦'])
 })
 
+test('whom the editor corrects is booked so, though a list has come while it lay on the page', async () => {
+  changeSettings({ selectedPassengerList: [asPassenger(stored('张敏'))] })
+  const page = await open({ productType: '5' })
+  const waitFor = (status: string) => vi.waitFor(() => expect(page.list.status).toBe(status))
+  async function leaveEditor() {
+    const arrive = service.slow(GetPassengerListV3.address)
+    navigateBack()
+    void page.fire('show')
+    await waitFor('loading')
+    return () => (arrive(), waitFor('more'))
+  }
+  page.edit(row(page, '张敏'))
+  const arriveFirst = await leaveEditor()
+  page.edit(row(page, '张敏'))
+  await arriveFirst()
+  stored('张敏').CustomerName = '张大敏'
+  tellTravellerSaved({ ...stored('张大敏'), Name: '张大敏' })
+  const arrive = await leaveEditor()
+  const confirmed = page.confirm()
+  await arrive()
+  await confirmed
+  expect(names(GetSettings().selectedPassengerList)).toEqual(['张大敏'])
+})
+
+test('who is ticked while a new list is under way is booked as it tells of him', async () => {
+  const page = await open({ productType: '5' })
+  page.edit(row(page, '张伟'))
+  Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
+  const arrive = service.slow(GetPassengerListV3.address)
+  navigateBack()
+  void page.fire('show')
+  await vi.waitFor(() => expect(page.list.status).toBe('loading'))
+  page.tick(row(page, '张伟'))
+  arrive()
+  await vi.waitFor(() => expect(page.list.status).toBe('more'))
+  await page.confirm()
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: 77, IdentityNo: 'E1' }])
+})
+
 test('the certificate that was tapped is chosen, though a new list has come meanwhile', async () => {
   const page = await open({ productType: '5' })
   page.tick(row(page, '张敏'))
@@ -182,11 +221,12 @@ test('the certificate that was tapped is chosen, though a new list has come mean
 
 test('a certificate that the editor has added reaches the order form with its id', async () => {
   const added = { IdentityId: 0, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }
-  const chosen = { ...asPassenger(stored('孙悦')), IdentityInfos: [added] }
+  const [card] = stored('孙悦').IdentityInfos
+  const chosen = { ...asPassenger(stored('孙悦')), IdentityInfos: [card!, added], IdentityIndex: 1 }
   changeSettings({ selectedPassengerList: [chosen] })
   const page = await open({ productType: '5' })
   page.edit(row(page, '孙悦'))
-  stored('孙悦').IdentityInfos = [{ ...added, IdentityId: 77 }]
+  stored('孙悦').IdentityInfos = [card!, { ...added, IdentityId: 77 }]
   await page.fire('show')
   expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityId: 77, IdentityNo: 'E1' }])
 })

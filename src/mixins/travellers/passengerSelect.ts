@@ -93,24 +93,27 @@ export function passengerSelectMixin(name: keyof typeof generations) {
 
   // Neither a reload nor a return from another app must undo the ticks.
   let isArriving = true
-  let kept: PassengerRecord[] | undefined
-  let hasEdited = false
+  /** From the editor, or by a reload: only a new list tells what has become of his people. */
+  let isBack = false
   let listing: Promise<boolean> | undefined
-  if (isBooking) kept = draft('ticks', () => isArriving ? kept : selection.value)()
+  if (isBooking) {
+    const kept = draft('ticks', () => isArriving && !isBack ? undefined : selection.value)()
+    isBack = !!kept
+    selection.value = kept ?? []
+  }
   onShow(async () => {
     if (!isArriving) return
     isArriving = false
     const booking = bookingOf(productType, GetSettings())
     maxCount.value = booking.maxCount ?? 0
-    if (kept) selection.value = kept
-    else if (booking.chosen?.length) selection.value = booking.chosen
-    kept = undefined
+    if (!isBack && booking.chosen?.length) selection.value = booking.chosen
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
     listing = travellers.reload()
-    if (!await listing) return
-    if (hasEdited && booking.chosen && pages.includes(page)) tellForm(booking.chosen)
-    hasEdited = false
+    // He may be in the editor again.
+    if (!await listing || isArriving) return
+    if (isBack && booking.chosen && pages.includes(page)) tellForm(booking.chosen)
+    isBack = false
   })
 
   /** What the editor has changed concerns the order form too, though nobody else has been chosen for it. */
@@ -185,13 +188,12 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   async function confirm() {
     if (!selection.value.length) return Toast('请至少选择一个常用旅客')
     // An employee whom the editor has given his first record has it only in the new list.
-    if (!hasEdited || await submit(async () => await listing || travellers.reload())) choose()
+    if (!isBack || await submit(async () => await listing || travellers.reload())) choose()
   }
 
   /** Without a row, adds a traveller. */
   function edit(row?: PassengerRecord) {
-    kept = selection.value
-    isArriving = hasEdited = true
+    isArriving = isBack = true
     const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
     beginTrip({ bookingMethod: purpose() }, () => navigateTo('/pages/common2.0/passenger/PassengerEdit', {
       productType: isFlight ? flight : productType,

@@ -37,9 +37,12 @@ export function withCertificate(record: PassengerRecord): PassengerRecord {
 /** A chosen traveller as the service knows him now, on the same certificate for as long as he has it and the booking takes it. */
 export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): PassengerRecord {
   const { IdentityId, IdentityType, IdentityName, IdentityNo, ...withoutCertificate } = chosen
-  const id = chosen.IdentityIndex === undefined ? IdentityId : certificateOf(chosen)?.IdentityId
-  const isHeld = ({ IdentityId, IsOptional }: IdentityInfo) => IdentityId === id && IsOptional !== 0
-  const IdentityIndex = Math.max(fresh.IdentityInfos?.findIndex(isHeld) ?? 0, 0)
+  const held = chosen.IdentityIndex === undefined ? { IdentityId, IdentityType } : certificateOf(chosen)
+  const certificates = fresh.IdentityInfos ?? []
+  const placeBy = (field: 'IdentityId' | 'IdentityType') =>
+    certificates.findIndex(one => held?.[field] && one[field] === held[field] && one.IsOptional !== 0)
+  // He has one of each type; one that the editor has just added had no id yet.
+  const IdentityIndex = [placeBy('IdentityId'), placeBy('IdentityType')].find(place => place >= 0) ?? 0
   return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 
@@ -58,8 +61,8 @@ function unmasked(number = '', former = '') {
 export function corrected(chosen: PassengerRecord, saved: SavedTraveller): PassengerRecord {
   const { Id, Name: CustomerName, EFirstName, ElastName } = saved
   const Phone = unmasked(saved.Phone, chosen.Phone)
-  const formerNo = (id: number) => [...chosen.IdentityInfos ?? [], chosen].find(({ IdentityId }) => IdentityId === id)?.IdentityNo
-  const IdentityInfos = saved.IdentityInfos?.map(one => ({ ...one, IdentityNo: unmasked(one.IdentityNo, formerNo(one.IdentityId)) }))
+  const formerNo = (type: number) => [...chosen.IdentityInfos ?? [], chosen].find(({ IdentityType }) => IdentityType === type)?.IdentityNo
+  const IdentityInfos = saved.IdentityInfos?.map(one => ({ ...one, IdentityNo: unmasked(one.IdentityNo, formerNo(one.IdentityType)) }))
   const now = refreshed(chosen, asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos }))
   // The last one may have been deleted.
   const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}

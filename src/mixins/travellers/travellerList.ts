@@ -64,7 +64,8 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     if (Index === 1) listed = first.filter(({ Id, CustomerId }) => Id || CustomerId)
     const rows = readRows(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))
     listed = [...listed, ...rows]
-    return { rows: [...first, ...rows.map(offer)], isLast: Index >= (PageInfo.PageNums ?? 0) }
+    // Some may have been ticked since the request.
+    return { rows: [...first, ...rows.map(refreshChosen).map(offer)], isLast: Index >= (PageInfo.PageNums ?? 0) }
   })
 
   const chosenAs = (row: PassengerRecord) => state.selection.find(chosen => isSameTraveller(chosen, row))

@@ -104,6 +104,13 @@ test('an order form that has chosen the traveller hears his new name', async () 
   await page.save()
   expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满'])
   expect([form.areCorrected(), form.areCorrected()]).toEqual([true, false])
+
+  const again = await openStored('夏大满')
+  again.addCertificate(again.addableTypes[0]!)
+  again.setExpiry(Object.assign(again.form.IdentityInfos.at(-1)!, { IdentityNo: 'E1' }), '2099-01-01')
+  await again.save()
+  await form.fire('show')
+  expect(chosen[1]!.IdentityInfos.at(-1)).toEqual(stored('夏大满').IdentityInfos.at(-1))
 })
 
 test('an order form books nobody on a certificate that was deleted, though nothing was saved', async () => {
