@@ -76,9 +76,10 @@ export const titleTypeFor = (payCategory?: number) => payCategory === payCategor
 export async function memberTitleNow(id: number, payCategory?: number) {
   for (let pageIndex = 1; ; pageIndex++) {
     const params = { selectEnterpriseId: GetSettings().EnterpriseId, pageIndex, pageSize: 10, type: titleTypeFor(payCategory) }
-    const { results = [] } = (await $request({ apiName: pageMemberInvoiceApi, params })).data
-    const title = results.find(one => one.id === id)
-    if (title || !results.length) return title
+    // Whoever submits waits for it, also when his page shows again meanwhile and reads it too.
+    const { results, total } = (await $request({ apiName: pageMemberInvoiceApi, params, config: { notNeedAbort: true } })).data
+    const title = results?.find(one => one.id === id)
+    if (title || pageIndex * params.pageSize >= total) return title
   }
 }
 

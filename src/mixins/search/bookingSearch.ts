@@ -1,6 +1,6 @@
 import { reactive, toRef, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { onLoad, onUnload } from '@/kit/page'
+import { currentPage, onLoad, onUnload, type OpenPage, usePage } from '@/kit/page'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { currentDay } from '@/common/calendar/date'
 import { hotelPlace } from '@/common/hotel/place'
@@ -69,8 +69,12 @@ export interface BookingSearchPage {
 
 const { hotel, flight, train } = productTypeConfig
 
+/** Whether he has gone on from the form with the search as it was: the pages over it read it, and a late answer must leave it alone. */
+export const isSearchInUse = (form: OpenPage) => currentPage() !== form && !currentPage()?.settings.isPicker
+
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {
+  const form = usePage()
   const state = reactive({
     isLoaded: false,
     isPlatformDistribution: 0 as number | string,
@@ -112,6 +116,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     const reply = await askForArea(productType, OrderNo, processInstanceId !== undefined)
     if (run !== latest) return
     if (!processInstanceId && GetResultState(reply)) filledFrom = OrderNo
+    if (isSearchInUse(form)) return void (state.isLoaded = true)
     // What the user has picked meanwhile stands.
     if (!processInstanceId && pickedPlaces(productType) !== places) defaultLoadParam(productType)
     else if (GetResultState(reply)) showArea(productType, reply!.Result)
@@ -138,7 +143,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
 }
 
 /** Of flights and trains: a hotel's city changes by itself while the phone is located. */
-function pickedPlaces(productType: number) {
+export function pickedPlaces(productType: number) {
   const settings = GetSettings()
   const fields = productType === train ? ['tapDepat', 'tapArrive'] as const : [...flightPlaceFields(false), ...flightPlaceFields(true)]
   return JSON.stringify(fields.map(field => settings[field] ?? null))

@@ -7,6 +7,7 @@ import { Confirm } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { applicationName } from '@/mixins/applications/trips'
 
 const { hotel, flight, train, car } = productTypeConfig
@@ -118,13 +119,17 @@ export function homeProductLineMixin<Offered extends Application>(
   let latest = 0
   onUnload(() => latest++)
 
-  /** False when the application's places did not load; nothing when another has taken over. */
+  /** False when the application's places did not load; nothing when another has taken over, or the search stands as it is. */
   async function fillSearch(type: number, id: string): Promise<boolean | undefined> {
     const run = ++latest
     // The home's first screen does without it.
     const area = await import('./bookingSearch').catch(() => undefined)
+    const picked = () => [area?.pickedPlaces(type), GetSettings().HotelSearchData?.CityId].join()
+    const before = picked()
     const reply = await area?.askForArea(type, id)
     if (run !== latest) return
+    // What he has picked meanwhile, or gone on with, stands.
+    if (picked() !== before || area?.isSearchInUse(page)) return void setApplyShowData(type, state.isInternational)
     if (!area || !GetResultState(reply)) {
       tellRefusal(reply ?? null)
       return false

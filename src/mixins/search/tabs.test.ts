@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetCommonCurrentLocation } from '@/common/endpoints/cities/location'
@@ -10,7 +10,7 @@ import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { leaveHotelSearch, leaveSettings, okFields, reloadPage, startService } from '../../../service/testing'
-import type { FlightPlace } from './bookingSearch'
+import { askForArea, type FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
 import { homeProductLineMixin } from './productLines'
@@ -103,6 +103,21 @@ test('the only application is chosen for each line when it shows, and fills its 
   expect(chosenOf(lines)).toBe('1,1,,')
   lines.deleteApplyInfo(5)
   expect(chosenOf(lines)).toBe('1,,,')
+})
+
+test.each([
+  ['with which a list was opened', () => navigateTo('/pages/product3.0/hotel/list/list')],
+  ['in which another city was picked', () => leaveHotelSearch({ CityId: '5_321' })],
+])('places that come late leave the search %s meanwhile', async (_, goOn) => {
+  const Date = ['2026-03-17', '2026-03-18']
+  leaveHotelSearch({ Date })
+  const arrive = service.slow(GetTravelArea.address)
+  openLines(application('SQ20260001')).initApplyToOrder()
+  await vi.waitFor(() => expect(service.calls(GetTravelArea.address)).toHaveLength(1))
+  goOn()
+  arrive()
+  await askForArea(1, 'SQ20260001')
+  expect(getHotelSearch().Date).toEqual(Date)
 })
 
 test('an application abroad opens that side, with its places and days; one that was taken off stays off', async () => {

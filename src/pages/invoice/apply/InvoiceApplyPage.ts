@@ -17,7 +17,7 @@ import { pageListMixin } from '@/mixins/lists/pageList'
 export function InvoiceApplyPage() {
   const isManage = computed(() => shownSettings.value.IsManage === 1)
   const state = reactive({
-    /** None before he has chosen. */
+    /** None before the first list, which has fixed it: what is known of the member may change under the ticks. */
     ownType: undefined as number | undefined,
     /** The month that is listed, "YYYY-MM". */
     currentDate: '',
@@ -46,6 +46,7 @@ export function InvoiceApplyPage() {
 
   const { list, reload, ...paging } = pageListMixin(async () => {
     await learnUnlessRefused(getCustomerIndexInfo)
+    state.ownType ??= InvoiceType.value
     if (!state.nowDate) await getSystemTime()
     const params = { Page: { Index: 1, Size: 9999 }, OrderCreateDate: state.currentDate, InvoiceType: InvoiceType.value }
     const reply = await $request({ apiName: GetInvoiceOrderList, params }).catch(unlessNoRows)

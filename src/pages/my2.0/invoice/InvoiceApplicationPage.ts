@@ -33,7 +33,7 @@ export function InvoiceApplicationPage() {
   const mayChoosePayer = computed(() => shownSettings.value.IsManage === 1 || common.isVeldraSale)
 
   const state = reactive({
-    /** None before he has chosen. */
+    /** None before the first list, which has fixed it: what is known of the member may change under the ticks. */
     ownType: undefined as number | undefined,
     enterpriseinfo: { EnterpriseId, EnterpriseName: CompanyName } as Enterprise,
     /** Every order of the category is chosen, loaded or not. */
@@ -53,6 +53,7 @@ export function InvoiceApplicationPage() {
 
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     await learnUnlessRefused(getCustomerIndexInfo)
+    state.ownType ??= orderType.value
     const selection = previewed ? selectionOf(previewed) : category()
     const part = { pageIndex, pageSize }
     if (pageIndex === 1 && state.isAll) void getTotal().catch(tellRefusal)

@@ -93,6 +93,15 @@ test('the total survives scrolling, but not a change of category', async () => {
   expect([page.isAll, page.totalAmount, page.amount]).toEqual([false, undefined, '0.00'])
 })
 
+test('who turns out to be a manager after he has chosen his own orders requests those', async () => {
+  changeSettings({ IsManage: 0 })
+  const page = await open(InvoiceApplicationPage)
+  await page.checkAll()
+  changeSettings({ IsManage: 1 })
+  page.goNextStep()
+  expect(globalData.applyInvoiceDetail).toMatchObject({ isAll: true, payCategory: 2 })
+})
+
 const addPerson = (invoiceTitle: string) =>
   $request({ apiName: saveMemberInvoiceApi, params: { type: 2, invoiceTitle, email: 'cheng@example.com', selectEnterpriseId: 1011 } })
 
@@ -114,7 +123,11 @@ test('the request holds its title as it is now, also from a further page of the 
 
   // In another tab.
   await correct({ invoiceTax: '91310000MA1K001099', companyAddress: '上海市静安区南京西路1266号' })
+  const reads = service.calls(pageMemberInvoiceApi.address).length
   const sending = form.submit()
+  // He has left the app for a moment.
+  await vi.waitFor(() => expect(service.calls(pageMemberInvoiceApi.address).length).toBeGreaterThan(reads))
+  void form.fire('show')
   await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('税号由'))
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await sending

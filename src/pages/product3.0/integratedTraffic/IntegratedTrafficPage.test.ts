@@ -165,10 +165,10 @@ test('the only application, at home, does not lead away from the search abroad',
   const only = { ProcessInstanceId: 'SQ20260001', ProductType: 0, BusinessTripReason: '', TravelList: [] }
   for (let chip = 0; chip < 2; chip++) service.answerNext(GetExternalOrderInfos.address, ok({ ProcessInstanceList: [only] }))
   await open({ isInternational: 'true' }, {}, 'applicant')
-  for (const tab of ['domestic-flight', 'international-flight'] as const) {
+  openPage(() => (['domestic-flight', 'international-flight'] as const).map((tab) => {
     const chosen = computed({ get: () => page.applications[tab], set: id => (page.applications[tab] = id) })
-    void openPage(() => applyDetail(productTypeConfig.flight, chosen, isAbroad => page.takeApplication(tab, isAbroad))).init()
-  }
+    return applyDetail(productTypeConfig.flight, chosen, isAbroad => page.takeApplication(tab, isAbroad)).init()
+  }))
   await pass(50)
   expect([page.tabActiveKey, page.applications]).toEqual([
     'international-flight',
