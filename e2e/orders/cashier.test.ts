@@ -38,6 +38,8 @@ test('a reduction comes off; the provider\'s page can be closed; the company pay
 
   await page.getByRole('radio', { name: '企业账户' }).tap()
   await button(page, '确认支付').tap()
+  await expect(text(page, /可能刚刚已支付/)).toBeVisible()
+  await button(page, '继续支付').tap()
   await expect(page.getByRole('heading', { name: '支付成功' })).toBeVisible()
   await expect(text(page, '因公')).toBeVisible()
 })

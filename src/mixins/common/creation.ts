@@ -61,5 +61,5 @@ export function creationMixin({ kind, thing, list }: Creation) {
     }
   }
 
-  return { submit }
+  return { submit, tell }
 }

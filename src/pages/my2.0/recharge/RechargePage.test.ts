@@ -39,7 +39,7 @@ test('an online recharge needs an amount, may be given up, and raises the balanc
   expect([account.AccountBalance, currentPage()]).toEqual([before + 1000, home])
 })
 
-test('whose app was ended while he paid in another one reads that the recharge may exist', async () => {
+test('whose app was ended while he paid in another one, or hears nothing of it, reads that the recharge may exist', async () => {
   service.signIn('treasurer')
   const page = openPage(RechargePage)
   await page.fire('load')
@@ -48,8 +48,14 @@ test('whose app was ended while he paid in another one reads that the recharge m
     phone.requestPayment = () => new Promise(() => isAway())
     void page.toRecharge()
   })
-  await reloadPage(page, RechargePage).loaded
-  expect(dialogs.modals).toMatchObject([{ content: '上次提交的充值记录可能已经生成。请先查看充值记录，以免重复提交。' }])
+  const { page: again, loaded } = reloadPage(page, RechargePage)
+  await loaded
+  phone.requestPayment = () => Promise.reject(Object.assign(new Error('no word'), { isUnknown: true }))
+  const warning = { content: '上次提交的充值记录可能已经生成。请先查看充值记录，以免重复提交。' }
+  expect(dialogs.modals).toMatchObject([warning])
+  dialogs.modals = []
+  await again.toRecharge()
+  expect(dialogs.modals).toMatchObject([warning])
 })
 
 test('a transfer is reported once, and heads the records', async () => {

@@ -76,10 +76,7 @@ export function RechargePage() {
     let orderInfo = ''
     const prepare = async () => (orderInfo = (await $request({ apiName: GetPayInfoByPayType, params })).PayPram ?? '')
     if (!await submit(prepare, '支付中...')) return
-    await payInApp(provider, orderInfo).then(
-      () => currentPage() === page && navigateBack(),
-      (error?: { isUnknown?: boolean }) => Toast(error?.isUnknown ? '尚未收到支付结果，请查看充值记录' : '支付失败'),
-    )
+    if (await payInApp(provider, orderInfo) && currentPage() === page) navigateBack()
   }
 
   /** Also while the payment app is opening. */

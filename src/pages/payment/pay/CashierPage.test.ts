@@ -52,6 +52,14 @@ const userPays = () => phone.requestPayment = async (_, address) => {
   if ((await payOnPage(address)).message) throw new Error('refused')
 }
 
+/** Money may have been taken of which the service has not heard yet. */
+async function payAgain(page: ReturnType<typeof CashierPage>, confirm = true) {
+  const paying = page.goToPay()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('以免重复支付'))
+  dialogs.modals[0]!.close({ confirm, cancel: !confirm })
+  await paying
+}
+
 test('the company\'s account pays once, and gets its money back with a cancellation', async () => {
   const account = order('H20260015').booker.enterprise.index
   const before = account.AccountBalance!
@@ -95,10 +103,9 @@ test('what an app has taken is not paid again unasked while the service has not 
   phone.requestPayment = async () => {}
   await page.goToPay()
   const again = await open('H20260015', { fromOrder: '1' })
-  const paying = again.goToPay()
-  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('以免重复支付'))
-  dialogs.modals[0]!.close({ confirm: false, cancel: true })
-  await paying
+  again.choose(2)
+  phone.requestPayment = () => Promise.reject(new Error('given up'))
+  for (const goesOn of [true, false]) await payAgain(again, goesOn)
   expect(order('H20260015').state).toBe('toPay')
 })
 
@@ -156,7 +163,7 @@ test('back from a payment app that says nothing, the service is asked and no out
   expect([dialogs.toast?.title, page.payType, page.timeLeft]).toEqual([expect.stringContaining('尚未收到支付结果'), 1, '4分59秒'])
 
   comesBack(true)
-  await page.goToPay()
+  await payAgain(page)
   await wait(600)
   expect([shown(), dialogs.modals]).toEqual([expect.stringContaining('hotel/detail?orderNo=H20260015'), []])
 })
@@ -222,7 +229,7 @@ test('the web pay page gets its whole address; who comes back unpaid can try aga
   service.signIn('finance')
   const page = await open('H20260022')
   for (const pays of [false, true]) {
-    await page.goToPay()
+    await (pays ? payAgain(page) : page.goToPay())
     expect(currentPage()!.query.url).toMatch(/\?version=1&trade=/)
     if (pays) await payOnPage(currentPage()!.query.url!)
     navigateBack()

@@ -17,7 +17,7 @@ import { answerMixin } from '@/mixins/common/answer'
 import { promise } from '@/mixins/common/commitment'
 import { freshFor } from '@/mixins/common/currentRecord'
 import { loadingMixin } from '@/mixins/common/pageRequests'
-import { isOrderUnderWay, noteOrder } from '@/mixins/orderForm/underWay'
+import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
 import { payLinkOf } from '@/mixins/payment/payLink'
 import { leavingMixin } from './leaving'
@@ -29,7 +29,11 @@ import { getWxCode } from './weChatCode'
 export function CashierPage() {
   const page = usePage()
   const { query } = page
-  const order = { serialNo: query.serialNo ?? '', isInternational: () => !!info.last?.PayInfo.IsInternational }
+  const order = {
+    serialNo: query.serialNo ?? '',
+    isInternational: () => !!info.last?.PayInfo.IsInternational,
+    sumDue: () => `${order.serialNo} ${payPriceInFen.value}`,
+  }
   /** The user's own choice: a phone may end the app while a payment app is in front. */
   let ownWay: number | undefined
   ownWay = draft('way', () => ownWay)()
@@ -132,12 +136,9 @@ export function CashierPage() {
 
   // ---- paying
 
-  const sumDue = () => `${order.serialNo} ${payPriceInFen.value}`
-
   const { isInPay, pay, takeOpenOutcome } = payingMixin(order, () => {
     countdown.stop()
     letBackThrough()
-    noteOrder(sumDue())
   }, askForOutcome, readAgain)
 
   function checkPayWay({ Type, IsCanSelect }: PayWay) {
@@ -156,10 +157,10 @@ export function CashierPage() {
     return !!info.value && currentPage() === page && isKept()
   }
 
-  /** The service may hear much later of what an app has taken, and asks for the same sum until then. */
+  /** The service may hear much later of what was taken outside of this app, and asks for the same sum until then. */
   async function isWanted() {
-    if (!isOrderUnderWay(sumDue())) return true
-    const content = '该订单刚刚已支付成功，到账可能需要一些时间。请稍后查看订单，以免重复支付。'
+    if (!isOrderUnderWay(order.sumDue())) return true
+    const content = '该订单可能刚刚已支付，到账需要一些时间。请稍后查看订单，以免重复支付。'
     return (await Confirm('提示', content, '继续支付', '暂不支付', true)).confirm
   }
 

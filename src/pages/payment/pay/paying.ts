@@ -12,6 +12,7 @@ import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+import { forgetOrder, isOrderUnderWay, noteOrder } from '@/mixins/orderForm/underWay'
 import { invoiceDetailPage, invoiceFee, justPaid } from '@/mixins/payment/paidOrder'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 
@@ -26,7 +27,11 @@ export const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts
 
 /** The three ways in which money is taken: by an app, on a web page, or from an account. */
 export function payingMixin(
-  order: { isInternational(): boolean },
+  order: {
+    isInternational(): boolean
+    /** Names the order and what it asks for. */
+    sumDue(): string
+  },
   onPaid: () => void,
   onUnknown: () => Promise<void>,
   readAgain: () => Promise<void>,
@@ -89,9 +94,17 @@ export function payingMixin(
   async function userPay(request: PayRequest, provider: PaymentProvider) {
     const reply = await send(request)
     if (!reply || !isInFront()) return
+    // Noted before: many an app takes the money without a word, and this one may be ended under it.
+    const sum = order.sumDue()
+    const isFirst = !isOrderUnderWay(sum)
+    noteOrder(sum)
     await phone.requestPayment(provider, reply.PayPram ?? '').then(
       () => finish(request, () => showPaid(resultQuery(request))),
-      (error?: { isUnknown?: boolean }) => error?.isUnknown ? onUnknown() : tell(request, '支付失败'),
+      (error?: { isUnknown?: boolean }) => {
+        if (error?.isUnknown) return onUnknown()
+        if (isFirst) forgetOrder(sum)
+        tell(request, '支付失败')
+      },
     )
   }
 
@@ -102,6 +115,7 @@ export function payingMixin(
     const reply = await send({ ...request, ReturnUrl, PlatId: '1002' })
     if (!reply || !isInFront()) return
     isOutcomeOpen = true
+    noteOrder(order.sumDue())
     navigateTo('/pages/index/iframeWeb', { url: reply.PayPram })
   }
 

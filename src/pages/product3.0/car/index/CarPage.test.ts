@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
-import { navigateBack, navigateTo, openPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { ConvertCoordinate, SearchGeocodeReGeo } from '@/common/endpoints/car/places'
 import { DriverNearByCar, GetBookingInfosFast, QueryPrice, ValidTravelStandard } from '@/common/endpoints/car/prices'
@@ -271,11 +271,14 @@ test.each([
   expect(page.showBottomSubmit).toBe(true)
 })
 
-test('a ride for points is private and without DiDi', async () => {
+test('a ride for points is private and without DiDi, and so is the next one', async () => {
   await openPrices({ isPoint: '1' })
   expect(page.useTypeList.map(({ UseType }) => UseType)).toEqual([100])
   expect(service.calls(QueryPrice.address)[0]!.body.IsUsePoint).toBe(1)
   expect(page.selectedPriceList.flatMap(group => group.CarPriceList).some(offer => offer.CarSupplier === 3)).toBe(false)
+  page.step = 3
+  page.onBackClick(true)
+  expect(currentPage()!.query).toEqual({ isPoint: '1' })
 })
 
 test.each([

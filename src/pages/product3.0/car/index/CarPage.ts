@@ -48,6 +48,7 @@ function platformTabs(trip: Trip) {
 
 /** Calls a car in three steps: the places, the prices, the order. */
 export function CarPage() {
+  const { query } = usePage()
   const store = useIndexCarStore()
   const trip = newTrip()
   const didiDelayTime = ref(0)
@@ -147,7 +148,8 @@ export function CarPage() {
     if (trip.mode === 'recommend') trip.mode = 'index'
     else if (trip.step === 2) void map.backToStepOne()
     else if (trip.step === 1 || (isFromTripList && !toFreshPage)) navigateBack()
-    else redirectTo('/pages/product3.0/car/index/index')
+    // The next ride is paid as the last one.
+    else redirectTo('/pages/product3.0/car/index/index', { isPoint: query.isPoint, isPrivate: query.isPrivate })
   }
   onBackPress(() => {
     const isLeft = trip.step === 1 || (trip.step === 3 && isFromTripList)
@@ -176,11 +178,10 @@ export function CarPage() {
   const order: ReturnType<typeof carOrderMixin> = carOrderMixin(page)
   // Whatever opens from here is for the ride of the form that shows. An order that was opened has a purpose of its own.
   const terms = useTrip()
-  const { orderNo } = usePage().query
   const purpose = () => tabs.carPlatFormType.value === platforms.didi
     ? order.didiForm.isTravelBussiness
     : useType().UseType && Number(useType().UseType !== privateUse)
-  watch(() => trip.orderNo || orderNo ? undefined : purpose(), purpose => purpose !== undefined && (terms.bookingMethod = purpose), {
+  watch(() => trip.orderNo || query.orderNo ? undefined : purpose(), purpose => purpose !== undefined && (terms.bookingMethod = purpose), {
     immediate: true,
     flush: 'sync',
   })
