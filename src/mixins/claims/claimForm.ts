@@ -30,7 +30,8 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     amount: (): string => amounts.value.costAmount,
     promise: (): Record<string, string | undefined> => ({
       报销人: claimant.checkMemberName,
-      企业应付: loans.value && amounts.value.enterpriseAmount,
+      // Without the loans he expects to be paid all.
+      企业应付: amounts.value.enterpriseAmount,
     }),
     prefill(bill): void {
       claimant.prefillMember(bill)

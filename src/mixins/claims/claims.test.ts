@@ -300,6 +300,8 @@ test('a claim is not paid out in full because its loans did not come', async () 
   await form.submit()
   expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['网络异常，请检查网络', []])
   await form.submit()
+  expect([toast(), service.calls('AddReimbursementBill')]).toEqual(['企业应付已变为0.00，请核对后再提交', []])
+  await form.submit()
   expect(sent('AddReimbursementBill')).toMatchObject({ WriteOffAmount: '19.50', EnterprisePayAmount: '0.00' })
 })
 
@@ -452,6 +454,20 @@ test('a claim that is written again leaves out what was removed since, and shows
   const form = await openForm('new', { billType: '5', reSubmitSerialNo: bill.no })
   await vi.waitUntil(() => form.amounts.costAmount === kept!.amount.toFixed(2))
   expect(form.CollectionDetail.BankAccount).toBe(account.BankAccount)
+})
+
+test('a claim to write again that comes after its form was left leaves the next one alone', async () => {
+  const arrive = service.slow('SearchExpenseDetail')
+  const left = openPage(() => claimFormMixin('new'), { billType: '5', reSubmitSerialNo: 'BX20260202' })
+  const loading = left.fire('load')
+  await vi.waitUntil(() => service.calls('SearchExpenseDetail').length)
+  left.close()
+  const form = await openForm('new', { billType: '5' })
+  await imported(form, 0, cost(77))
+  arrive()
+  await loading
+  await form.fire('show')
+  expect(form.amounts.costAmount).toBe('77.00')
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {

@@ -479,6 +479,21 @@ test('a bill that is sent again names an account that was corrected since before
   expect(sent('CreatePaymentBill')).toMatchObject({ CollectionId: 2 })
 })
 
+test('an account chosen while the former one is read again stays chosen', async () => {
+  const form = await open(BillCreatePaymentPage)
+  const choose = (position: number) => {
+    globalData.CustomerCollectionInfo = unitAccounts[position]
+    return form.fire('show')
+  }
+  await choose(0)
+  const arrive = service.slow('GetBillPresonalAccountListPage')
+  const renewing = form.renewPayee()
+  await choose(1)
+  arrive()
+  await renewing
+  expect(form.showCollection.CollectionInfoId).toBe(unitAccounts[1]!.CollectionInfoId)
+})
+
 describe('repayment', () => {
   /** The first is the newest. */
   function lend(...amounts: number[]) {
@@ -535,6 +550,17 @@ describe('repayment', () => {
     expect(loans.map(remainderOf)).toEqual([0, 0, 50])
     expect(await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: newest().no }))
       .toMatchObject({ paymentAmount: '0.8', paymentDate: '2026-02-01', payAccountInfo: { Id: 82 }, loanBillInfos: [] })
+  })
+
+  test('that is sent again names an account that was corrected since', async () => {
+    const { enterprise } = service.signIn('traveller')
+    const { no, details } = billsOf(service.world).find(bill => bill.no === 'HK20260202')!
+    Object.assign(details, { account: { ...payAccountsOf(enterprise)[0], BankAccount: '3105' } })
+    const form = await open(ExpenseCreateRepaymentPage, { reSubmitSerialNo: no })
+    form.loanBillInfos = [{ BillSerialNo: 'JK20260204', NotWriteOffAmount: 800 }]
+    await form.submitApply()
+    expect([toast(), service.calls('CreateRepaymentExpense')])
+      .toEqual([`还款账号已变为${payAccountsOf(enterprise)[0]!.BankAccount}，请核对后再提交`, []])
   })
 
   test('by batches has their sum as its amount', async () => {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
-import { currentPage, onLoad, redirectTo, usePage } from '@/kit/page'
+import { currentPage, onLoad, pages, redirectTo, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import type { ApprovalerInfos } from '@/common/endpoints/approval/flow'
 import type { PayingUnit } from '@/common/endpoints/bills/accounts'
@@ -136,7 +136,8 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
   /** False, after a word, while the bill to resubmit has not come. Where it is refused, the form starts empty. */
   async function fill() {
     if (isFilled) return true
-    if (!await stored.demand()) return false
+    // After he has left, it would replace what he claims on the next form.
+    if (!await stored.demand() || !pages.includes(page)) return false
     if (stored.value) prefill(stored.value)
     else Toast(stored.failure)
     isFilled = true

@@ -19,7 +19,7 @@ export function ExpenseCreateRepaymentPage() {
   const state = reactive({ payAccountInfo: {} as PayAccount, loanBillInfos: [] as ChosenLoan[] })
   const form = repaymentFormMixin('repayment', ({ RepaymentAccountInfo }) => {
     if (RepaymentAccountInfo?.Id) state.payAccountInfo = RepaymentAccountInfo
-  })
+  }, () => ({ 还款账号: state.payAccountInfo.BankAccount }))
 
   const { keepAs, onChoice } = useEntries()
   const setLoans = (loans: ChosenLoan[]) => (state.loanBillInfos = loans)
@@ -37,6 +37,14 @@ export function ExpenseCreateRepaymentPage() {
     if (Id) setAccount(accounts.find(account => account.Id === Id) ?? state.payAccountInfo)
   })
 
+  /** Only its id goes out: it may have been corrected since it was chosen, or since the bill that is sent again. */
+  async function renewAccount() {
+    const { Id, EnterpriseName } = state.payAccountInfo
+    const now = await findAccount('repayment', accountKinds.unit, 'Id', Id, EnterpriseName)
+    if (now.Id) setAccount(now)
+    return true
+  }
+
   function hasAmount(message: string) {
     form.paymentAmount = formatAmountInput(form.paymentAmount)
     return passes(Number(form.paymentAmount), message, '还款金额')
@@ -53,6 +61,7 @@ export function ExpenseCreateRepaymentPage() {
       && hasAmount('请输入还款金额')
       && await form.has.department()
       && passes(state.payAccountInfo.Id, '请选择还款账户信息', '收款信息')
+      && await renewAccount()
       && passes(state.loanBillInfos.length, '请选择借款单号', '借款单号')
       // The amount may have been changed since.
       && passes(covers(state.loanBillInfos, form.paymentAmount), tooLittleChosen, '借款单号')

@@ -46,8 +46,10 @@ export function payeeMixin(list: 'classic' | 'expenseControl', preselected: () =
   /** The account as it is now: a bill that is sent again tells it as it was, and another tab may have corrected it. */
   async function renewPayee() {
     const held = slot()
-    const now = await (isOfUnit() ? findOfUnit : findFirst)(named(held.value))
-    if (now.CollectionInfoId) held.value = now
+    const before = named(held.value)
+    const now = await (isOfUnit() ? findOfUnit : findFirst)(before)
+    // He may have chosen or deleted one meanwhile.
+    if (now.CollectionInfoId && held.value.CollectionInfoId === before.id) held.value = now
   }
 
   entries.onChoice(takeChosenAccount, account => (showCollection.value = { ...account }))

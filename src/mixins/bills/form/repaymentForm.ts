@@ -9,13 +9,18 @@ import { yearsFromToday } from './dates'
 import { isChosenDate, noDate } from './noDate'
 
 /** What both repayments share: one is set against the member's loans, the other against the finance system's batches. */
-export function repaymentFormMixin(module: 'repayment' | 'finance', prefill: (bill: RepaymentDetail) => void) {
+export function repaymentFormMixin(
+  module: 'repayment' | 'finance',
+  prefill: (bill: RepaymentDetail) => void,
+  promise?: () => Record<string, string | undefined>,
+) {
   const state = reactive({ paymentAmount: '', paymentDate: noDate })
   useEntries().keep(state, 'paymentAmount', 'paymentDate')
   const form = billFormMixin({
     module,
     source: module === 'repayment' ? billSources.newRepayment : { ...billSources.repayment, typeKey: 'ExpenseType' },
     amount: () => formatAmountInput(state.paymentAmount),
+    promise,
     prefill(bill) {
       state.paymentAmount = String(bill.RepaymentAmount ?? '')
       state.paymentDate = bill.RepaymentDate || noDate
