@@ -1,5 +1,6 @@
 import { phone } from '@/kit/phone'
 import { currentPage, type PageAddress } from '@/kit/page'
+import { parseQuery } from '@/kit/query'
 import { isEdition } from './addresses'
 import { getPointOpenStatus } from './members/pointsStatus'
 import { GetSettings } from './settings'
@@ -26,9 +27,10 @@ export function getIframeStorage() {
 /** A parameter of the web page's address; null without one, as always in the phone app. */
 export function GetQueryString(name: string): string | null {
   if (typeof location === 'undefined') return null
-  const query = location.search.slice(1) || (location.hash.split('?')[1] ?? '')
-  const value = new RegExp(`(?:^|&)${name}=([^&]*)`).exec(query)?.[1]
-  return value === undefined ? null : decodeURI(value).replace('#/', '')
+  const search = new RegExp(`[?&]${name}=([^&]*)`).exec(location.search)?.[1]
+  // What stands behind "#" the app itself has encoded.
+  const value = location.search ? search && decodeURI(search) : parseQuery(location.hash.split('?')[1] ?? '')[name]
+  return value?.replace('#/', '') ?? null
 }
 
 export function SetBarTitle(title: string) {

@@ -161,10 +161,13 @@ async function exchange(
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
     const isSessionEnd = isRefused && isMembers(headers.Token)
     if (isSessionEnd) {
-      setCustomerNull()
+      const { isSigningOn } = sessions
+      setCustomerNull({ isSigningIn: isSigningOn })
       clearInterval(intervalTimer)
-      HideLoading()
-      kind.endSession(reply)
+      if (!isSigningOn) {
+        HideLoading()
+        kind.endSession(reply)
+      }
     }
     noteCommand(endpoint, sender, reply)
     return { reply, isSessionEnd }

@@ -30,7 +30,11 @@ const newRecord = (): Settings => ({
   takeoutPeritted: null,
 })
 
-export const sessions = { ended: 0 }
+export const sessions = {
+  ended: 0,
+  /** The page on top waits for a partner's code to sign its user in. */
+  isSigningOn: false,
+}
 
 /** Tells an account that comes back without naming it. */
 export const markOf = (memberId = '') => [...memberId].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1e9, 7)

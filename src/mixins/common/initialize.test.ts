@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { currentPage, openPage } from '@/kit/page'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
+import { network } from '@/common/sender'
 import { GetSettings } from '@/common/settings'
 import { refuse, startService } from '../../../service/testing'
 import { people } from '../../../service/subjects/members/people'
@@ -15,7 +17,13 @@ beforeEach(() => {
 })
 afterEach(() => void vi.unstubAllGlobals())
 
-const openAt = (search: string) => vi.stubGlobal('location', { search, hash: '' })
+const openAt = (address: string) =>
+  vi.stubGlobal('location', address.startsWith('#') ? { search: '', hash: address } : { search: address, hash: '' })
+/** Reads why the page could not sign him in, and lets it try again. */
+async function reload() {
+  await vi.waitFor(() => expect(dialogs.modals).toMatchObject([{ confirmText: '重新加载' }]))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+}
 const sent = () => service.calls(Login.address).map(({ body }) => body)
 
 const held = 1001
@@ -27,6 +35,7 @@ test.each([
   [`?TmpAuthCode=a&ticket=t&RefId=${deployment.ticketLoginRefId}`, { TmpAuthCode: 'a', type: 3, EnterpriseId: undefined }],
   ['?code=c&state=feishu', { TmpAuthCode: 'c', type: 5 }],
   ['?code=c&state=feishu&idm=1', { TmpAuthCode: 'c', type: 7 }],
+  ['#/pages/home/brovana?ticket=a%2Fb%3D%3D', { TmpAuthCode: 'a/b==', type: 8, EnterpriseId: held }],
   ['?corpid=ding1#/&code=c', { TmpAuthCode: 'code of ding1', type: 5, CorpId: 'ding1', EnterpriseId: undefined }],
 ])('%s signs in by its own way', async (search, login) => {
   service.signIn('traveller')
@@ -49,14 +58,19 @@ test('a code signs in once; while no answer comes, whoever is signed in stays so
   service.failNext(Login.address)
   await expect(singleSignOn()).rejects.toBeNull()
   expect(GetSettings()).toEqual(before)
-  service.failNext(Login.address)
-  const query = { code: 'c' }
-  openPage(() => ({}), query, 'pages/hotel/index/index')
-  await expect(singleSignOn()).rejects.toBeUndefined()
-  expect(currentPage()).toMatchObject({ route: 'pages/index2.0/start', query })
+  service.offline()
+  network.isNoNet = true
+  const query = { orderNo: 'H1', code: 'c' }
+  openPage(() => ({}), query, 'pages/home/ddShareTravel')
+  const refusal = expect(singleSignOn()).rejects.toBeUndefined()
+  await reload()
+  await refusal
+  service.offline(false)
+  navigateBack()
+  expect(currentPage()).toMatchObject({ route: 'pages/home/ddShareTravel', query, isLoaded: false })
   await singleSignOn()
   await singleSignOn()
-  expect(sent()).toHaveLength(3)
+  expect([sent().length, currentPage()!.query]).toEqual([2, { orderNo: 'H1' }])
   expect(GetSettings()).toMatchObject({ isLogin: true, MemberName: people.traveller.name, EnterpriseId: 1001 })
 })
 
@@ -80,9 +94,11 @@ test('without DingTalk\'s code no page goes on in the name of whoever was signed
   openPage(() => ({}), {}, 'pages/home/ddShareTravel')
   const { plantId } = configuredIds()
   Object.assign(configuredIds(), { plantId: '1028' })
-  await expect(singleSignOn()).rejects.toBeUndefined()
+  const refusal = expect(singleSignOn()).rejects.toBeUndefined()
+  await reload()
+  await refusal
   Object.assign(configuredIds(), { plantId })
-  expect(currentPage()!.route).toBe('pages/index2.0/start')
+  expect(currentPage()!.isLoaded).toBe(false)
 })
 
 test('outside DingTalk its users are told to try again, also where its client is loaded but never gets ready', async () => {

@@ -1,13 +1,16 @@
-import { currentPage, reLaunch } from '@/kit/page'
+import { currentPage, forgetParameter, type OpenPage, pages, renew } from '@/kit/page'
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { configuredIds, isSpecialPlat } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone } from '@/common/endpoints/app/config'
+import { Confirm, HideLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
+import { sessions } from '@/common/members/member'
+import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { entryPage } from '@/routes'
@@ -20,6 +23,11 @@ export function initBaseData() {
   askServiceClock()
 }
 
+/** Once the user is signed in, the address's code is spent. After a reload or another tab's it looks new, and its refusal signs him out. */
+export function forgetSignOnCode() {
+  for (const name of ['TmpAuthCode', 'ekbCode', 'ticket', 'code']) forgetParameter(name)
+}
+
 /** Of the web build inside WeChat. */
 const weChatPlatId = '1033'
 
@@ -28,13 +36,24 @@ const weChatPlatId = '1033'
  * Without a code everything stays as it is. Rejects as `temporaryCodeLogin`.
  */
 export async function singleSignOn() {
+  sessions.isSigningOn = true
+  try {
+    await signOn()
+  }
+  finally {
+    sessions.isSigningOn = false
+  }
+}
+
+async function signOn() {
+  const beginAnew = orBeginAnew(currentPage())
   // A user who has since signed in manually stays signed in, although the address still carries the refused code.
   if (globalData.isSignOnRefused && GetSettings().isLogin) return
   const parameter = (name: string) => GetQueryString(name) ?? ''
   const TmpAuthCode = parameter('TmpAuthCode')
   const ticket = parameter('ticket')
   const CorpId = parameter('corpid') || parameter('corpId')
-  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId).catch(startAgain) : parameter('ekbCode') || ticket || parameter('code'))
+  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId).catch(beginAnew) : parameter('ekbCode') || ticket || parameter('code'))
   if (!code) return
 
   const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
@@ -43,20 +62,22 @@ export async function singleSignOn() {
   if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && !inChannel('ticketIsCode', parameter('RefId'))) Object.assign(login, { type: 8, EnterpriseId })
-  await temporaryCodeLogin(login).catch(startAgain)
+  await temporaryCodeLogin(login).catch(beginAnew)
+  forgetSignOnCode()
   // Without a start page, nobody else asks for his edition.
   if (GetSettings().isLogin) void import('../signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
 }
 
 /**
- * Without an answer, or DingTalk's code, a page would go on in the name of whoever was signed in before. The start page asks again, with
- * what this address says.
+ * Without an answer, or DingTalk's code, a page would go on in the name of whoever was signed in before. It begins anew once the user has
+ * read why; the start page does so by itself.
  */
-function startAgain(refusal: unknown): never {
-  const page = currentPage()
+const orBeginAnew = (page?: OpenPage) => async (refusal: unknown): Promise<never> => {
   const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
-  if (!isOpen || page?.route === entryPage) throw refusal
-  reLaunch(`/${entryPage}`, page?.query)
+  if (!isOpen || !page || page.route === entryPage) throw refusal
+  HideLoading()
+  await Confirm('提示', refusalText(refusal)!, '重新加载')
+  if (pages.includes(page)) renew(page)
   throw undefined
 }
 

@@ -14,7 +14,7 @@ import { loadEdition } from '@/mixins/signIn/start'
 import { editions } from '../../../service/subjects/members/enterprises'
 import { startService } from '../../../service/testing'
 import { keepToOwnEdition } from './ownEdition'
-import { switchEnterprise } from './switchEnterprise'
+import { changeEdition, switchEnterprise } from './switchEnterprise'
 
 let service: ReturnType<typeof startService>
 let refreshed: ReturnType<typeof vi.fn<() => void>>
@@ -77,6 +77,17 @@ test('a tab that starts with the edition of the former enterprise asks for its o
   const { agentPlatId } = editions.korbin
   expect([home, useCommonStore().agentPlatId, addressOf(currentPage()!)])
     .toEqual(['/pages/index3.0/veldra/index', agentPlatId, '/pages/index3.0/index'])
+})
+
+test('whoever comes to the home of the points before his edition is known goes on to its own', async () => {
+  service.signIn('consultant')
+  changeAccount(account(2), {})
+  await loadEdition()
+  const formerHome = getIndexPageUrl()
+  changeAccount(account(0), {})
+  reLaunch('/pages/index3.0/index')
+  await changeEdition(formerHome)
+  expect([formerHome, addressOf(currentPage()!)]).toEqual(['/pages/index/index', '/pages/index3.0/veldra/index'])
 })
 
 test('a list of orders that stays open loads again, with the other account', async () => {

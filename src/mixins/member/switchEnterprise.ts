@@ -28,7 +28,9 @@ export async function changeEdition(formerHome: PageAddress) {
   await (await import('@/mixins/signIn/start')).loadEdition()
   await Promise.all(homeNeeds().map(learn))
   const home = getIndexPageUrl()
-  if (home !== formerHome && addressOf(currentPage()!) === formerHome) reLaunch(home)
+  // The points programme may have brought him to its home before the edition was known.
+  const homes: string[] = [formerHome, '/pages/index3.0/index']
+  if (home !== formerHome && homes.includes(addressOf(currentPage()!))) reLaunch(home)
 }
 
 /**

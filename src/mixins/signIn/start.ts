@@ -15,7 +15,7 @@ import { editionPlatId, publicConfigKey } from '@/common/products'
 import { ask, GetResultState, messageOf, request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { type EnterpriseInfo, useCommonStore } from '@/common/store/common'
-import { initBaseData } from '@/mixins/common/initialize'
+import { forgetSignOnCode, initBaseData } from '@/mixins/common/initialize'
 import { takeTripSwitches } from '@/mixins/home/switches'
 import { getPublicConfigByKeys } from '@/mixins/member/enterpriseConfig'
 import { openSharedOrder } from '@/mixins/orders/sharedOrder'
@@ -85,6 +85,7 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
 
   /** `message` is shown once the home page has opened. */
   async function getEnterpriseBonusPintsOpenStatus(message?: string) {
+    forgetSignOnCode()
     initBaseData()
     points.getIntegralSummary()
     const isThere = isKnown(getPointOpenStatus)

@@ -3,6 +3,9 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
 import { GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
+import { membersOf } from '../../../service/subjects/members/members'
+import { people } from '../../../service/subjects/members/people'
+import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { orderWithNo } from '../../../service/subjects/orders/orders'
 import { refuse, startService } from '../../../service/testing'
 import { BrovanaPromotionPage } from './BrovanaPromotionPage'
@@ -38,6 +41,13 @@ test.each([
   ['H1', '/pages/index/index', '订单不存在'],
 ])('the shared order %s', async (orderNo, address, told) => {
   expect(await share(orderNo)).toEqual([expect.stringContaining(address), told])
+})
+
+test('a shared order opens for whom its link signs in, though the session of whoever came before has ended', async () => {
+  for (const member of membersOf(service.world).all) member.Token += ' renewed'
+  vi.stubGlobal('location', { search: `?ticket=${signOnCodesOf(service.world).issue(people.traveller.phone)}`, hash: '' })
+  expect(await share('H20260001')).toEqual([expect.stringContaining('/hotel/detail/detail'), undefined])
+  vi.unstubAllGlobals()
 })
 
 test('a shared flight opens its cabins, on business for an administrator; a gone or past one a search', async () => {

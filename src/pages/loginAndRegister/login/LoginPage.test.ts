@@ -1,16 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
+import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { Login } from '@/common/endpoints/signIn/login'
+import { bindMemberApi } from '@/common/endpoints/signIn/officialAccount'
 import { changeAccount, temporaryCodeLogin } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { people } from '../../../../service/subjects/members/people'
+import { weChatOf } from '../../../../service/subjects/signIn/officialAccount'
 import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
 import { okFields, refuse, startService } from '../../../../service/testing'
 import { LoginPage } from './LoginPage'
@@ -21,7 +24,8 @@ beforeEach(() => {
 })
 
 test('signing in: checks, agreement, refusal, success', async () => {
-  const page = openPage(LoginPage)
+  const page = openPage(LoginPage, { ticket: 'old' })
+  const { query } = currentPage()!
   await page.fire('load')
   const says = async (message: string, tap: () => unknown = page.login) => {
     await Promise.resolve(tap()).catch(tellRefusal)
@@ -50,7 +54,20 @@ test('signing in: checks, agreement, refusal, success', async () => {
   const sent = service.calls(Login.address).length
   await Promise.all([page.login(), page.login()])
   expect(service.calls(Login.address)).toHaveLength(sent + 1)
-  expect([currentPage()!.route, GetSettings().phone]).toEqual(['pages/index3.0/veldra/index', '13800000001'])
+  expect([currentPage()!.route, GetSettings().phone, query]).toEqual(['pages/index3.0/veldra/index', '13800000001', {}])
+})
+
+test('a binding that got no answer is tried again without another code', async () => {
+  await $dataManager.setCacheData('environment', 'wechat_gzh')
+  await $dataManager.setCacheData('_wx_gzh_', weChatOf(service.world).visit('me'))
+  const page = openPage(LoginPage)
+  await page.fire('show')
+  service.world.sms.sendCode('13800000001', 1)
+  Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  service.failNext(bindMemberApi.address)
+  await expect(page.login()).rejects.toBeNull()
+  await page.login()
+  expect(currentPage()!.route).toBe('pages/loginAndRegister/wechatBind/index')
 })
 
 test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on in the enterprise that he had chosen', async (way) => {

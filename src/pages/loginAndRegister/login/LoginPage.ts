@@ -58,7 +58,12 @@ export function LoginPage() {
   const { submit } = submitMixin()
   const loginApi = () => submit(signIn, state.isWechatGZH ? '绑定中...' : '登录中...')
 
+  const typed = () => state.phoneValue + state.code
+  /** Who has signed in to be bound. His code is spent, also when the binding fails. */
+  let unbound: { typed: string, accounts: Account[] } | undefined
+
   async function signIn() {
+    if (unbound?.typed === typed()) return bind(unbound.accounts)
     const reply = await ask(Login, {
       phone: state.phoneValue,
       type: 1,
@@ -84,6 +89,7 @@ export function LoginPage() {
   }
 
   async function bind(thirdBindUsers: Account[]) {
+    unbound = { typed: typed(), accounts: thirdBindUsers }
     void getPlatInfo()
     const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
     await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })

@@ -24,10 +24,10 @@ export async function getWxCode() {
     here.searchParams.delete('state')
     if (!code || !expected || state !== expected) return await authorize(visitor, here.href)
 
-    const { data } = await $request({ apiName: getMemberTokenApi, params: { code } })
-    await $dataManager.setCacheData(cacheKey, { ...visitor, code, openId: data.openId })
     // The start page would take it for a partner's sign-on.
     for (const name of ['code', 'state']) forgetParameter(name)
+    const { data } = await $request({ apiName: getMemberTokenApi, params: { code } })
+    await $dataManager.setCacheData(cacheKey, { ...visitor, code, openId: data.openId })
   }
   catch {
     // The other ways to pay work without it.
