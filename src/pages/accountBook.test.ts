@@ -267,6 +267,10 @@ describe('the editors', () => {
     applyBill(4, 'billCost')
     const held = getCurrentReimbursementApplyBill()!.CostList
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
+
+    const { page, loaded } = reloadPage(editor, TravelSubsidyCostEditPage)
+    await loaded
+    expect([page.costId, page.PayAmount]).toEqual([held[0]!.CostId, String(held[0]!.PayAmount)])
   })
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {

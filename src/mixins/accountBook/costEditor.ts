@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
 import type { Invoice } from '@/common/endpoints/bills/invoices'
@@ -84,6 +85,8 @@ export function costEditorMixin(host: CostEditorHost) {
     identifyList: [] as Invoice[],
     isChoosingBill: false,
   })
+  // A new one that was saved is no new one after a reload.
+  state.costId = draft('costId', () => state.costId)() ?? state.costId
   const waiting = submitMixin()
   const { submit } = submitMixin()
   const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })

@@ -64,7 +64,8 @@ export function MileageRecordPage() {
     const isFromCostField = takeSetting('isCostcenterBack')
     const chosen = takeApplications()
     if (chosen) state.applications = chosen
-    if ((!isFromCostField && !chosen) || !state.canStart) await queryTrip()
+    // The service takes the trip as a whole: a point, or its very start, may have got no reply.
+    if (!isFromCostField || !state.canStart) await queryTrip()
     const running = record.value
     if (!chosen || !running) return
     await $request({ apiName: UpdateMileage, params: { ...running, ...linkOf(chosen) } })

@@ -159,7 +159,7 @@ test('a trip whose reset got no reply does not stay on the page', async () => {
   expect([page.record, page.isConfirming, page.canStart]).toEqual([undefined, false, true])
 })
 
-test('an ended trip opens its panel, and deleted points are not sent with a new application', async () => {
+test('an ended trip opens its panel, and with a new application the trip is sent as it is by then', async () => {
   service.signIn('approver')
   const page = await opened(MileageRecordPage)
   expect([page.isConfirming, page.journey.warning]).toEqual([true, '到达该途经点的时速超过150公里'])
@@ -167,10 +167,13 @@ test('an ended trip opens its panel, and deleted points are not sent with a new 
   await Promise.all([page.goOn(), acknowledge()])
   expect(page.isConfirming).toBe(false)
 
+  // It is recorded, but the page doesn't hear of it.
+  service.failNext(SelMileageById.address)
+  await page.addPoint('via').catch(() => {})
   changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
   await page.fire('show')
   expect(service.calls(UpdateMileage.address)[0]!.body)
-    .toMatchObject({ tripApplyId: 'CC1', scgyMileageDetailList: [{ placeStatus: 'start' }] })
+    .toMatchObject({ tripApplyId: 'CC1', scgyMileageDetailList: [{ placeStatus: 'start' }, { placeStatus: 'via' }] })
   expect([page.tripApplyName, page.costs.showData]).toEqual(['拜访', []])
 })
 

@@ -60,7 +60,12 @@ export function SubsidyDetailPage() {
     if (isSure && await isKept()) await decide(1)
   }
 
-  const editor = amountEditor(record.act, enterpriseId)
+  const editor = amountEditor((send, ...texts) => record.act(async () => {
+    // Its owner may have sent the month again: the days keep their ids in the new report, which nobody has read here.
+    await record.refresh()
+    if (!canClick.value) throw { Msg: '状态已更新，请重新操作' }
+    await send()
+  }, ...texts), enterpriseId)
   const entries = useEntries()
   entries.keep(state, 'isRejecting', 'rejectReason')
   entries.keep(editor, 'isOpen', 'day', 'amount', 'reason')

@@ -12,7 +12,7 @@ import {
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { billsOf } from '../../../../service/subjects/bills/bills'
+import { billsOf, moveBill } from '../../../../service/subjects/bills/bills'
 import { refuse, startService } from '../../../../service/testing'
 import { JourneyListPage } from './JourneyListPage'
 import { ProductListPage } from './pickPages'
@@ -134,6 +134,16 @@ test('a report that has become dearer since its approver read it is not approved
   await approving
   vi.useRealTimers()
   expect(service.calls(ApprovalBill.address)).toEqual([])
+})
+
+test('an approver changes no day of a report that has replaced the one he reads', async () => {
+  service.signIn('bookkeeper')
+  const page = await loaded(SubsidyDetailPage, { BillSerialNo: 'CB20260301', memberId, isApproval: '1' })
+  moveBill(service.world, billsOf(service.world).find(({ no }) => no === 'CB20260301')!, 'revoked')
+  page.editor.open(page.report!.records[0]!)
+  page.editor.amount = '80'
+  await expect(page.editor.save()).rejects.toEqual({ Msg: '状态已更新，请重新操作' })
+  expect([page.canClick, service.calls(updateTravelSubsidyDayByApproverApi.address)]).toEqual([false, []])
 })
 
 test('an approver who is signed in to another enterprise reads a report all the same', async () => {
