@@ -16,6 +16,9 @@ const ofTrips = new RegExp([
   /\/(selectPlace|selectCity|coupon|passenger|together|bindAccount|costModule|projectBelong|iframeWeb)\b/,
 ].map(({ source }) => source).join('|'))
 
+/** It goes on with what its opener searches and books. */
+export const isOfTrip = ({ route }: Pick<OpenPage, 'route'>) => ofTrips.test(route)
+
 /** Some channels book only privately. */
 const firstPurpose = () =>
   inChannel('alwaysPrivate') || [configuredIds().plantId, GetSettings().platId].map(Number).includes(distributionPlatId) ? 0 : 1
@@ -31,12 +34,12 @@ const cameWithApplication = () => Number(GetSettings().RefId) > 0
 let begun: Partial<TripTerms> = {}
 
 /** What a new page books, until something is chosen on it. */
-export function tripFor({ route, query }: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage): TripTerms {
-  const goesOn = !!opener && ofTrips.test(route)
+export function tripFor(page: Pick<OpenPage, 'route' | 'query'>, opener?: OpenPage): TripTerms {
+  const goesOn = !!opener && isOfTrip(page)
   // Only a channel's members come in with an application.
   const keepsApplication = goesOn || cameWithApplication()
   return {
-    bookingMethod: namedPurpose(query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
+    bookingMethod: namedPurpose(page.query) ?? (goesOn ? opener.matter.bookingMethod : firstPurpose()),
     ProcessInstanceId: (keepsApplication && opener?.matter.ProcessInstanceId) || '',
     hotelCouponFilter: goesOn ? opener.matter.hotelCouponFilter : undefined,
     ...begun,

@@ -23,6 +23,7 @@ import { entryPage } from '@/routes'
 import { addCost } from '../../service/subjects/accountBook/store'
 import { costRow } from '../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
+import { addressesOf, fullAddress, officeAddress } from '../../service/subjects/invoices/addresses'
 import { memberTitlesOf } from '../../service/subjects/invoices/memberTitles'
 import type { Member } from '../../service/subjects/members/members'
 import { ok, okFields, refuse, startService } from '../../service/testing'
@@ -140,7 +141,9 @@ describe.each([
     Object.assign(form, { textareaValue: '房间很吵', phone: '13900000000' })
   }, form => form.submit())],
   ['AddCustomerInvoice', '/pages/invoice/history/history', filled(InvoiceApplyDetailPage, {}, () => {
-    changeSettings({ invoiceTitle: { Tid: '1', Title: '', No: '' }, invoiceAddress: { Mid: 1 } as never })
+    addressesOf(service.world, member).set('1', officeAddress)
+    const invoiceTitle = { Tid: '1', Title: '江畔酒店集团有限公司', No: '91310000MA1K000017' }
+    changeSettings({ invoiceTitle, invoiceAddress: { Mid: '1', Contact: officeAddress.ContactName, Address: fullAddress(officeAddress) } })
   }, form => form.submit())],
   [applySettlementOrderApi.address, '/pages/my2.0/invoice/history', filled(() => {
     globalData.applyInvoiceDetail = { isAll: true, checkOrderSerialNos: [], payCategory: 1, totalCount: 1 }

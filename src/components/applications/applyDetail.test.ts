@@ -53,6 +53,13 @@ test.each([
   expect(getHotelSearch()).toEqual({ CityId: '5_321' })
 })
 
+test('one that was revoked since is not searched under, since no row names it', async () => {
+  answerNext(application('another', hotel))
+  const { apply, processInstanceId } = open(hotel, 'SQ20260001')
+  await apply.init()
+  expect(processInstanceId.value).toBe('')
+})
+
 test('an application chosen for the train never fills the flight\'s search', async () => {
   answerNext(application('SQ20260001', 0), application('another', 0))
   answerNext(application('SQ20260001', 0), application('another', 0))

@@ -38,6 +38,8 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
     const applications = known ? useHomeStore().extendOrderList : await getApplicationsFor(productType)
     hasFailed.value = !applications
     productExtendOrderList.value = (applications ?? []).filter(({ ProductType }) => !ProductType || ProductType === productType)
+    // Revoked since, or used up: what no row shows is not searched under.
+    if (applications && processInstanceId.value && !billDetail.value) processInstanceId.value = ''
     const [only, second] = productExtendOrderList.value
     if (only && !second && processInstanceId.value === undefined && isUntouched) await selectApplyCallback(only)
   }

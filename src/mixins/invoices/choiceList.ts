@@ -13,7 +13,7 @@ export interface Choice {
   keep(): void
 }
 
-interface ChoiceKind {
+export interface ChoiceKind {
   noun: string
   emptyText: string
   editor: PageAddress
@@ -24,6 +24,15 @@ interface ChoiceKind {
   remove(id: string): Promise<unknown>
 }
 
+const all = { Index: 0, Size: 100 }
+
+/** For whoever sends the chosen one, or its id: it may have been corrected or deleted since, in another tab. */
+export async function renewChoice({ noun, fetch, chosenId }: ChoiceKind) {
+  const choice = (await fetch(all)).find(({ id }) => id === chosenId())
+  if (!choice) throw { Msg: `该${noun}已被删除，请重新选择` }
+  choice.keep()
+}
+
 /** The member's titles or addresses for paper invoices: he keeps them here, and picks one for the page below. */
 export function choiceListMixin(kind: ChoiceKind) {
   const { noun, emptyText } = kind
@@ -32,7 +41,7 @@ export function choiceListMixin(kind: ChoiceKind) {
 
   // Quiet, since the overlay would take the editor's "保存成功" away.
   const { reload, ...paging } = pageListMixin(async () => {
-    const rows = await kind.fetch({ Index: 0, Size: 100 })
+    const rows = await kind.fetch(all)
     // It may have been edited.
     rows.find(isSelect)?.keep()
     return { rows, isLast: true }

@@ -79,7 +79,7 @@ export async function memberTitleNow(id: number, payCategory?: number) {
     // Whoever submits waits for it, also when his page shows again meanwhile and reads it too.
     const { results, total } = (await $request({ apiName: pageMemberInvoiceApi, params, config: { notNeedAbort: true } })).data
     const title = results?.find(one => one.id === id)
-    if (title || pageIndex * params.pageSize >= total) return title
+    if (title || !(pageIndex * params.pageSize < total)) return title
   }
 }
 

@@ -8,7 +8,7 @@ import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { useTrip } from '@/common/trip'
+import { isOfTrip, useTrip } from '@/common/trip'
 
 /** A city or an airport. */
 export interface FlightPlace {
@@ -70,7 +70,10 @@ export interface BookingSearchPage {
 const { hotel, flight, train } = productTypeConfig
 
 /** Whether he has gone on from the form with the search as it was: the pages over it read it, and a late answer must leave it alone. */
-export const isSearchInUse = (form: OpenPage) => currentPage() !== form && !currentPage()?.settings.isPicker
+export function isSearchInUse(form: OpenPage) {
+  const top = currentPage()
+  return !!top && top !== form && isOfTrip(top) && !top.settings.isPicker
+}
 
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {

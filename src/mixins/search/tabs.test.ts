@@ -106,9 +106,10 @@ test('the only application is chosen for each line when it shows, and fills its 
 })
 
 test.each([
-  ['with which a list was opened', () => navigateTo('/pages/product3.0/hotel/list/list')],
-  ['in which another city was picked', () => leaveHotelSearch({ CityId: '5_321' })],
-])('places that come late leave the search %s meanwhile', async (_, goOn) => {
+  ['leave the search with which a list was opened', () => navigateTo('/pages/product3.0/hotel/list/list'), false],
+  ['leave the search in which another city was picked', () => leaveHotelSearch({ CityId: '5_321' }), false],
+  ['fill the search under a page that has none', () => navigateTo('/pages/order3.0/triplist'), true],
+])('places that come late %s', async (_, goOn, isFilled) => {
   const Date = ['2026-03-17', '2026-03-18']
   leaveHotelSearch({ Date })
   const arrive = service.slow(GetTravelArea.address)
@@ -117,7 +118,7 @@ test.each([
   goOn()
   arrive()
   await askForArea(1, 'SQ20260001')
-  expect(getHotelSearch().Date).toEqual(Date)
+  expect(getHotelSearch().Date).toEqual(isFilled ? ['2026-03-19', '2026-03-21'] : Date)
 })
 
 test('an application abroad opens that side, with its places and days; one that was taken off stays off', async () => {

@@ -5,6 +5,7 @@ import { carrier } from '@/kit/http'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { GetCarCityList } from '@/common/endpoints/car/places'
+import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { changeAccount } from '@/common/members/login'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { AccountListPage } from '@/mixins/bills/accounts/accountList'
@@ -14,7 +15,7 @@ import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../..
 import { addBill, billsOf } from '../../../service/subjects/bills/bills'
 import { batchNumberOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Member } from '../../../service/subjects/members/members'
-import { okFields, refuse, startService } from '../../../service/testing'
+import { ok, okFields, refuse, startService } from '../../../service/testing'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
 import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
@@ -324,6 +325,18 @@ describe('travel application', () => {
     changeSettings({ travelCost: { selectId: 303, selectName: 'ERP升级', selectType: 2 } })
     await comeBack(form)
     expect(form).toMatchObject({ isProjectFixed: true, projectCenter: { selectId: 303 } })
+  })
+
+  test('the only invoicing unit, when it comes after the tap, is read before it is sent', async () => {
+    service.signIn('clerk')
+    service.failNext(queryTripTitleApi.address)
+    const form = await open(BillCreateTravelApplyPage)
+    form.Remark = '巡店'
+    await describeTrip(form, 0, '上海', '杭州')
+    await vi.waitFor(() => expect(form.costCenter.selectId).toBeTruthy())
+    service.answerNext(queryTripTitleApi.address, ok(['松岭机械有限公司']))
+    await form.submitApply()
+    expect([toast(), service.calls('CreateTrevalApplyBill')]).toEqual(['开票单位已变为松岭机械有限公司，请核对后再提交', []])
   })
 })
 

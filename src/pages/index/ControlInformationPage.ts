@@ -77,9 +77,12 @@ export function ControlInformationPage() {
   }
 
   async function pay() {
+    const isTypeShown = !!consumeReason.value
     if (fields.type === required && !await reasons.demand()) return
     const missing = missingText()
     if (missing) return Toast(missing)
+    // The first type came after the tap, so he has not chosen it.
+    if (fields.type === required && !isTypeShown) return Toast('请确认消费类型')
     const [application] = state.travelBillList
     const travel = application && { travelOrderNo: application.ProcessInstanceId ?? '' }
     const params = { ...form, consumeReason: consumeReason.value, ...travel }

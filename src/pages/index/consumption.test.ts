@@ -72,8 +72,11 @@ test('a required kind that did not load is asked for again at the tap', async ()
   expect([dialogs.toast?.title, page.index]).toEqual(['消费描述不能为空', 0])
 })
 
-test('nothing is registered over the budget, or when its check is refused', async () => {
+test('nothing is registered with a kind that he has not read, over the budget, or when its check is refused', async () => {
   const page = await open('owner', ControlInformationPage)
+  // The kinds came only after the tap.
+  await page.pay()
+  expect(dialogs.toast?.title).toBe('请确认消费类型')
   await page.pay()
   expect(dialogs.modals[0]?.content).toBe('本月部门预算已用完，请联系管理员')
   service.answerNext(validateBudgetApi.address, refuse('预算服务繁忙'))

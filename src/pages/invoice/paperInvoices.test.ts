@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, type Query } from '@/kit/page'
 import { GetSystemTime } from '@/common/endpoints/app/config'
@@ -113,6 +113,22 @@ test('a corrected title is what the request holds, though its list did not come 
     await list.select(before!)
     expect(GetSettings().invoiceTitle?.No).toBe(No)
   }
+})
+
+test('what was corrected in another tab is told before it is sent', async () => {
+  const apply = await open(InvoiceApplyPage)
+  apply.selectOrder(apply.list.rows[0]!)
+  apply.step()
+  const form = await open(InvoiceApplyDetailPage)
+  changeSettings({
+    invoiceTitle: { Tid: '2', Title: '远帆物流有限公司', No: 'before it was corrected' },
+    invoiceAddress: { Mid: '1', Contact: '温然', Address: 'before it was corrected' },
+  })
+  const sending = form.submit()
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toMatch(/税号由.*配送地址由/))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await sending
+  expect([form.invoiceTitle?.No, service.calls(AddCustomerInvoice.address)]).toEqual(['91310000MA1K000133', []])
 })
 
 test('an address is checked in order, and a city without districts is sent alone', async () => {

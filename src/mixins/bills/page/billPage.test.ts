@@ -157,6 +157,17 @@ test('an approved trip can be booked under until it is revoked, which takes a re
   expect([page.reason, page.owner.isRevoking, await isOfferedForBooking()]).toEqual([['撤销原因', '论坛延期'], false, false])
 })
 
+test('a trip that is approved while its owner revokes it asks for the reason', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  service.signIn('clerk')
+  const page = await opened(billPages.travel, 'SQ20260301')
+  moveBill(service.world, ownBill(service.world, memberNamed(service.world, 'clerk'), 'SQ20260301')!, 'approved')
+  vi.advanceTimersByTime(60_000)
+  await confirmed(press(page, '撤销'))
+  vi.useRealTimers()
+  expect([page.owner.isRevoking, dialogs.toast?.title]).toEqual([true, undefined])
+})
+
 test('who writes the reason for what can no longer be revoked sees why, not a popup', async () => {
   const page = await approvedTrip()
   press(page, '撤销/修改')

@@ -36,8 +36,11 @@ export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current,
   const canRevoke = () => !!current()?.CanRevoke
 
   async function revokeBill() {
+    const isSure = !!tripActions().needRevokeReason || await confirm(canRevoke, '提示', '确认撤销该申请？', '确定', '取消', true)
+    if (!isSure) return
+    // Approved under the question, it wants a reason.
     if (tripActions().needRevokeReason) open()
-    else if (await confirm(canRevoke, '提示', '确认撤销该申请？', '确定', '取消', true)) await submitRevoke()
+    else await submitRevoke()
   }
 
   async function submitRevoke() {

@@ -44,7 +44,7 @@ export function BillCreateTravelApplyPage() {
     module: 'classic',
     source: billSources.travel,
     amount: () => 1,
-    promise: center.promisedCenter,
+    promise: () => ({ ...center.promisedCenter(), 开票单位: InvoiceTitle.value }),
     prefill,
   })
   const isShowProject = computed(() => !!form.info.value?.IsShowProject)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { navigateBack, openPage } from '@/kit/page'
 import { HotelInvoiceApply } from '@/common/endpoints/hotel/order'
@@ -18,7 +18,10 @@ test('a hotel order is invoiced once; only the order form\'s mobile number is ke
   expect(await save('orderDetail', '')).toBe('请选择发票抬头')
   changeSettings({ invoiceTitle: { Tid: '1', Title: '江畔酒店集团有限公司', No: 'before it was corrected' } })
   expect(await save('orderDetail', '2380000000')).toBe('请输入正确的手机号')
-  expect(await save('orderDetail', '13800000001')).toBe('申请成功')
+  const saved = save('orderDetail', '13800000001')
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('税号由“before it was corrected”'))
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  expect(await saved).toBe('申请成功')
   expect(service.sent(HotelInvoiceApply.address)).toMatchObject([{ InvoiceTaxNum: '91310000MA1K000017' }])
   await expect(save('orderDetail', '13800000001')).rejects.toMatchObject({ Msg: '该订单已申请过发票或不可开票' })
   expect(GetSettings().invoiceTitlePhone).toBeUndefined()

@@ -6,8 +6,11 @@ import { Loading, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
+import { promise } from '@/mixins/common/commitment'
 import { creationMixin } from '@/mixins/common/creation'
-import { loadingMixin } from '@/mixins/common/pageRequests'
+import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
+import { renewChoice } from '@/mixins/invoices/choiceList'
+import { addressChoices, titleChoices } from '@/mixins/invoices/choices'
 import { amountFacts } from '@/mixins/invoices/paper'
 import { invoiceFee } from '@/mixins/payment/paidOrder'
 
@@ -44,9 +47,18 @@ export function InvoiceApplyDetailPage() {
   })
 
   const sending = creationMixin({ kind: 'paperInvoice', thing: '开票申请', list: '/pages/invoice/history/history' })
+  const reading = submitMixin()
   async function submit() {
+    const isKept = promise(() => ({
+      发票抬头: invoiceTitle.value?.Title,
+      税号: invoiceTitle.value?.No,
+      收件人: invoiceAddress.value?.Contact,
+      配送地址: invoiceAddress.value?.Address,
+    }))
     if (!invoiceTitle.value?.Tid) return Toast('请选择发票抬头')
     if (!invoiceAddress.value?.Mid) return Toast('请选择配送地址')
+    const isRead = await reading.submit(() => Promise.all([titleChoices, addressChoices].map(renewChoice)), '提交中...')
+    if (!isRead || !await isKept()) return
     const params = { InvoiceOrders: OrderSerialNoList, InvoiceId: invoiceTitle.value.Tid, AddressId: invoiceAddress.value.Mid, InvoiceType }
     let serialNo = 0
     async function send() {
