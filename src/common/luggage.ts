@@ -47,9 +47,6 @@ function unpack(packed: unknown, reach: Reach) {
 export const forgetLuggage = () =>
   unpack({ settings: {}, search: pick(GetSettings(), ofSearch), tab: {}, globalData: {}, stores: {} }, 'all')
 
-/** What a covered page will find in the record when the user comes back to it. */
-export const settingsLeftFor = ({ luggage }: OpenPage) => (luggage as Packed | undefined)?.settings
-
 /** What is chosen on an order form holds for the covered page too from which it was opened: it finds it when the user comes back. */
 export function leaveBelow(page: OpenPage | undefined, change: (left: Settings) => Settings) {
   const packed = page?.luggage as Packed | undefined

@@ -30,6 +30,9 @@ export interface RunningRequest {
   abort(): void
 }
 
+/** What begins so is the app's own note on a record. */
+const withoutOwn = (field: string, value: unknown) => field.startsWith('_') ? undefined : value
+
 export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_000 }: HttpRequest): RunningRequest {
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), timeout)
@@ -38,7 +41,7 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
       const response = await carrier.fetch(method === 'GET' ? withQuery(url, asText(data)) : url, {
         method,
         headers,
-        body: method === 'GET' ? undefined : form ?? JSON.stringify(data),
+        body: method === 'GET' ? undefined : form ?? JSON.stringify(data, withoutOwn),
         signal: controller.signal,
       })
       return parse(await response.text())

@@ -8,7 +8,7 @@ import { ApplyFlightOrderRefund } from '@/common/endpoints/flight/changeAndRefun
 import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
 import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
 import { ApplyTrainOrderRefund } from '@/common/endpoints/train/changeAndRefund'
-import { GetPassengerInfoV2 } from '@/common/endpoints/travellers/passengers'
+import { GetPassengerListV3 } from '@/common/endpoints/travellers/passengers'
 import { endLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
@@ -16,7 +16,7 @@ import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
 import { TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from '@/mixins/train/v1/writeOrderPage'
-import { tellTravellerSaved } from '@/mixins/travellers/corrections'
+import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { cityNamed } from '../../service/subjects/cities/cities'
 import { offersOf } from '../../service/subjects/flights/offers'
 import { tripsOn } from '../../service/subjects/flights/timetable'
@@ -230,9 +230,10 @@ test.each(orderForms)('%s, opened again while its order is under way, says so on
 
 test.each(orderForms)('%s books a traveller as he was corrected meanwhile', async (name, address, choose, form) => {
   const tap = await start(choose, form)
-  const him = self()
+  const him = selfOf(service.world, member, true)
   navigateTo('/pages/my/passenger/passengerList')
-  tellTravellerSaved({ ...him, Name: '陈大鸣', IdentityInfos: him.IdentityInfos!.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
+  Object.assign(him, { CustomerName: '陈大鸣', IdentityInfos: him.IdentityInfos.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
+  outdateTraveller({ PassengerId: him.Id })
   await run(navigateBack)
   await run(tap)
   const { ResidentInfos, BookPassengerList } = service.calls(address).at(-1)!.body
@@ -245,12 +246,26 @@ test.each(orderForms)('%s hears of a correction in another tab, though a call ha
   const him = selfOf(service.world, member, true)
   Object.assign(him, { CustomerName: '陈大鸣', IdentityInfos: him.IdentityInfos.map(one => ({ ...one, IdentityNo: 'E7654321' })) })
   storage.set('savedTravellers', JSON.stringify({ [him.Id]: 1 }))
-  service.failNext(GetPassengerInfoV2.address)
+  service.failNext(GetPassengerListV3.address)
   for (const _ of ['failing', 'answering']) await run(() => opened.at(-1)!.fire('show'))
   await run(tap)
   const { ResidentInfos, BookPassengerList } = service.calls(address).at(-1)!.body
   if (name.startsWith('hotel')) expect(ResidentInfos).toMatchObject([{ ResidentName: '陈大鸣' }])
   else expect(BookPassengerList).toMatchObject([{ Name: '陈大鸣', IdentityNo: 'E7654321' }])
+})
+
+test.each(orderForms)('%s sends nobody as he was before he was corrected, and says why', async (_, address, choose, form) => {
+  const tap = await start(choose, form)
+  const him = selfOf(service.world, member, true)
+  him.CustomerName = '陈大鸣'
+  for (const _ of ['on the page', 'at the tap']) service.failNext(GetPassengerListV3.address)
+  outdateTraveller({ PassengerId: him.Id })
+  await run(tap)
+  expect([service.calls(address), told()]).toEqual([[], expect.stringContaining('网络异常')])
+  await run(tap)
+  await run(() => dialogs.modals[0]?.close({ confirm: true, cancel: false }))
+  const sent = JSON.stringify(service.sent(address))
+  expect([sent.includes('陈大鸣'), sent.includes('_asOf')]).toEqual([true, false])
 })
 
 test('the order\'s page shows a refund that went through after the way back', async () => {

@@ -107,3 +107,9 @@ export function answerMixin<Question, Value>(
   })
   return answer as Answer<Value>
 }
+
+/** One after the other: false once the user was told why one is missing. */
+export async function demandAll(answers: Answer<unknown>[]) {
+  for (const answer of answers) if (!await answer.demand()) return false
+  return true
+}

@@ -4,6 +4,7 @@ import { onShow, pages, usePage } from '@/kit/page'
 import { Confirm } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
+import type { Answer } from '@/mixins/common/answer'
 import type { Booking } from './booking'
 
 export interface Verification<Params extends object, Answer extends Envelope> {
@@ -27,6 +28,8 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
   const page = usePage()
   const held: (() => void)[] = []
   let isAsking = false
+  /** Answers that an order can't go without. */
+  const needed: Answer<unknown>[] = []
 
   /** Only its pickers lie on the form. */
   const isItsTurn = () => pages.slice(pages.indexOf(page) + 1).every(({ settings }) => settings.isPicker)
@@ -95,6 +98,7 @@ export function checksMixin(booking: Pick<Booking, 'isOpen' | 'backDetail' | 'is
   }
 
   return reactive({
+    needed,
     validataCount: computed(() => newest.size),
     takeTurn,
     check,

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import type { TravelFields } from '@/common/endpoints/orderForm/types'
 import { Toast } from '@/common/feedback'
+import { demandAll } from '@/mixins/common/answer'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { applicationsMixin } from './applications'
@@ -54,7 +55,7 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     },
     haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded && !switches.isUnderWay
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
-    demand: () => finance.costBelonging.demand(),
+    demand: () => demandAll([finance.costBelonging, ...checks.needed]),
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!switches.failure && !switches.isUnderWay)
       || (!!booking.isTravelBussiness && attribution.lacksDepartment()),
   })

@@ -1,99 +1,111 @@
-import { nextTick, onScopeDispose, watch } from 'vue'
-import { draft } from '@/kit/draft'
-import { emitEvent, onEvent } from '@/kit/events'
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { currentPage, fire, onShow, usePage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { stamp } from '@/common/clock'
-import { GetPassengerInfoV2, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { settingsLeftFor } from '@/common/luggage'
+import { GetPassengerListV3, type PassengerKey, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { ask } from '@/common/request'
 import { changeSettings, type Settings } from '@/common/settings'
-import type { entriesMixin } from '@/mixins/orderForm/entries'
-import { corrected, hasCertificates, type SavedTraveller } from './records'
+import { useTrip } from '@/common/trip'
+import { answerMixin } from '@/mixins/common/answer'
+import type { Checks } from '@/mixins/orderForm/checks'
+import { asRows, corrected, isList, isSameTraveller } from './records'
 
-declare module '@/kit/events' {
-  interface PageEvents {
-    travellerSaved: SavedTraveller
-  }
-}
-
-/** Holds when each traveller was saved last, for other tabs and for forms that are brought back. */
+/** Holds when each traveller was saved last, for other tabs and for copies of his record that are brought back. */
 const savedItem = 'savedTravellers'
-const savedTimes = (): Record<number, number> => JSON.parse(storage.get(savedItem) ?? '{}')
+const savedText = shallowRef('{}')
+const savedTimes = computed((): Record<string, number> => JSON.parse(savedText.value))
 
-/** His record may be older than that, unless it has just come from the service. */
-export const wasSaved = ({ Id }: PassengerRecord) => Id in savedTimes()
+function readTimes() {
+  savedText.value = storage.get(savedItem) ?? '{}'
+  return savedTimes.value
+}
 
-function correctIn({ selectedPassengerList, hotelPassengerData, hotelPersonData }: Settings, saved: SavedTraveller) {
-  const left = [selectedPassengerList, hotelPassengerData?.passengers, hotelPersonData?.hotelSelPassengerList]
-  for (const one of left.flatMap(chosen => chosen ?? [])) {
-    if (one.Id === saved.Id && hasCertificates(one)) Object.assign(one, corrected(one, saved))
+/** For what is asked for now: it tells of all that was saved before, also after the phone's clock was set back. */
+export const asOfNow = () => Math.max(stamp(), ...Object.values(readTimes()))
+
+/** Whoever has chosen him asks for him, also in another tab. An employee may have no record yet. */
+export function outdateTraveller({ PassengerId, CustomerId }: PassengerKey) {
+  const time = asOfNow() + 1
+  const saved = Object.fromEntries([PassengerId, CustomerId].filter(Boolean).map(key => [key, time]))
+  storage.set(savedItem, JSON.stringify({ ...savedTimes.value, ...saved }))
+  readTimes()
+}
+
+const savedAt = ({ Id, CustomerId = '' }: PassengerRecord) => Math.max(savedTimes.value[Id] ?? 0, savedTimes.value[CustomerId] ?? 0)
+
+/** He may have been saved since this copy was made. */
+export const isOutdated = (one: PassengerRecord) => (one._asOf ?? 0) < savedAt(one)
+
+function correct(copies: PassengerRecord[], rows: PassengerRecord[]) {
+  for (const one of copies.filter(isOutdated)) {
+    const row = rows.find(other => isSameTraveller(one, other))
+    if (row) Object.assign(one, corrected(one, row))
   }
 }
 
-function tellThisTab(saved: SavedTraveller) {
-  changeSettings(settings => correctIn(settings, saved))
-  emitEvent('travellerSaved', saved)
-}
-
-/** Whoever has chosen him asks for him when it shows next. */
-export const outdateTraveller = (id: number) => storage.set(savedItem, JSON.stringify({ ...savedTimes(), [id]: stamp() }))
-
-/** The editor has saved a traveller who had a record before. */
-export function tellTravellerSaved(saved: SavedTraveller) {
-  const isWhole = !saved.IdentityInfos?.some(({ IdentityId }) => !IdentityId)
-  if (isWhole) outdateTraveller(saved.Id)
-  tellThisTab(saved)
-  // Only the service knows the id of a new certificate.
-  if (!isWhole) outdateTraveller(saved.Id)
-}
-
-/** What was saved never lies in storage, so it is asked for. */
-async function fetchSaved(PassengerId: number) {
-  const { PassengerInfo } = (await ask(GetPassengerInfoV2, { PassengerId }))?.Data ?? {}
-  if (PassengerInfo) tellThisTab({ ...PassengerInfo, Id: PassengerId, Name: PassengerInfo.CustomerName ?? '' })
-  return !!PassengerInfo
-}
+/** Whom pickers and forms have left for each other. */
+const leftIn = ({ selectedPassengerList, hotelPassengerData, hotelPersonData }: Settings) =>
+  [selectedPassengerList, hotelPassengerData?.passengers, hotelPersonData?.hotelSelPassengerList].flatMap(left => left ?? [])
 
 /**
- * For a form or picker that has chosen him already: it books him as he is now, wherever he was corrected. The returned function tells,
- * once, that somebody was, so that the checks judge him anew. `entries`: the form's, which bring back his former record.
+ * Every copy of a traveller's record tells as of when it is known. Where that was before he was saved last, whatever way the copy has
+ * come, he is asked for again. Whoever sends or hands over the chosen ones demands this first.
  */
-export function followEditor(chosen: () => PassengerRecord[], entries?: Pick<ReturnType<typeof entriesMixin>, 'keep'>) {
+export function newestRecords(chosen: () => PassengerRecord[], onCorrected?: () => void) {
   const page = usePage()
-  let isNews = false
-  /** As of when it knows each of them. */
-  const heard: Record<number, number> = draft('travellersKnownSince', () => heard)() ?? savedTimes()
-  onEvent('travellerSaved', (saved) => {
-    heard[saved.Id] = savedTimes()[saved.Id]!
-    const known = chosen().filter(({ Id }) => Id === saved.Id)
-    for (const one of known) Object.assign(one, corrected(one, saved))
-    isNews ||= known.length > 0
-    // Back in the form, the record holds this again.
-    correctIn(settingsLeftFor(page) ?? {}, saved)
-  })
+  const trip = useTrip()
+  /** Another old copy may come with the same question. */
+  const round = shallowRef(0)
+  readTimes()
 
-  /** What it has missed: another tab has saved him, a call has failed, or a reload has brought back his former record. */
+  const answer = answerMixin(() => {
+    const old = chosen().filter(isOutdated).map(one => ({ Id: one.Id, CustomerId: one.CustomerId, time: savedAt(one) }))
+    return old.length ? { old, round: round.value } : undefined
+  }, async ({ old }) => {
+    const _asOf = asOfNow()
+    const reply = await ask(GetPassengerListV3, {
+      IsTravelBussiness: trip.bookingMethod,
+      IsExternal: !trip.bookingMethod || old.some(({ CustomerId }) => !CustomerId),
+      Name: '',
+      SelectPassengers: old.map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId })),
+      Page: { Index: 1, Size: 1 },
+      GetTimes: 1,
+    })
+    if (!isList(reply)) throw reply ?? null
+    const rows = asRows(reply.Data?.SelectPassengerStuffList).map(row => ({ ...row, _asOf }))
+    if (!old.every(one => rows.some(row => isSameTraveller(one, row)))) throw { Msg: '所选出行人已不存在，请重新选择' }
+    correct(chosen(), rows)
+    // Some forms take these again whenever they show.
+    if (currentPage() === page) changeSettings(settings => correct(leftIn(settings), rows))
+    round.value++
+    onCorrected?.()
+    // Who is gone can be taken out on the form alone, which asks again.
+  }, { neededIf: () => !!onCorrected, isOnDemand: true })
+
   async function catchUp() {
-    const saved = savedTimes()
-    const ids = new Set(chosen().map(({ Id }) => Id).filter(id => saved[id] !== heard[id]))
-    const found = await Promise.all([...ids].map(fetchSaved))
-    // The checks judge when the form shows, which it may have done before the replies.
-    if (found.includes(true) && page.isShown && currentPage() === page) void fire(page, 'show', undefined)
+    readTimes()
+    if (currentPage() === page) await (answer.failure ? answer.load() : answer.settled())
   }
-  entries?.keep('travellersKnownSince', () => heard, async (kept) => {
-    // The same people may have been there already, as the service knows them now.
-    await nextTick()
-    for (const { Id } of chosen()) delete heard[Id]
-    Object.assign(heard, kept)
-    await catchUp()
-  })
   onShow(catchUp)
-  watch(() => chosen().map(({ Id }) => Id).join(), catchUp)
+  watch(() => chosen().some(isOutdated), catchUp)
   const hearTabs = ({ key }: StorageEvent) => void (key === savedItem && catchUp())
   globalThis.window?.addEventListener('storage', hearTabs)
   onScopeDispose(() => globalThis.window?.removeEventListener('storage', hearTabs), true)
+  return answer
+}
 
+/**
+ * For a form: it books its travellers as they are now, wherever they were corrected. The returned function tells, once, that somebody
+ * was, so that the checks judge him anew.
+ */
+export function followEditor(chosen: () => PassengerRecord[], { needed }: Pick<Checks, 'needed'>) {
+  const page = usePage()
+  let isNews = false
+  needed.push(newestRecords(chosen, () => {
+    isNews = true
+    // The checks judge when the form shows, which it has done before the reply.
+    if (page.isShown && currentPage() === page) void fire(page, 'show', undefined)
+  }))
   return () => {
     const wasNews = isNews
     isNews = false

@@ -9,7 +9,7 @@ import type { Member } from '../../../service/subjects/members/members'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
 import { asPassenger, staffOf } from '../../../service/subjects/travellers/travellers'
 import { refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
-import { tellTravellerSaved } from './corrections'
+import { outdateTraveller } from './corrections'
 import { type HotelPassengerData, takeRoomGuests } from './handOver'
 import { type PassengerSelect, passengerSelectMixin } from './passengerSelect'
 
@@ -31,6 +31,12 @@ function openRoom(room: HotelPassengerData, generation?: 'older') {
   return open({ productType: '1' }, generation)
 }
 const stored = (name: string) => staffOf(service.world, member.enterprise).find(({ CustomerName }) => CustomerName === name)!
+/** In the editor. */
+function save(name: string, changes: object) {
+  const { Id: PassengerId, CustomerId } = stored(name)
+  Object.assign(stored(name), changes)
+  outdateTraveller({ PassengerId, CustomerId })
+}
 const row = (page: PassengerSelect, name: string, place = 0) => page.list.rows.filter(({ Name }) => Name === name)[place]!
 const names = (records: PassengerRecord[] = []) => records.map(({ Name }) => Name)
 const lastBody = ({ address }: { address: string }) => service.calls(address).at(-1)!.body
@@ -124,8 +130,8 @@ test('what the editor has changed reaches the selection', async () => {
   page.edit(row(page, '张伟'))
   expect(currentPage()!.query).toMatchObject({ passengerId: '0', name: '张伟', memberId: colleagueId('张伟'), tabType: '0' })
 
-  stored('张敏').IdentityInfos.shift()
-  Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
+  save('张敏', { IdentityInfos: stored('张敏').IdentityInfos.slice(1) })
+  save('张伟', { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
   service.failNext(GetPassengerListV3.address)
   await page.fire('show')
   navigateBack()
@@ -138,7 +144,8 @@ test('what the editor has changed reaches the order form too, but no tick that h
   const page = await open({ productType: '5' })
   page.tick(row(page, '张敏'))
   page.edit(row(page, '孙悦'))
-  stored('孙悦').IdentityInfos[0]!.IdentityNo = '31010419900101001X'
+  save('孙悦', { IdentityInfos: stored('孙悦').IdentityInfos.map(one => ({ ...one, IdentityNo: '31010419900101001X' })) })
+  navigateBack()
   await page.fire('show')
   expect(GetSettings().selectedPassengerList).toMatchObject([{ Name: '孙悦', IdentityNo: '31010419900101001X' }])
   expect(names(page.selection)).toEqual(['孙悦', '张敏'])
@@ -147,10 +154,8 @@ test('what the editor has changed reaches the order form too, but no tick that h
 test('whom the editor has corrected is booked so, though the list is late or does not come', async () => {
   const guests = ['张敏', '孙悦'].map(name => asPassenger(stored(name)))
   const page = await openRoom({ passengers: guests })
-  const save = ({ Id }: PassengerRecord, Name: string) => tellTravellerSaved({ ...stored('张敏'), Id, Name })
   page.edit(row(page, '张敏'))
-  save(guests[0]!, '张大敏')
-  stored('张敏').CustomerName = '张大敏'
+  save('张敏', { CustomerName: '张大敏' })
   const arrive = service.slow(GetPassengerListV4.address)
   const shown = page.fire('show')
   navigateBack()
@@ -162,8 +167,9 @@ test('whom the editor has corrected is booked so, though the list is late or doe
 
   const again = await open({ productType: '1' })
   again.edit(row(again, '孙悦'))
-  save(guests[1]!, '孙大悦')
+  save('孙悦', { CustomerName: '孙大悦' })
   service.failNext(GetPassengerListV4.address)
+  navigateBack()
   await again.fire('show')
   expect(names(takeRoomGuests()?.hotelSelPassengerList)).toEqual(['张大敏', '孙大悦'])
   expect(names(again.selection)).toEqual(['张大敏', '孙大悦'])
@@ -184,8 +190,7 @@ test('whom the editor corrects is booked so, though a list has come while it lay
   const arriveFirst = await leaveEditor()
   page.edit(row(page, '张敏'))
   await arriveFirst()
-  stored('张敏').CustomerName = '张大敏'
-  tellTravellerSaved({ ...stored('张大敏'), Name: '张大敏' })
+  save('张敏', { CustomerName: '张大敏' })
   const arrive = await leaveEditor()
   const confirmed = page.confirm()
   await arrive()
@@ -196,7 +201,7 @@ test('whom the editor corrects is booked so, though a list has come while it lay
 test('who is ticked while a new list is under way is booked as it tells of him', async () => {
   const page = await open({ productType: '5' })
   page.edit(row(page, '张伟'))
-  Object.assign(stored('张伟'), { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
+  save('张伟', { Id: 77, IdentityInfos: [{ IdentityId: 7, IdentityType: 2, IdentityName: '护照', IdentityNo: 'E1' }] })
   const arrive = service.slow(GetPassengerListV3.address)
   navigateBack()
   void page.fire('show')
@@ -206,6 +211,16 @@ test('who is ticked while a new list is under way is booked as it tells of him',
   await vi.waitFor(() => expect(page.list.status).toBe('more'))
   await page.confirm()
   expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: 77, IdentityNo: 'E1' }])
+})
+
+test('who was deleted after a correction leads back to the form, the only place where he can be taken out', async () => {
+  const page = await open({ productType: '5' })
+  page.tick(row(page, '张敏'))
+  save('张敏', {})
+  const staff = staffOf(service.world, member.enterprise)
+  staff.splice(staff.indexOf(stored('张敏')), 1)
+  await page.confirm()
+  expect(names(GetSettings().selectedPassengerList)).toEqual(['张敏'])
 })
 
 test('the certificate that was tapped is chosen, though a new list has come meanwhile', async () => {
@@ -226,7 +241,8 @@ test('a certificate that the editor has added reaches the order form with its id
   changeSettings({ selectedPassengerList: [chosen] })
   const page = await open({ productType: '5' })
   page.edit(row(page, '孙悦'))
-  stored('孙悦').IdentityInfos = [card!, { ...added, IdentityId: 77 }]
+  save('孙悦', { IdentityInfos: [card!, { ...added, IdentityId: 77 }] })
+  navigateBack()
   await page.fire('show')
   expect(GetSettings().selectedPassengerList).toMatchObject([{ IdentityId: 77, IdentityNo: 'E1' }])
 })

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { navigateTo, onShow, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import {
   DeletePassenger,
@@ -20,9 +20,9 @@ import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { bookingOf, productTypeOf } from './booking'
-import { followEditor } from './corrections'
+import { isOutdated, newestRecords } from './corrections'
 import { generations } from './generations'
-import { certificateOf, isInOtherRoom, isSameTraveller, nameOf, refreshed, withCertificate } from './records'
+import { certificateOf, isInOtherRoom, withCertificate } from './records'
 import { travellerListMixin } from './travellerList'
 
 const { hotel, flight, flight_wf } = productTypeConfig
@@ -89,16 +89,14 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   })
   const { selection, maxCount, chosenAs } = travellers
   // The list may be late, or not come.
-  followEditor(() => [...selection.value, ...travellers.list.rows])
+  const newest = newestRecords(() => selection.value)
 
   // Neither a reload nor a return from another app must undo the ticks.
   let isArriving = true
-  /** From the editor, or by a reload: only a new list tells what has become of his people. */
-  let isBack = false
-  let listing: Promise<boolean> | undefined
+  let hasTicks = false
   if (isBooking) {
-    const kept = draft('ticks', () => isArriving && !isBack ? undefined : selection.value)()
-    isBack = !!kept
+    const kept = draft('ticks', () => hasTicks ? selection.value : undefined)()
+    hasTicks = !!kept
     selection.value = kept ?? []
   }
   onShow(async () => {
@@ -106,28 +104,12 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     isArriving = false
     const booking = bookingOf(productType, GetSettings())
     maxCount.value = booking.maxCount ?? 0
-    if (!isBack && booking.chosen?.length) selection.value = booking.chosen
+    if (!hasTicks && booking.chosen?.length) selection.value = booking.chosen
+    hasTicks = true
     if (isHotel && selection.value.length && !travellers.internalCount.value) state.tabType = outside
     if (isPrivate) state.tabType = companions
-    listing = travellers.reload()
-    // He may be in the editor again.
-    if (!await listing || isArriving) return
-    if (isBack && booking.chosen && pages.includes(page)) tellForm(booking.chosen)
-    isBack = false
+    await travellers.reload()
   })
-
-  /** What the editor has changed concerns the order form too, though nobody else has been chosen for it. */
-  function tellForm(chosen: PassengerRecord[]) {
-    const now = chosen.map((one) => {
-      const row = travellers.list.rows.find(other => isSameTraveller(one, other))
-      return row ? refreshed(one, row) : one
-    })
-    const ticketsOf = (records: PassengerRecord[]) => JSON.stringify(records.map((one) => {
-      const { IdentityId, IdentityNo } = certificateOf(one) ?? {}
-      return [nameOf(one), IdentityId, IdentityNo]
-    }))
-    if (ticketsOf(now) !== ticketsOf(chosen)) saveSettings(now)
-  }
 
   const tabs = computed(() => {
     if (isPrivate || (generation.heedsRoles && common.isVeldraSale)) return []
@@ -187,13 +169,12 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   const { submit } = submitMixin()
   async function confirm() {
     if (!selection.value.length) return Toast('请至少选择一个常用旅客')
-    // An employee whom the editor has given his first record has it only in the new list.
-    if (!isBack || await submit(async () => await listing || travellers.reload())) choose()
+    if (!selection.value.some(isOutdated) || (await submit(newest.settled) && await newest.demand())) choose()
   }
 
   /** Without a row, adds a traveller. */
   function edit(row?: PassengerRecord) {
-    isArriving = isBack = true
+    isArriving = true
     const prefilled = row && !row.Id && (isHotel || state.tabType === internal) ? row : undefined
     beginTrip({ bookingMethod: purpose() }, () => navigateTo('/pages/common2.0/passenger/PassengerEdit', {
       productType: isFlight ? flight : productType,

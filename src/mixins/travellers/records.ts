@@ -1,8 +1,11 @@
-import type { IdentityInfo, Passenger, PassengerRecord } from '@/common/endpoints/travellers/passengers'
+import { GetResultState } from '@/common/endpoint'
+import type { IdentityInfo, Passenger, PassengerListReply, PassengerRecord } from '@/common/endpoints/travellers/passengers'
 
 type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' | 'Name'>>
 
-export const nameOf = ({ CustomerName, Name }: PassengerRecord) => CustomerName || Name
+/** With another code than success, only a reply with a list is one. */
+export const isList = (reply?: PassengerListReply): reply is PassengerListReply =>
+  !!reply && (GetResultState(reply) || (reply.Code === '0001' && !!reply.Data))
 
 /** An employee keeps his `CustomerId` when the editor gives him his first record. A name alone doesn't tell which employee is meant. */
 export function isSameTraveller(one: Named, other: Named) {
@@ -49,21 +52,10 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
 /** Not who comes from the booker's own rail account: he is booked as the railway knows him. */
 export const hasCertificates = (one: PassengerRecord & { IdentityList?: unknown }) => !!(one.IdentityInfos ?? one.IdentityList)
 
-export type SavedTraveller = Pick<PassengerRecord, 'Id' | 'Name' | 'EFirstName' | 'ElastName' | 'Phone' | 'IdentityInfos'>
-
-/** The editor may know a number only masked. Where the mask fits, it is as it was. */
-function unmasked(number = '', former = '') {
-  const [start, ...rest] = number.split('*')
-  return rest.length && former && former.startsWith(start!) && former.endsWith(rest.at(-1)!) ? former : number
-}
-
-/** A chosen traveller as the editor has just saved him, with what the checks have said of him. */
-export function corrected(chosen: PassengerRecord, saved: SavedTraveller): PassengerRecord {
-  const { Id, Name: CustomerName, EFirstName, ElastName } = saved
-  const Phone = unmasked(saved.Phone, chosen.Phone)
-  const formerNo = (type: number) => [...chosen.IdentityInfos ?? [], chosen].find(({ IdentityType }) => IdentityType === type)?.IdentityNo
-  const IdentityInfos = saved.IdentityInfos?.map(one => ({ ...one, IdentityNo: unmasked(one.IdentityNo, formerNo(one.IdentityType)) }))
-  const now = refreshed(chosen, asRecord({ Id, CustomerName, EFirstName, ElastName, Phone, IdentityInfos }))
+/** A chosen traveller with his newest record, and with what the checks have said of him. */
+export function corrected(chosen: PassengerRecord, fresh: PassengerRecord): PassengerRecord {
+  const { Id, CustomerName, Name, EFirstName, ElastName, englishName, Phone, IdentityInfos, _asOf } = fresh
+  const now = refreshed(chosen, { Id, CustomerName, Name, EFirstName, ElastName, englishName, Phone, IdentityInfos, _asOf })
   // The last one may have been deleted.
   const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}
   return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, Message: chosen.Message }

@@ -2,15 +2,17 @@ import { computed, reactive, toRefs } from 'vue'
 import { scrollPageTo, usePage } from '@/kit/page'
 import type { Endpoint } from '@/common/endpoint'
 import type {
+  Passenger,
   PassengerListParams,
   PassengerListReply,
   PassengerPage,
   PassengerRecord,
 } from '@/common/endpoints/travellers/passengers'
 import { Toast } from '@/common/feedback'
-import { ask, GetResultState } from '@/common/request'
+import { ask } from '@/common/request'
 import { pageListMixin } from '@/mixins/lists/pageList'
-import { asRows, isSameTraveller, refreshed } from './records'
+import { asOfNow } from './corrections'
+import { asRows, isList, isSameTraveller, refreshed } from './records'
 
 type CommonParams = 'Name' | 'SelectPassengers' | 'Page' | 'GetTimes'
 
@@ -51,18 +53,19 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     const SelectPassengers = state.selection
       .filter(({ Id, CustomerId }) => Id > 0 || CustomerId)
       .map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
+    const _asOf = asOfNow()
     const reply = await ask(endpoint, { ...params(), Name: state.keyword, SelectPassengers, Page: { ...pageInfo, Index }, GetTimes })
     if ((reply?.GetTimes || GetTimes) !== requests) throw undefined
-    // With another code than success, only a reply with a list is one.
-    if (!reply || !(GetResultState(reply) || (reply.Code === '0001' && reply.Data))) throw reply ?? null
+    if (!isList(reply)) throw reply ?? null
 
     const { IsExternalPersonBooking = false, PageInfo = firstPage, SelectPassengerStuffList, PassengerStuffList } = reply.Data ?? {}
     state.IsExternalPersonBooking = IsExternalPersonBooking
     pageInfo = PageInfo
-    const first = Index === 1 ? [...readRows(SelectPassengerStuffList).map(refreshChosen), ...ownRows?.() ?? []] : []
+    const read = (entries?: Passenger[]) => readRows(entries).map(row => ({ ...row, _asOf }))
+    const first = Index === 1 ? [...read(SelectPassengerStuffList).map(refreshChosen), ...ownRows?.() ?? []] : []
     // Whoever was chosen when page 1 came stands there already.
     if (Index === 1) listed = first.filter(({ Id, CustomerId }) => Id || CustomerId)
-    const rows = readRows(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))
+    const rows = read(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))
     listed = [...listed, ...rows]
     // Some may have been ticked since the request.
     return { rows: [...first, ...rows.map(refreshChosen).map(offer)], isLast: Index >= (PageInfo.PageNums ?? 0) }

@@ -42,6 +42,8 @@ export interface PassengerRecord extends Passenger {
   englishName?: string
   isSelect?: boolean
   IdentityIndex?: number
+  /** As of when this copy is known. It stays in the app. */
+  _asOf?: number
 }
 
 export interface PassengerKey {

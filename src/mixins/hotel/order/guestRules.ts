@@ -24,7 +24,7 @@ export const isSameParty = (before: Guest[], after: Guest[]) =>
 /** A guest as the traveller picker takes him. */
 export function forPicker(guest: Guest): PassengerRecord {
   const { Id, CustomerId, Name, EFirstName = '', ElastName = '', IdentityInfos } = guest
-  const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex } = guest
+  const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex, _asOf } = guest
   const identity = { IdentityInfos, IdentityName, IdentityNo, IdentityId, IdentityType, IdentityIndex }
-  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName: `${EFirstName}/${ElastName}`, ...identity }
+  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName: `${EFirstName}/${ElastName}`, ...identity, _asOf }
 }

@@ -111,6 +111,7 @@ export function formBaseMixin({ productType, isFinance = false, isChargedAsOne =
     ...toRefs(state),
     isZorvelTravelStandard: computed(() => !!shownSettings.value.IsZorvelTravelStandard),
     ...entriesMixin(true),
+    needed: checks.needed,
     productType,
     isFinance,
     isChargedAsOne,

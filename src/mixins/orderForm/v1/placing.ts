@@ -6,7 +6,7 @@ import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { endApplication } from '@/common/trip'
-import type { Answer } from '@/mixins/common/answer'
+import { type Answer, demandAll } from '@/mixins/common/answer'
 import { type Commitment, promise } from '@/mixins/common/commitment'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -31,7 +31,7 @@ const orderPages = {
 /** From the tap on the submit button to the reply. An order waits for the form's `own` answers; `onOrdered` forgets what it used up. */
 export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: () => void) {
   // He says whether a business trip has to be proved.
-  const answers = [...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness)]
+  form.needed.push(...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
   const { hideLoading } = loadingMixin()
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
@@ -55,13 +55,13 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: 
 
   /** For whoever sends something: asks again for those that are missing or lost. False once the user was told why. */
   async function demandAnswers() {
-    if (answers.some(({ isUnderWay }) => isUnderWay)) {
+    const isAnyUnderWay = () => form.needed.some(({ isUnderWay }) => isUnderWay)
+    if (isAnyUnderWay()) {
       Loading()
-      const isOver = await isWaitOver(() => !answers.some(({ isUnderWay }) => isUnderWay)).finally(hideLoading)
+      const isOver = await isWaitOver(() => !isAnyUnderWay()).finally(hideLoading)
       if (!isOver) return false
     }
-    for (const answer of answers) if (!await answer.demand()) return false
-    return true
+    return demandAll(form.needed)
   }
 
   /** The form is judged only by replies that have come. */

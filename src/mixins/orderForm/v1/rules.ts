@@ -1,13 +1,17 @@
 import type { ChargedCenter, TravellerCostCenters } from '@/common/endpoints/bills/create'
 import type { CheckedTraveller, NamedTraveller } from '@/common/endpoints/orderForm/types'
 import type { IdentityInfo } from '@/common/endpoints/travellers/identity'
+import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { removeFormatStr } from '@/common/utils/text'
 import { personKey, type PersonKey } from '@/mixins/travellers/person'
 
 /** Whom a picker has left, and whether they are others. The same people keep what the checks have said of them, but no certificate. */
-export function taken<Person extends NamedTraveller & Partial<IdentityInfo>>(chosen: Person[], held: Person[]) {
+export function taken<Person extends NamedTraveller & Partial<IdentityInfo> & Pick<PassengerRecord, '_asOf'>>(
+  chosen: Person[],
+  held: Person[],
+) {
   const areOthers = chosen.map(personKey).join() !== held.map(personKey).join()
-  const known = held.map(({ IdentityId, IdentityType, IdentityName, IdentityNo, ...known }) => known)
+  const known = held.map(({ IdentityId, IdentityType, IdentityName, IdentityNo, _asOf, ...known }) => known)
   return { areOthers, people: areOthers ? chosen : chosen.map((one, place) => ({ ...known[place], ...one })) }
 }
 

@@ -98,11 +98,12 @@ test('a new traveller is checked step by step and saved once', async () => {
 
 test('an order form that has chosen the traveller hears his new name', async () => {
   const chosen = [{ ...stored('陈一鸣'), Name: '陈一鸣' }, { ...stored('夏小满'), Name: '夏小满' }]
-  const form = openPage(() => ({ areCorrected: followEditor(() => chosen) }))
+  const form = openPage(() => ({ areCorrected: followEditor(() => chosen, { needed: [] }) }))
   const page = await openStored('夏小满')
   page.form.Name = '夏大满'
   await page.save()
-  expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满'])
+  await form.fire('show')
+  await vi.waitFor(() => expect(chosen.map(({ Name }) => Name)).toEqual(['陈一鸣', '夏大满']))
   expect([form.areCorrected(), form.areCorrected()]).toEqual([true, false])
 
   const again = await openStored('夏大满')
@@ -110,12 +111,12 @@ test('an order form that has chosen the traveller hears his new name', async () 
   again.setExpiry(Object.assign(again.form.IdentityInfos.at(-1)!, { IdentityNo: 'E1' }), '2099-01-01')
   await again.save()
   await form.fire('show')
-  expect(chosen[1]!.IdentityInfos.at(-1)).toEqual(stored('夏大满').IdentityInfos.at(-1))
+  expect(chosen[1]!.IdentityInfos.at(-1)).toMatchObject(stored('夏大满').IdentityInfos.at(-1)!)
 })
 
 test('an order form books nobody on a certificate that was deleted, though nothing was saved', async () => {
   const chosen = [asPassenger(stored('高原'))]
-  const form = openPage(() => followEditor(() => chosen))
+  const form = openPage(() => followEditor(() => chosen, { needed: [] }))
   for (const IdentityName of ['护照', undefined]) {
     const page = await openStored('高原', { tabType: '1' })
     await agreeing(page.deleteCertificate(page.form.IdentityInfos[0]!))

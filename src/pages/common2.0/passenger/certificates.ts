@@ -86,7 +86,7 @@ export function certificatesMixin(form: PassengerForm, passengerId: number) {
     if (!IdentityId) return forget()
     await submit(() => deletion($request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }), () => {
       forget()
-      outdateTraveller(passengerId)
+      outdateTraveller({ PassengerId: passengerId })
     })).finally(loadTypes)
   }
 

@@ -12,7 +12,7 @@ import { useRootStore } from '@/common/store'
 import { tapToRetry } from '@/common/refusals'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
-import { tellTravellerSaved } from '@/mixins/travellers/corrections'
+import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
@@ -357,7 +357,7 @@ describe('the plain form', () => {
     const checks = service.calls(ValidateTravelStandard.address)
     const before = checks.length
     const [guest] = page.guests
-    tellTravellerSaved({ ...guest!, Id: guest!.Id!, Name: '张敏' })
+    outdateTraveller({ PassengerId: guest!.Id! })
     await putIn(1, '张敏')
     expect(service.calls(ValidateTravelStandard.address)).toHaveLength(before + 1)
   })

@@ -11,8 +11,8 @@ import { chooseRoomGuests, takeRoomGuests } from '@/mixins/travellers/handOver'
 import { personKey } from '@/mixins/travellers/person'
 import type { Occupant, Stay } from './stay'
 
-function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos }: PassengerRecord): Occupant {
-  return { Id: Id || 0, CustomerId: CustomerId ?? '', Name, CustomerName: Name, EFirstName, ElastName, IdentityInfos }
+function asOccupant({ Id, CustomerId, Name, EFirstName, ElastName, IdentityInfos, _asOf }: PassengerRecord): Occupant {
+  return { Id: Id || 0, CustomerId: CustomerId ?? '', Name, CustomerName: Name, EFirstName, ElastName, IdentityInfos, _asOf }
 }
 
 /** Who stays in which room, and what the travel standard says of them. */

@@ -9,7 +9,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
-import { tellTravellerSaved } from '@/mixins/travellers/corrections'
+import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { financeReasons, projectsOf } from '../../../../../service/subjects/costs/records'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../../service/subjects/members/members'
@@ -196,7 +196,7 @@ describe('at home', () => {
     service.answerNext(VerifyReservationPermissions.address, ok({ SelectPassengerStuffList: [barred] }))
     await putIn(1, '张敏')
     await stopsWith('张敏证件已过期')
-    tellTravellerSaved({ ...guest, Name: '张敏' })
+    outdateTraveller({ PassengerId: guest.Id })
     await putIn(1, '张敏')
     await submit()
     expect(bodies(SubmitHotelOrder)).toHaveLength(1)

@@ -25,7 +25,7 @@ import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { payer } from '@/mixins/orderForm/overStandard'
-import { tellTravellerSaved } from '@/mixins/travellers/corrections'
+import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../../service/subjects/hotels/quotes'
@@ -679,7 +679,9 @@ describe('on business', () => {
     await putIn(1, guest('夏小满'))
     await putIn(2, guest('陈一鸣'))
     page.addPerson(page.checkRoomList[1]!)
-    tellTravellerSaved({ ...guest('夏小满'), Name: '夏大满' })
+    const companion = travellersOf(service.world, member).find(({ CustomerName }) => CustomerName === '夏小满')!
+    companion.CustomerName = '夏大满'
+    outdateTraveller({ PassengerId: companion.Id })
     await comeBack()
     await submit()
     expect(sent().at(-1)).toMatchObject({ ResidentInfos: [{ ResidentName: '夏大满' }, { ResidentName: '陈一鸣' }] })

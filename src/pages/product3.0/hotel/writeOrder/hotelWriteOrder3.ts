@@ -15,7 +15,6 @@ import { type OrderRate, withShownStay } from '@/mixins/hotel/order/rate'
 import { hotelSubmissionMixin } from '@/mixins/hotel/order/hotelSubmission'
 import { upgradeMixin } from '@/mixins/hotel/order/upgrade'
 import { orderFormKit } from '@/mixins/orderForm/orderFormKit'
-import { wasSaved } from '@/mixins/travellers/corrections'
 
 /** Joins the concerns of a hotel order as the newest form has them, and runs its loading and its returns from the pickers. */
 export function hotelWriteOrder3Mixin() {
@@ -100,7 +99,7 @@ export function hotelWriteOrder3Mixin() {
 
   async function getLastOrderCustomers() {
     const known = isOftenBook() || reselectRoomType ? undefined : GetSettings().HotelLastBookPersons
-    guests.takeLastGuests(known && !known.some(wasSaved) ? known : await requestLastGuests(kit, order))
+    guests.takeLastGuests(known ?? await requestLastGuests(kit, order))
   }
 
   /** What can be asked as soon as the rate is known. */
