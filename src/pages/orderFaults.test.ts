@@ -268,11 +268,22 @@ test.each(orderForms)('%s sends nobody as he was before he was corrected, and sa
   expect([sent.includes('陈大鸣'), sent.includes('_asOf')]).toEqual([true, false])
 })
 
+test('who leaves while his refund\'s sum is read again returns no ticket', async () => {
+  const tap = await start(asOwner, openTrainRefund)
+  const arrive = service.slow('TrainTicket/GetTrainRefundInfo')
+  await run(tap)
+  goBack()
+  await run(arrive)
+  expect(service.calls(ApplyTrainOrderRefund.address)).toEqual([])
+})
+
 test('the order\'s page shows a refund that went through after the way back', async () => {
   asOwner()
   const order = await open(TrainOrderDetailPage, { orderNo: 'T20260401' })
   const total = order.resData!.TotalPrice
   const tap = await openTrainRefund()
-  await run(tap, goBack)
+  const arrive = service.slow(ApplyTrainOrderRefund.address)
+  await run(tap)
+  await run(goBack, arrive)
   expect(order.resData!.TotalPrice).not.toBe(total)
 })

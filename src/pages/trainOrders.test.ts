@@ -280,6 +280,10 @@ describe('a change', () => {
     expect([dialogs.toast?.title, application.showApproval]).toEqual(['请选择超规原因', true])
 
     application.changePayType(1)
+    const dearer = { ...page.preview, TrainChangePriceDetail: { TotalPrice: 531 } }
+    service.answerNext(calls.GetTrainOrderChange.address, okFields(dearer))
+    void page.submitModify()
+    expect(await reply(false)).toContain('订单金额由￥506变为￥531')
     await page.submitModify()
     expect(service.sent(calls.ChangeTrainOrder.address)).toEqual([{
       OrderSerialNo: 'T20260401',

@@ -9,6 +9,7 @@ import { isBusinessBooking } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
 import { approvalFlowMixin } from '@/mixins/approvalFlow/approvalFlow'
 import { ownApprovers } from '@/mixins/approvalFlow/ownApprovers'
+import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { handleOverRuleByPayType, payer, takeOverReason } from '@/mixins/orderForm/overStandard'
 import { passes } from '@/mixins/orderForm/passes'
@@ -84,6 +85,13 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     return { OverReason: (isOver.value && state.overReason?.Reason) || '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
   }
 
+  /** The nearer the departure, the more a change costs: `read` loads the preview again before it is sent. */
+  const isStillWanted = (read: () => Promise<unknown>) => async () => {
+    const isKept = promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签')
+    await read()
+    return isKept()
+  }
+
   /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */
   function goBack(steps = 1) {
     if (pages.includes(page)) navigateBack(pages.length - 1 - pages.indexOf(page) + steps)
@@ -112,6 +120,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     changePayType: (payType: number) => void (state.overPayType = payType),
     checkOverReason,
     collect,
+    isStillWanted,
     goBack,
     giveUp,
   })

@@ -9,7 +9,7 @@ import { afterSalesMixin } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
 interface Sending {
-  /** Asked before the request: whether the user still wants it as things are now. */
+  /** Asked before the request: whether the user still wants it as things are now. Who leaves meanwhile does not. */
   isStillWanted?: () => Promise<boolean>
   loadingText?: string
   /** Without it the refusal is a toast. */
@@ -58,7 +58,8 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
       done = wish
     }
     try {
-      if ((!isStillWanted || await isStillWanted()) && await submit(carryOut, loadingText)) leadOn(outcome)
+      const isWanted = !isStillWanted || (await isStillWanted() && pages.includes(page))
+      if (isWanted && await submit(carryOut, loadingText)) leadOn(outcome)
     }
     catch (error) {
       if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, openPage, pages, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, openPage, pages, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import * as calls from '@/common/endpoints/flight/changeAndRefund'
 import { globalData } from '@/common/globalData'
@@ -13,7 +13,7 @@ import { memberNamed, orderWithNo } from '../../../../service/subjects/orders/or
 import { statusOf } from '../../../../service/subjects/orders/products'
 import { totalOf } from '../../../../service/subjects/orders/record'
 import { refuse, startService, leaveSettings } from '../../../../service/testing'
-import { correctionOf } from './rebook/FlightModifyNamePage'
+import { correctionOf, type EditedPassenger, FlightModifyNamePage } from './rebook/FlightModifyNamePage'
 import { FlightRebookApplyPage } from './rebook/FlightRebookApplyPage'
 import { FlightRebookDatePage } from './rebook/FlightRebookDatePage'
 import { FlightRebookListPage } from './rebook/modifyList/FlightRebookListPage'
@@ -74,6 +74,19 @@ test.each([
 ])('the correction %j', (typed, outcome) => {
   expect(correctionOf(typed.map(([modifyName = '', modifyNumber = ''], PassengerId) =>
     ({ PassengerId, Name: '甲', IdentityNo: '1', IsOperationable: true, modifyName, modifyNumber })))).toEqual(outcome)
+})
+
+test('what was corrected since is not taken back with the next correction', async () => {
+  const page = await open(FlightModifyNamePage, { OrderSerialNo: 'F20260401' })
+  async function correct(typed: Partial<EditedPassenger>) {
+    Object.assign(page.passengers[0]!, { modifyName: '', modifyNumber: '', ...typed })
+    await Promise.all([page.handleSubmit(), reply()])
+  }
+  await correct({ modifyName: '沈清' })
+  navigateBack()
+  await correct({ modifyNumber: '310101199001011037' })
+  const [corrected] = sent(calls.FlightPassengersModify).at(-1)!.PassengerList as object[]
+  expect(corrected).toEqual({ PassengerId: 1, Name: '沈清', IdentityNo: '310101199001011037' })
 })
 
 test('the date page drops who may not change, asks for what is missing and hands over', async () => {

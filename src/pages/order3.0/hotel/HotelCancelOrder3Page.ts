@@ -11,7 +11,7 @@ export function HotelCancelOrder3Page() {
   const isApply = Number(query.isApply) || 0
   const { opening, send, leave } = cancellationMixin(query.SerialNo ?? '', isApply === 1)
   const chooser = reasonChooser({ title: '取消原因', typedIds: [113, 126], askToType: '请输入' })
-  watch(opening.content, content => chooser.offer(content?.reasons), { flush: 'sync' })
+  watch(opening.content, content => chooser.offer(content?.reasons, chooser.selectedReasonId, chooser.textarea), { flush: 'sync' })
   useEntries().keep(chooser, 'selectedReasonId', 'textarea')
 
   const timers = pageTimers()

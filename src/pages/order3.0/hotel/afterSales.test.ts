@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { HotelOrderRefundApply } from '@/common/endpoints/hotel/earlyDeparture'
-import { CancelHotelOrder } from '@/common/endpoints/hotel/order'
+import { CancelHotelOrder, GetCancelPager } from '@/common/endpoints/hotel/order'
 import { GetSettings } from '@/common/settings'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
-import { reloadPage, startService } from '../../../../service/testing'
+import { ok, reloadPage, startService } from '../../../../service/testing'
 import { HotelCancelOrder3Page } from './HotelCancelOrder3Page'
 import { HotelEarlyDeparture3Page } from './HotelEarlyDeparture3Page'
 
@@ -35,6 +35,19 @@ test.each([['H20260001', '0', 'cancelled'], ['H20260002', '1', 'cancelling']])(
     page.close()
   },
 )
+
+test('terms that have changed since are asked about', async () => {
+  const page = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
+  await page.fire('load')
+  page.chooser.radioChange(101)
+  service.answerNext(GetCancelPager.address, ok({ CancelReason: page.chooser.radioItems, CancelInstruction: { Instruction: '收取首晚房费' } }))
+  const cancelling = page.handleCancel()
+  const question = await vi.waitUntil(() => dialogs.modals[0])
+  question.close({ confirm: false, cancel: true })
+  await cancelling
+  expect([question.content, page.content?.Instruction, service.calls(CancelHotelOrder.address), page.chooser.selectedReasonId])
+    .toEqual(['取消说明已更新，是否继续取消？', '收取首晚房费', [], 101])
+})
 
 test('a typed reason outlives a reload, until the order is cancelled', async () => {
   const before = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })

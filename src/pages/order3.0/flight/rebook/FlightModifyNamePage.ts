@@ -1,4 +1,5 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
+import { pages, usePage } from '@/kit/page'
 import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from '@/common/endpoints/flight/changeAndRefund'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
@@ -23,10 +24,13 @@ export function correctionOf(passengers: EditedPassenger[]): ChangedPassenger | 
 }
 
 export function FlightModifyNamePage() {
+  const page = usePage()
   const passengers = ref<EditedPassenger[]>([])
-  const { OrderSerialNo: SerialNo, failure, load } = ticketHoldersMixin('change', ({ PassengerList = [] }) => {
-    passengers.value = PassengerList.map(passenger => ({ ...passenger, modifyName: '', modifyNumber: '' }))
-  })
+  const { OrderSerialNo: SerialNo, failure, load, passengerList } = ticketHoldersMixin('change')
+  watch(passengerList, (list) => {
+    const typed = (id: TicketHolder['PassengerId']) => passengers.value.find(({ PassengerId }) => PassengerId === id)
+    passengers.value = list.map(passenger => ({ modifyName: '', modifyNumber: '', ...typed(passenger.PassengerId), ...passenger }))
+  }, { flush: 'sync' })
   const { send } = changeSubmissionMixin('flight', SerialNo)
 
   // A certificate's number stays out of storage.
@@ -35,6 +39,9 @@ export function FlightModifyNamePage() {
   })
 
   async function handleSubmit() {
+    // What he leaves as it is goes along, and may have been corrected since.
+    await load()
+    if (!pages.includes(page)) return
     const correction = correctionOf(passengers.value)
     if (typeof correction === 'string') return Toast(correction)
     if (!(await Confirm('提示', '确认提交改签申请吗？', '确定', '取消', true)).confirm) return

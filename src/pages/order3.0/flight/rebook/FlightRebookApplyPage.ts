@@ -31,16 +31,12 @@ export function FlightRebookApplyPage() {
   const offerOf = ({ FlightInfoKey, FlightNo, PolicyId, SerialNo }: PlaneModifyApply) =>
     ({ FlightInfoKey, FlightNo, SeatCode, PolicyId, OrderSerialNo: SerialNo })
 
-  async function loadModifyInfo() {
-    if (!chosen) return
-    hasFailed.value = false
+  async function readPreview(chosen: PlaneModifyApply) {
     Loading()
-    const reply = await ask(GetFlightOrderChange, { ...offerOf(chosen), PassengerList: chosen.PassengerList })
+    const { SeatCode, PassengerList } = chosen
+    const reply = await ask(GetFlightOrderChange, { ...offerOf(chosen), SeatCode, PassengerList })
     hideLoading()
-    hasFailed.value = !reply
-    if (!reply || !pages.includes(page)) return
-    if (!GetResultState(reply)) return application.giveUp(reply.Msg)
-
+    if (!reply || !GetResultState(reply)) return reply
     preview.value = reply
     application.takeTerms({
       ...reply,
@@ -48,7 +44,17 @@ export function FlightRebookApplyPage() {
       reasons: reply.BreakRuleReasonInfos,
       isOver: !!reply.PassengerList?.some(({ IsOver }) => IsOver),
     })
-    void tellDifferences(reply, chosen.SalePrice)
+    return reply
+  }
+
+  async function loadModifyInfo() {
+    if (!chosen) return
+    hasFailed.value = false
+    const reply = await readPreview(chosen)
+    hasFailed.value = !reply
+    if (!reply || !pages.includes(page)) return
+    if (GetResultState(reply)) void tellDifferences(reply, chosen.SalePrice)
+    else application.giveUp(reply.Msg)
   }
   onLoad(loadModifyInfo)
 
@@ -92,7 +98,8 @@ export function FlightRebookApplyPage() {
         OverReason,
       })),
     }
-    await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused })
+    const isStillWanted = application.isStillWanted(() => readPreview(chosen))
+    await send(params, params => $request({ apiName: ChangeFlightOrder, params }), { onRefused, isStillWanted })
   }
 
   return reactive({

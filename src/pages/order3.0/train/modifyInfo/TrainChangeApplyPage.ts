@@ -34,17 +34,22 @@ export function TrainChangeApplyPage() {
   const preview = shallowRef<TrainChangePreview>()
   const hasFailed = ref(false)
 
-  async function getTrainOderInfo() {
-    if (!wish) return
-    hasFailed.value = false
+  async function readPreview(wish: ChangeWish) {
     Loading()
     const reply = await ask(GetTrainOrderChange, { ...wish, PassengerList: modifyTrainData.PassengerList?.map(({ Id }) => Id) ?? [] })
     hideLoading()
-    hasFailed.value = !reply
-    if (!reply) return
-    if (!GetResultState(reply)) return application.giveUp(reply.Msg, stepsBack(wish.Reson))
+    if (!reply || !GetResultState(reply)) return reply
     preview.value = reply
     application.takeTerms({ ...reply, totalPrice: reply.TrainChangePriceDetail?.TotalPrice, reasons: reply.OverReasonInfos })
+    return reply
+  }
+
+  async function getTrainOderInfo() {
+    if (!wish) return
+    hasFailed.value = false
+    const reply = await readPreview(wish)
+    hasFailed.value = !reply
+    if (reply && !GetResultState(reply)) application.giveUp(reply.Msg, stepsBack(wish.Reson))
   }
   onLoad(getTrainOderInfo)
 
@@ -63,7 +68,8 @@ export function TrainChangeApplyPage() {
     }
     const onRefused = ({ Code, Msg = '' }: Envelope) =>
       Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : application.giveUp(Msg, stepsBack(params.Reson))
-    await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused })
+    const isStillWanted = application.isStillWanted(() => readPreview(wish))
+    await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused, isStillWanted })
   }
 
   const trainList = computed(() => {
