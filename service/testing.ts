@@ -7,6 +7,7 @@ import type { HotelSearchData } from '../src/common/hotel/types'
 import { startLuggage } from '../src/common/luggage'
 import { underWay } from '../src/common/members/answers'
 import { takeOverAccounts } from '../src/common/members/login'
+import { sessions } from '../src/common/members/member'
 import { startMembers } from '../src/common/members/tab'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
@@ -39,7 +40,7 @@ export interface SentCall {
 }
 
 /** The app's module-level records, each with a copy of its first state to restore before a test. */
-const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone, underWay]
+const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone, underWay, sessions]
   .map(record => ({ record: record as object, fresh: { ...record } }))
 
 /** What an order says of its travel and its cost where nothing else was chosen. */

@@ -28,8 +28,8 @@ export function getIframeStorage() {
 export function GetQueryString(name: string): string | null {
   if (typeof location === 'undefined') return null
   const search = new RegExp(`[?&]${name}=([^&]*)`).exec(location.search)?.[1]
-  // What stands behind "#" the app itself has encoded.
-  const value = location.search ? search && decodeURI(search) : parseQuery(location.hash.split('?')[1] ?? '')[name]
+  // What stands behind "#" the app itself has encoded. Platforms put parameters of their own before it.
+  const value = search === undefined ? parseQuery(location.hash.split('?')[1] ?? '')[name] : decodeURI(search)
   return value?.replace('#/', '') ?? null
 }
 

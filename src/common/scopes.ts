@@ -142,7 +142,7 @@ export const ofPhone = {
     // The phone
     'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
   ] satisfies (keyof Settings)[],
-  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnRefused'] satisfies (keyof GlobalData)[],
+  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnOver'] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
 }
 

@@ -9,7 +9,7 @@ import { HideLoading } from './feedback'
 import { globalData } from './globalData'
 import { endLoan, identityOf, isLinkOver } from './members/lender'
 import { loan } from './members/loan'
-import { sessions, setCustomerNull } from './members/member'
+import { isSigningOn, sessions, setCustomerNull } from './members/member'
 import { noteCommand } from './orderNews'
 import { GetSettings, isTabOver, type Settings } from './settings'
 import { getUUId } from './utils/text'
@@ -161,10 +161,10 @@ async function exchange(
     else if (isLinkOver() && !endpoint.isCommand && !GetResultState(reply)) Object.assign(reply, { Msg: '支付链接已失效，请重新打开' })
     const isSessionEnd = isRefused && isMembers(headers.Token)
     if (isSessionEnd) {
-      const { isSigningOn } = sessions
-      setCustomerNull({ isSigningIn: isSigningOn })
+      const isSigningIn = isSigningOn()
+      setCustomerNull({ isSigningIn })
       clearInterval(intervalTimer)
-      if (!isSigningOn) {
+      if (!isSigningIn) {
         HideLoading()
         kind.endSession(reply)
       }

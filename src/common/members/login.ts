@@ -102,8 +102,10 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
     ...allBookingFlags(true),
     ...more,
   })
+  if (!isSwitch) return
+  globalData.isSignOnOver = true
   // Their lists still show the old one's orders and bills.
-  if (isSwitch) tellOrdersChanged()
+  tellOrdersChanged()
 }
 
 /** Opens a page for the signed-in member; anybody else signs in first. */
@@ -224,8 +226,8 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
 
 declare module '../globalData' {
   interface GlobalData {
-    /** A partner's code was refused in this run. */
-    isSignOnRefused?: boolean
+    /** In this run a partner's code was accepted or refused, or the user has changed his enterprise: if signed in, he stays as he is. */
+    isSignOnOver?: boolean
   }
 }
 
@@ -255,7 +257,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   }
   else if (isSignedIn) await getCustomerIndex()
   HideLoading()
-  if (isSignedIn) return
+  if (isSignedIn) return void (globalData.isSignOnOver = true)
   if (!reply) throw null
 
   // The code may be tried again.
@@ -267,6 +269,6 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   // The next try names no enterprise: it may have been that one which was refused.
   changeSettings({ corpId: CorpId, EnterpriseId: 0 })
   setCustomerNull({ isSigningIn: true })
-  globalData.isSignOnRefused = true
+  globalData.isSignOnOver = true
   throw { Msg: reply.Msg || '登录失败，请稍后再试' }
 }

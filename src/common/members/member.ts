@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { currentPage } from '@/kit/page'
+import { currentPage, type OpenPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -32,9 +32,11 @@ const newRecord = (): Settings => ({
 
 export const sessions = {
   ended: 0,
-  /** The page on top waits for a partner's code to sign its user in. */
-  isSigningOn: false,
+  /** A partner's code is on its way to sign the user in; the page waits for that. */
+  signOn: undefined as { answer: Promise<void>, page?: OpenPage } | undefined,
 }
+
+export const isSigningOn = () => !!sessions.signOn && sessions.signOn.page === currentPage()
 
 /** Tells an account that comes back without naming it. */
 export const markOf = (memberId = '') => [...memberId].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1e9, 7)
@@ -51,6 +53,7 @@ export function lastMark() {
  */
 export function setCustomerNull({ isSigningIn = false } = {}) {
   sessions.ended++
+  if (!isSigningIn) sessions.signOn = undefined
   const signingIn = isSigningIn ? currentPage() : undefined
   putAway(page => page !== signingIn)
   forgetClosedPages()

@@ -4,6 +4,7 @@ import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
+import { changeAccount } from '@/common/members/login'
 import { network } from '@/common/sender'
 import { GetSettings } from '@/common/settings'
 import { refuse, startService } from '../../../service/testing'
@@ -17,13 +18,22 @@ beforeEach(() => {
 })
 afterEach(() => void vi.unstubAllGlobals())
 
-const openAt = (address: string) =>
-  vi.stubGlobal('location', address.startsWith('#') ? { search: '', hash: address } : { search: address, hash: '' })
+function openAt(address: string) {
+  const [search, page] = address.split('#/pages')
+  vi.stubGlobal('location', { search, hash: page ? `#/pages${page}` : '' })
+}
 /** Reads why the page could not sign him in, and lets it try again. */
 async function reload() {
   await vi.waitFor(() => expect(dialogs.modals).toMatchObject([{ confirmText: '重新加载' }]))
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
 }
+const stubDingTalk = (codeOf: (corpId: string) => string) => vi.stubGlobal('dd', {
+  ready: (run: () => void) => run(),
+  runtime: { permission: { requestAuthCode: ({ corpId, onSuccess }: {
+    corpId: string
+    onSuccess(result: object): void
+  }) => onSuccess({ code: codeOf(corpId) }) } },
+})
 const sent = () => service.calls(Login.address).map(({ body }) => body)
 
 const held = 1001
@@ -35,18 +45,12 @@ test.each([
   [`?TmpAuthCode=a&ticket=t&RefId=${deployment.ticketLoginRefId}`, { TmpAuthCode: 'a', type: 3, EnterpriseId: undefined }],
   ['?code=c&state=feishu', { TmpAuthCode: 'c', type: 5 }],
   ['?code=c&state=feishu&idm=1', { TmpAuthCode: 'c', type: 7 }],
-  ['#/pages/home/brovana?ticket=a%2Fb%3D%3D', { TmpAuthCode: 'a/b==', type: 8, EnterpriseId: held }],
+  ['?from=singlemessage#/pages/home/brovana?ticket=a%2Fb%3D%3D', { TmpAuthCode: 'a/b==', type: 8, EnterpriseId: held }],
   ['?corpid=ding1#/&code=c', { TmpAuthCode: 'code of ding1', type: 5, CorpId: 'ding1', EnterpriseId: undefined }],
 ])('%s signs in by its own way', async (search, login) => {
   service.signIn('traveller')
   openAt(search)
-  vi.stubGlobal('dd', {
-    ready: (run: () => void) => run(),
-    runtime: { permission: { requestAuthCode: ({ corpId, onSuccess }: {
-      corpId: string
-      onSuccess(result: object): void
-    }) => onSuccess({ code: `code of ${corpId}` }) } },
-  })
+  stubDingTalk(corpId => `code of ${corpId}`)
   await singleSignOn().catch(() => {})
   expect({ EnterpriseId: undefined, ...sent()[0] }).toMatchObject(login)
 })
@@ -72,6 +76,19 @@ test('a code signs in once; while no answer comes, whoever is signed in stays so
   await singleSignOn()
   expect([sent().length, currentPage()!.query]).toEqual([2, { orderNo: 'H1' }])
   expect(GetSettings()).toMatchObject({ isLogin: true, MemberName: people.traveller.name, EnterpriseId: 1001 })
+})
+
+test('whoever leaves the page waits for the same answer; later he stays in the enterprise to which he has changed', async () => {
+  openAt('?corpId=ding1')
+  stubDingTalk(() => signOnCodesOf(service.world).issue(people.traveller.phone))
+  const arrive = service.slow(Login.address)
+  const answers = [singleSignOn(), singleSignOn()]
+  await vi.waitFor(() => expect(sent()).toHaveLength(1))
+  arrive()
+  await Promise.all(answers)
+  changeAccount(GetSettings().Customers![1]!, {})
+  await singleSignOn()
+  expect([sent().length, GetSettings().EnterpriseId]).toEqual([1, 1002])
 })
 
 test('whoever is refused is nobody; whoever is being authorised reads so', async () => {

@@ -33,27 +33,24 @@ const weChatPlatId = '1033'
 
 /**
  * Signs a user in whom a partner platform brings: with the code in the page's address, or one that DingTalk gives.
- * Without a code everything stays as it is. Rejects as `temporaryCodeLogin`.
+ * Without a code everything stays as it is. Whoever goes to another page meanwhile waits there for the same answer.
+ * Rejects as `temporaryCodeLogin`.
  */
 export async function singleSignOn() {
-  sessions.isSigningOn = true
-  try {
-    await signOn()
-  }
-  finally {
-    sessions.isSigningOn = false
-  }
+  const page = currentPage()!
+  const run = sessions.signOn ??= { answer: signOn().finally(() => sessions.signOn = undefined) }
+  run.page = page
+  await run.answer.catch(refusal => beginAnew(refusal, page))
 }
 
 async function signOn() {
-  const beginAnew = orBeginAnew(currentPage())
-  // A user who has since signed in manually stays signed in, although the address still carries the refused code.
-  if (globalData.isSignOnRefused && GetSettings().isLogin) return
+  // The address may still carry a refused code, and DingTalk gives a new one whenever it is asked.
+  if (globalData.isSignOnOver && GetSettings().isLogin) return
   const parameter = (name: string) => GetQueryString(name) ?? ''
   const TmpAuthCode = parameter('TmpAuthCode')
   const ticket = parameter('ticket')
   const CorpId = parameter('corpid') || parameter('corpId')
-  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId).catch(beginAnew) : parameter('ekbCode') || ticket || parameter('code'))
+  const code = TmpAuthCode || (CorpId ? await dingTalkCode(CorpId) : parameter('ekbCode') || ticket || parameter('code'))
   if (!code) return
 
   const EnterpriseId = TmpAuthCode && !ticket ? 0 : GetSettings().EnterpriseId ?? 0
@@ -62,7 +59,7 @@ async function signOn() {
   if ((configuredIds().plantId === weChatPlatId && !EnterpriseId) || parameter('state') === 'feishu') login.type = 5
   if (parameter('idm') === '1') login.type = 7
   if (ticket && !inChannel('ticketIsCode', parameter('RefId'))) Object.assign(login, { type: 8, EnterpriseId })
-  await temporaryCodeLogin(login).catch(beginAnew)
+  await temporaryCodeLogin(login)
   forgetSignOnCode()
   // Without a start page, nobody else asks for his edition.
   if (GetSettings().isLogin) void import('../signIn/start').then(({ loadEdition }) => loadEdition(), () => {})
@@ -72,9 +69,9 @@ async function signOn() {
  * Without an answer, or DingTalk's code, a page would go on in the name of whoever was signed in before. It begins anew once the user has
  * read why; the start page does so by itself.
  */
-const orBeginAnew = (page?: OpenPage) => async (refusal: unknown): Promise<never> => {
+async function beginAnew(refusal: unknown, page: OpenPage): Promise<never> {
   const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
-  if (!isOpen || !page || page.route === entryPage) throw refusal
+  if (!isOpen || !pages.includes(page) || page.route === entryPage) throw refusal
   HideLoading()
   await Confirm('提示', refusalText(refusal)!, '重新加载')
   if (pages.includes(page)) renew(page)

@@ -8,6 +8,7 @@ import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInf
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { GetCustomerInfoByToken, Login } from '@/common/endpoints/signIn/login'
+import { resetGlobalData } from '@/common/globalData'
 import { launch as startApp } from '@/common/launch'
 import { changeAccount } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
@@ -142,6 +143,8 @@ test('a partner\'s code leads home; one that is refused, to the login page', asy
   await launch()
   expect([route(), GetSettings().MemberName]).toEqual(['pages/index3.0/veldra/index', '林晓'])
 
+  // Another address starts the app anew.
+  resetGlobalData()
   vi.stubGlobal('location', { search: '?ticket=old', hash: '' })
   await launch()
   expect([route(), dialogs.toast?.title]).toEqual(['pages/loginAndRegister/login/login', '授权已失效，请重新打开'])

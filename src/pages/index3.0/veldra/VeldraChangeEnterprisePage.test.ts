@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query, reLaunch } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
@@ -27,6 +28,8 @@ test('the member switches to another enterprise and is back where he was', async
   expect(page.selected?.EnterpriseId).toBe(1001)
   page.key = 'Veldra'
   expect(page.companys.map(({ EnterpriseId }) => EnterpriseId)).toEqual([1004])
+  page.confirm()
+  expect([GetSettings().EnterpriseId, dialogs.toast?.title]).toEqual([1001, '请选择所属公司'])
   page.selected = page.companys[0]
   page.confirm()
   expect(GetSettings()).toMatchObject({

@@ -2,6 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
+import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { emitChoice } from '@/mixins/common/entries'
@@ -30,8 +31,12 @@ export function VeldraChangeEnterprisePage() {
   })
   onLoad(reload)
 
+  const companys = computed(() => list.rows.filter(({ EnterpriseName }) => EnterpriseName.includes(state.key)))
+
   function confirm() {
     const { selected } = state
+    // The ticked one may not be among those that he has searched for.
+    if (selected && companys.value.every(({ EnterpriseId }) => EnterpriseId !== selected.EnterpriseId)) return Toast('请选择所属公司')
     if (isSwitch) {
       switchEnterprise(selected!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
@@ -45,7 +50,7 @@ export function VeldraChangeEnterprisePage() {
     ...more,
     list,
     isSwitch,
-    companys: computed(() => list.rows.filter(({ EnterpriseName }) => EnterpriseName.includes(state.key))),
+    companys,
     confirm,
   })
 }

@@ -8,6 +8,7 @@ import {
   getVeldraRewardTotalByMonthApi,
   pageVeldraRewardRecordByMonthApi,
 } from '@/common/endpoints/enterprise/rewards'
+import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { frequentlyUsedIndexApi } from '@/common/endpoints/member/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -64,6 +65,17 @@ test('sales staff orders rides and takeout for the hotel group alone', async () 
   changeSettings({ EnterpriseId: 1004 })
   tap(home, '用车')
   expect(opened()).toBe('/pages/product3.0/car/index/index')
+})
+
+test('before anybody knows that he is sales staff, a ride waits for the answer', async () => {
+  service.signIn('sales')
+  changeSettings({ IsUserNewExpense: undefined })
+  const arrive = service.slow(GetCustomerIndexInfo.address)
+  const home = openPage(VeldraIndexPage)
+  void home.fire('load')
+  tap(home, '用车')
+  arrive()
+  await vi.waitFor(() => expect([opened(), dialogs.modals[0]?.content]).toEqual(['/pages/test', '不能代订用车']))
 })
 
 test('the hotel search begins where the member is', async () => {

@@ -2,6 +2,8 @@ import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { Confirm } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -52,8 +54,10 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
   }
   const openHotels = () => navigateTo('/pages/product3.0/hotel/index/index', { productType: hotel, fromHomePage: 1 })
   const openTraffic = (productType: number) => navigateTo('/pages/product3.0/integratedTraffic/index', { productType, fromHomePage: 1 })
-  const openCars = () => mayOrder('不能代订用车') && navigateTo('/pages/product3.0/car/index/index')
-  const openTakeout = () => mayOrder('不能代订外卖') && navigateTo('/pages/product3.0/takeout/index', { fromHomePage: 1 })
+  const openCars = () => whenKnown(getCustomerIndexInfo, () =>
+    mayOrder('不能代订用车') && navigateTo('/pages/product3.0/car/index/index'))
+  const openTakeout = () => whenKnown(getCustomerIndexInfo, () =>
+    mayOrder('不能代订外卖') && navigateTo('/pages/product3.0/takeout/index', { fromHomePage: 1 }))
 
   const productLines = [
     { text: 'Veldra特惠', icon: 'icon-[tabler--discount]', colours: 'from-[#ffb35c] to-warm', open: openGroupHotels },
