@@ -456,18 +456,30 @@ test('a claim that is written again leaves out what was removed since, and shows
   expect(form.CollectionDetail.BankAccount).toBe(account.BankAccount)
 })
 
-test('a claim to write again that comes after its form was left leaves the next one alone', async () => {
-  const arrive = service.slow('SearchExpenseDetail')
-  const left = openPage(() => claimFormMixin('new'), { billType: '5', reSubmitSerialNo: 'BX20260202' })
-  const loading = left.fire('load')
-  await vi.waitUntil(() => service.calls('SearchExpenseDetail').length)
-  left.close()
-  const form = await openForm('new', { billType: '5' })
-  await imported(form, 0, cost(77))
-  arrive()
-  await loading
-  await form.fire('show')
-  expect(form.amounts.costAmount).toBe('77.00')
+describe('a claim to write again that comes after its form was left', () => {
+  let arrive: () => void
+  let loading: Promise<unknown>
+  beforeEach(async () => {
+    arrive = service.slow('SearchExpenseDetail')
+    const left = openPage(() => claimFormMixin('new'), { billType: '5', reSubmitSerialNo: 'BX20260202' })
+    loading = left.fire('load')
+    await vi.waitUntil(() => service.calls('SearchExpenseDetail').length)
+    left.close()
+  })
+
+  test('leaves the next one alone', async () => {
+    const form = await openForm('new', { billType: '5' })
+    await imported(form, 0, cost(77))
+    arrive()
+    await loading
+    await form.fire('show')
+    expect(form.amounts.costAmount).toBe('77.00')
+  })
+
+  test('does not keep its own page from loading', async () => {
+    const page = await open(() => claimPageMixin('new'), { billType: '5', BillSerialNo: 'BX20260202' })
+    expect(page.failure).toBeUndefined()
+  })
 })
 
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {

@@ -132,12 +132,14 @@ export function billFormMixin<Detail extends BillDetail>(host: BillFormHost<Deta
     payee.renewPayee().catch(() => {})
   }
 
+  const isLeft = () => !pages.includes(page)
   let isFilled = false
   /** False, after a word, while the bill to resubmit has not come. Where it is refused, the form starts empty. */
   async function fill() {
     if (isFilled) return true
-    // After he has left, it would replace what he claims on the next form.
-    if (!await stored.demand() || !pages.includes(page)) return false
+    await stored.settled()
+    // After he has left, it would replace what he claims on the next form, and asking again would end the next page's request.
+    if (isLeft() || !await stored.demand() || isLeft()) return false
     if (stored.value) prefill(stored.value)
     else Toast(stored.failure)
     isFilled = true
