@@ -268,19 +268,23 @@ describe('the editors', () => {
     const held = getCurrentReimbursementApplyBill()!.CostList
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
 
+    editor.Remark = '含晚餐'
     const { page, loaded } = reloadPage(editor, TravelSubsidyCostEditPage)
     await loaded
-    expect([page.costId, page.PayAmount]).toEqual([held[0]!.CostId, String(held[0]!.PayAmount)])
+    expect([page.costId, page.Remark]).toEqual([held[0]!.CostId, '含晚餐'])
   })
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {
     getTravelSubsidy.put({ type: 2, list: [{ id: 3027, allowanceAmount: 65.84 }] })
-    const recognised = (...totals: number[]) => totals.map(TotalAmount => ({ InvoiceId: 0, ErrorType: 0, TotalAmount }))
+    const recognised = (...totals: number[]) => totals.map((TotalAmount, index) => ({ InvoiceId: index + 1, ErrorType: 0, TotalAmount }))
     // An earlier editor had not loaded when these were chosen for it.
     globalData.costInvoiceList = recognised(99)
     const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '2' })
-    globalData.costInvoiceList = recognised(0.02, second)
-    await editor.fire('show')
+    // The second time he photographs the same ones.
+    for (let times = 2; times; times--) {
+      globalData.costInvoiceList = recognised(0.02, second)
+      await editor.fire('show')
+    }
     editor.PayDate = '2026-03-01'
     service.answerNext('SaveExpenseCostInfo', ok({ CostId: 1 }))
     await editor.saveCost()

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { draft } from '@/kit/draft'
 import { currentPage, navigateBack, navigateTo, onShow, redirectTo, usePage } from '@/kit/page'
 import { type CostDetail, type CostKey, costStates, type SaveCostParams, type SavedCost } from '@/common/endpoints/bills/costs'
@@ -182,6 +182,8 @@ export function costEditorMixin(host: CostEditorHost) {
     // One that was in the claim before may have been taken out since.
     if (!isOpen && group && isNew) cacheHandle(cost, group)
     tellCostChanged(state.costId, cost)
+    // Whoever stays here may go on with it.
+    watch(entries.read, entries.resume, { deep: true, flush: 'sync', once: true })
     if (isOpen) return cost
     Toast('费用已保存')
   }
@@ -209,7 +211,6 @@ export function costEditorMixin(host: CostEditorHost) {
     if (from !== 'index') cacheHandle(cost)
     Object.assign(state, { costId: 0, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
     host.clear?.()
-    await entries.resume()
   }
 
   async function deleteCost() {

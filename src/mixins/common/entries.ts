@@ -77,6 +77,7 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     isResumed,
     isReloaded,
     hears,
+    read: readAll,
     keepAs,
     keep<State extends object>(state: State, ...names: (keyof State & string)[]) {
       for (const name of names) keepAs(name, () => state[name], value => (state[name] = value))

@@ -1,7 +1,7 @@
 import { showModal } from '@/kit/dialogs'
 import { navigateTo } from '@/kit/page'
 import { asTime } from '@/common/calendar/date'
-import type { MileagePoint, MileageRecord } from '@/common/endpoints/car/mileage'
+import { type MileagePoint, type MileageRecord, mileageStates } from '@/common/endpoints/car/mileage'
 import { GetSettings } from '@/common/settings'
 import { toFen, toYuan } from '@/common/utils/money'
 
@@ -12,6 +12,9 @@ export const journeyOf = (points: MileagePoint[] = []) => ({
   warning: points.find(point => point.speedExceptionReason)?.speedExceptionReason ?? '',
 })
 export type Journey = ReturnType<typeof journeyOf>
+
+/** Its subsidy is computed. */
+export const isFinished = ({ status }: MileageRecord) => status !== mileageStates.recording && status !== mileageStates.ended
 
 export const durationText = ({ startTime, endTime }: Partial<MileageRecord>) =>
   startTime && endTime ? `${asTime(endTime).diff(startTime, 'minute')} 分钟` : '--'

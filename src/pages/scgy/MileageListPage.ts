@@ -2,18 +2,17 @@ import { computed, reactive, ref } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
-import { MileageList, type MileageRecord, mileageStates, SaveMileageOrder } from '@/common/endpoints/car/mileage'
+import { MileageList, type MileageRecord, SaveMileageOrder } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
+import { isFinished } from '@/mixins/mileage/journey'
 import { allowanceListMixin, pageSize } from '@/mixins/subsidies/allowanceList'
 import { signedInMember } from './mileageSetup'
 
 const batchGenerate = { key: 'batchGenerate', name: '批量生成费用', buttonTitle: '生成费用' }
 const batchPrint = { key: 'batchPrint', name: '批量打印', buttonTitle: '复制打印链接' }
 type Batch = typeof batchPrint
-
-const isFinished = ({ status }: MileageRecord) => status !== mileageStates.recording && status !== mileageStates.ended
 
 export function MileageListPage() {
   const lastBatch = ref(batchGenerate)

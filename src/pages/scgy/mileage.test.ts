@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { navigateBack, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import {
+  ComputeMileage,
   HaveMileage,
   MileageList,
   ResetMileage,
@@ -134,6 +135,22 @@ test('a start, a stop and an end whose replies were lost are picked up by the ne
     await page.addPoint(kind)
   }
   expect([page.journey.viaDetail.length, page.isConfirming, dialogs.modals]).toEqual([1, true, []])
+
+  await $request({ apiName: ComputeMileage, params: { userId: '', mileageId: page.record!.id } })
+  service.answerNext(ComputeMileage.address, refuse('补贴已计算'))
+  await page.compute()
+  expect([page.isConfirming, currentPage()!.route]).toEqual([false, 'pages/scgy/detail'])
+})
+
+test('a stop whose reply was lost takes no later one\'s place', async () => {
+  const page = await opened(MileageRecordPage)
+  await vi.waitUntil(() => page.costs.isLoaded)
+  await Promise.all([page.start(), acknowledge()])
+  service.failNext(SelMileageById.address)
+  await page.addPoint('via').catch(() => {})
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+  await page.addPoint('via').finally(() => vi.useRealTimers())
+  expect(page.journey.viaDetail).toHaveLength(2)
 })
 
 test('a late look at the trip undoes nothing that was done meanwhile', async () => {

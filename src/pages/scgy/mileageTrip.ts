@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
+import { stamp } from '@/common/clock'
 import {
   ComputeMileage,
   DelMilDetail,
@@ -14,8 +15,11 @@ import { Confirm, Toast } from '@/common/feedback'
 import { askUnchanged } from '@/common/orderNews'
 import { convertPosition, getCurrentLocation } from '@/common/travel/position'
 import { $request, type Envelope } from '@/common/request'
-import { agrees, journeyOf } from '@/mixins/mileage/journey'
+import { agrees, isFinished, journeyOf } from '@/mixins/mileage/journey'
 import { signedInMember } from './mileageSetup'
+
+/** ms within which a second tap means the same stop */
+const retryTime = 30_000
 
 async function currentPlaceId() {
   // A car covers a kilometre in the minute for which a position is otherwise kept.
@@ -60,6 +64,8 @@ export function mileageTrip() {
 
   /** The service may hold a point that the page lacks; it takes no second destination. */
   let isBehind = false
+  /** When the last tap had its outcome. */
+  let endedAt = 0
   async function reload(mileageId: number) {
     const { data } = await askUnchanged(() => $request({ apiName: SelMileageById, params: { mileageId } }))
     if (data) state.record = data
@@ -69,10 +75,11 @@ export function mileageTrip() {
   const addPoint = (kind: keyof typeof pointKinds) => step(kind, async () => {
     const mileageId = state.record!.id
     if (isBehind) {
+      const isRetry = stamp() - endedAt < retryTime
       const known = journey.value.viaDetail.length
       await reload(mileageId)
-      // The last tap has recorded it after all.
-      if (kind === 'via' && journey.value.viaDetail.length > known) return
+      // The last tap has recorded it after all. Later the car is elsewhere.
+      if (kind === 'via' && isRetry && journey.value.viaDetail.length > known) return
     }
     if (kind === 'via' || !journey.value.endDetail) {
       const placeId = await locate()
@@ -83,7 +90,7 @@ export function mileageTrip() {
     }
     await reload(mileageId)
     if (kind === 'end') state.isConfirming = !!journey.value.endDetail
-  })
+  }).finally(() => (endedAt = stamp()))
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
     try {
@@ -109,7 +116,11 @@ export function mileageTrip() {
 
   const compute = () => step('compute', async () => {
     const mileageId = state.record!.id
-    await $request({ apiName: ComputeMileage, params: { userId: signedInMember().userId, mileageId } })
+    await $request({ apiName: ComputeMileage, params: { userId: signedInMember().userId, mileageId } }).catch(async (refusal) => {
+      // It may have been computed all the same, now or by the last tap.
+      await reload(mileageId)
+      if (!isFinished(state.record!)) throw refusal
+    })
     Object.assign(state, { record: undefined, isConfirming: false })
     if (currentPage() === page) navigateTo('/pages/scgy/detail', { mileageId })
   })

@@ -62,8 +62,8 @@ export function SubsidyDetailPage() {
 
   const editor = amountEditor((send, ...texts) => record.act(async () => {
     // Its owner may have sent the month again: the days keep their ids in the new report, which nobody has read here.
-    await record.refresh()
-    if (!canClick.value) throw { Msg: '状态已更新，请重新操作' }
+    await record.readAgain()
+    if (!canClick.value) throw { Msg: record.notice ?? '状态已更新，请重新操作' }
     await send()
   }, ...texts), enterpriseId)
   const entries = useEntries()

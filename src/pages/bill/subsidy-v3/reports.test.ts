@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { ApprovalBill } from '@/common/endpoints/bills/bills'
 import {
+  GetReportSummaryBillDetail,
   handleTravelSubsidyApi,
   queryTravelSubsidyDayDetailsApi,
   queryTravelSubsidyMonthRecordApi,
@@ -142,6 +143,8 @@ test('an approver changes no day of a report that has replaced the one he reads'
   moveBill(service.world, billsOf(service.world).find(({ no }) => no === 'CB20260301')!, 'revoked')
   page.editor.open(page.report!.records[0]!)
   page.editor.amount = '80'
+  service.failNext(GetReportSummaryBillDetail.address)
+  await expect(page.editor.save()).rejects.toEqual({ Msg: '最新状态没有加载出来' })
   await expect(page.editor.save()).rejects.toEqual({ Msg: '状态已更新，请重新操作' })
   expect([page.canClick, service.calls(updateTravelSubsidyDayByApproverApi.address)]).toEqual([false, []])
 })

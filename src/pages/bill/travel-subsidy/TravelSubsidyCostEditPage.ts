@@ -141,7 +141,11 @@ export function TravelSubsidyCostEditPage() {
 
   const entries = useEntries()
   entries.keep(state, 'source', 'records')
-  entries.onChoice(takeCostInvoices, invoices => editor.identifyList.push(...invoices))
+  entries.onChoice(takeCostInvoices, (invoices) => {
+    // He may have photographed one again.
+    const held = editor.identifyList.map(({ InvoiceId }) => InvoiceId)
+    editor.identifyList.push(...invoices.filter(({ InvoiceId }) => !InvoiceId || !held.includes(InvoiceId)))
+  })
   entries.onReturn(() => {
     const handed = getTravelSubsidy.take()
     if (!handed) return
