@@ -141,6 +141,8 @@ export const ofPhone = {
     'RefId', 'refId', 'EnterpriseId', 'corpId', 'TmpAuthCode', 'lastAccount',
     // The phone
     'MemberMac', 'PhoneType', 'authorizedPermissions', 'LastVersionTip', 'LineIndexTipId', 'extensionRegisterCount',
+    // Whoever signs in again must not order or pay twice
+    'ordersUnderWay',
   ] satisfies (keyof Settings)[],
   globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnOver'] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
@@ -152,7 +154,7 @@ interface OfMember {
     | 'isLogin' | 'MemberInfo' | 'Customers' | 'CompanyName' | 'MemberName' | 'phone' | 'IsHasPhone'
     | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
     | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
-    | 'ordersUnderWay' | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
+    | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
     | 'huaZhuPopupTimes' | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
     | 'identityType' | 'login12306_redirectUrl' | 'verificationPassenger' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'

@@ -11,7 +11,7 @@ export function payOnPage(provider: PaymentProvider, address: string): Promise<v
     if (!/^(https?:)?\//.test(address)) return reject(new Error('This payment needs the provider\'s app'))
     const page = currentPage()!
     const frame = createApp(PaymentFrame, { address, label: names[provider], onEnd: end })
-    const stopWatching = onUnload(() => end(false), page)
+    const stopWatching = onUnload(() => end(), page)
     frame.provide(pageKey, page).mount(document.createElement('div'))
 
     function end(isPaid?: boolean) {

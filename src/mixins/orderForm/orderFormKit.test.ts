@@ -157,6 +157,7 @@ test('over the standard an order needs a reason and approvers, and a new verdict
   expect(orders()[0]!.CostCenterListV2).not.toHaveLength(0)
   expect(form.overlay).toEqual(['open', 'ticked'])
   expect(currentPage()).toMatchObject({ route: 'pages/order3.0/hotel/detail', query: { orderNo: 'X1' } })
+  expect(dialogs.modals[0]?.content).toContain('订单已提交')
 })
 
 test.each([[1, true, false], [5, false, false], [6, true, true]])('product %d: who pays the excess, also after a new verdict', async (

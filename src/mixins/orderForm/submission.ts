@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
-import { Toast } from '@/common/feedback'
+import { Confirm, Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { endApplication } from '@/common/trip'
@@ -62,6 +62,9 @@ export const checkContactPhone = (phone = '') =>
 export function submissionMixin(booking: Booking, pending: Pending) {
   const { productType } = booking
   const isClickCreateOrder = ref(false)
+  let openOrdered: (() => void) | undefined
+  /** For a tap on a form that is busy. */
+  const tellIfOrdered = () => openOrdered && tellOrdered(openOrdered)
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(productType)
 
@@ -82,7 +85,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
   }), '预订')
 
   async function submitOrder<Answer extends Envelope>(overlay: CheckingOverlay, steps: OrderSteps<Answer>, isPromised = promiseOf(steps)) {
-    if (isClickCreateOrder.value) return
+    if (isClickCreateOrder.value) return tellIfOrdered()
     pending.retry()
     if (!booking.isRestored() || !steps.check()) return
 
@@ -114,11 +117,27 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 
   /** An order that exists always leads on: to the cashier, or else to its own page. */
   function openCreatedOrder({ serialNo, CanPay, payQuery }: CreatedOrder) {
+    openOrdered = () => navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: serialNo })
     if (CanPay) navigateTo('/pages/payment/pay/pay', { serialNo, productType, ...payQuery })
-    else navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: serialNo })
+    else openOrdered()
   }
 
-  return reactive({ isClickCreateOrder, pending, checkContactPhone, checkValidataInterface, promiseOf, submitOrder, openCreatedOrder })
+  return reactive({
+    isClickCreateOrder,
+    pending,
+    tellIfOrdered,
+    checkContactPhone,
+    checkValidataInterface,
+    promiseOf,
+    submitOrder,
+    openCreatedOrder,
+  })
+}
+
+/** Who is back on the form of an order may take what he changes there for a change of that one. */
+export async function tellOrdered(openOrder: () => unknown) {
+  const content = '该订单已提交，现在的修改不会生效。如需更改，请取消订单，再返回上一页重新预订。'
+  if ((await Confirm('提示', content, '查看订单', '留在本页', true)).confirm) openOrder()
 }
 
 /** After an order request without a reply. */

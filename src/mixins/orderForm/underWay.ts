@@ -1,5 +1,6 @@
 import { showModal } from '@/kit/dialogs'
 import { stamp } from '@/common/clock'
+import { lastMark } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 /** An order's product type, the name of another record that a form creates, or a sum that an order has been paid. */
@@ -7,20 +8,22 @@ type Kind = number | string
 
 declare module '@/common/settings' {
   interface Settings {
-    /** By kind, when an order was sent whose outcome the user has not read. It outlives a reload, which the request does not. */
-    ordersUnderWay?: Record<Kind, number>
+    /** By account and kind, when an order was sent whose outcome the user has not read. It outlives a reload and his session. */
+    ordersUnderWay?: Record<string, number>
   }
 }
 
 /** ms after which a form is taken to be for another trip. */
 const warnsFor = 30 * 60_000
+const isRecent = (at = 0) => stamp() - at < warnsFor
+const keyOf = (kind: Kind) => `${lastMark()} ${kind}`
 
 export function noteOrder(kind: Kind) {
-  const recent = Object.entries(GetSettings().ordersUnderWay ?? {}).filter(([kind]) => isOrderUnderWay(kind))
-  changeSettings({ ordersUnderWay: { ...Object.fromEntries(recent), [kind]: stamp() } })
+  const recent = Object.entries(GetSettings().ordersUnderWay ?? {}).filter(([, at]) => isRecent(at))
+  changeSettings({ ordersUnderWay: { ...Object.fromEntries(recent), [keyOf(kind)]: stamp() } })
 }
 
-export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[kind])
+export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[keyOf(kind)])
 
 /** Only a reply ends the note: to a page that is being reloaded, its request may look like one without a reply. */
 export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>) {
@@ -30,7 +33,7 @@ export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>
   return sending
 }
 
-export const isOrderUnderWay = (kind: Kind) => stamp() - (GetSettings().ordersUnderWay?.[kind] ?? 0) < warnsFor
+export const isOrderUnderWay = (kind: Kind) => isRecent(GetSettings().ordersUnderWay?.[keyOf(kind)])
 
 const doubts = { noReply: '网络异常，', leftBehind: '上次提交的' }
 export type Doubt = keyof typeof doubts

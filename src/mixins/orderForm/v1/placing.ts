@@ -11,7 +11,7 @@ import { type Commitment, promise } from '@/mixins/common/commitment'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { personKey } from '@/mixins/travellers/person'
-import { checkContactPhone, type OrderSteps, tellOrderMayExist, underWayMixin } from '../submission'
+import { checkContactPhone, type OrderSteps, tellOrdered, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
 import type { FormBase } from './formBase'
 
@@ -36,7 +36,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: 
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(form.productType)
   const isClickCreateOrder = ref(false)
-  /** The form's orders, by whom they are for: another tap for the same people leads to theirs. */
+  /** The form's orders, by whom they are for: another tap for the same people makes no second one. */
   const made: Record<string, string> = draft('made', () => made)() ?? {}
   const travellers = () => form.travellersOf().map(personKey).sort().join()
 
@@ -75,7 +75,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: 
     form.retryFailedChecks()
     if (!form.isRestored()) return
     const earlier = made[travellers()]
-    if (earlier) return void openOrder(earlier)
+    if (earlier) return tellOrdered(() => openOrder(earlier))
     const isKept = promise(() => ({ ...commitment(), 出行人: form.travellersOf().map(({ Name }) => Name).join('、') }), '预订')
     isClickCreateOrder.value = true
     let reply: Reply | undefined

@@ -26,7 +26,8 @@ export function placingMixin(kit: OrderFormKit) {
   }
 
   async function placeOrder<Answer extends Envelope>(steps: Omit<OrderSteps<Answer>, 'recheck'>) {
-    if (isWaiting || kit.isClickCreateOrder) return
+    if (isWaiting) return
+    if (kit.isClickCreateOrder) return kit.tellIfOrdered()
     const isPromised = kit.promiseOf(steps)
     pending.retry()
     if (!kit.checkCostModuleRequire()) return

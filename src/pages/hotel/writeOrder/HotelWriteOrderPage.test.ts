@@ -257,6 +257,7 @@ describe('the plain form', () => {
 
     await run(navigateBack)
     await submit()
+    await answer('修改不会生效')
     expect([here(), service.calls(SubmitHotelOrder.address).length]).toEqual([orderPage, 1])
     await run(navigateBack)
     await putIn(2, '韩雪')
@@ -269,6 +270,7 @@ describe('the plain form', () => {
     expect(page.guests.map(({ Name }) => Name)).toEqual(['陈一鸣', '韩雪'])
     await putIn(2, '林晓')
     await submit()
+    await answer('修改不会生效')
     expect([here(), service.calls(SubmitHotelOrder.address).length]).toEqual([orderPage, 2])
   })
 

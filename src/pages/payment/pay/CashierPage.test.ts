@@ -53,9 +53,10 @@ const userPays = () => phone.requestPayment = async (_, address) => {
 }
 
 /** Money may have been taken of which the service has not heard yet. */
-async function payAgain(page: ReturnType<typeof CashierPage>, confirm = true) {
+async function payAgain(page: ReturnType<typeof CashierPage>, confirm = true, meanwhile?: () => Promise<void>) {
   const paying = page.goToPay()
   await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('以免重复支付'))
+  await meanwhile?.()
   dialogs.modals[0]!.close({ confirm, cancel: !confirm })
   await paying
 }
@@ -86,15 +87,19 @@ test('an account does not pay more than was shown unasked', async () => {
   expect(order('H20260015').state).toBe('confirmed')
 })
 
-test('nor does it when only the reduction for its way has ended', async () => {
-  const account = (CouponsAmount: number) => offer({ Price: ['￥', 120] }, { Type: 97, IsSelect: 1, IsCanSelect: 1, CouponsAmount })
-  account(20)
+test.each([
+  ['the reduction for its way', 'G2', 0, '支付金额由￥100变为￥120'],
+  ['the train to which the ticket is changed', 'G4', 20, '支付内容由“G2”变为“G4”'],
+])('nor does it when only %s is another one', async (_, Title, CouponsAmount, told) => {
+  const account = (Title: string, CouponsAmount: number) =>
+    offer({ Price: ['￥', 120], Title }, { Type: 97, IsSelect: 1, IsCanSelect: 1, CouponsAmount })
+  account('G2', 20)
   const page = await open('H20260015')
   await wait(60)
-  account(0)
+  account(Title, CouponsAmount)
   void page.goToPay()
   await wait(1)
-  expect([dialogs.modals[0]?.content, service.calls(GetPayInfoByPayType.address)]).toEqual([expect.stringContaining('由￥100变为￥120'), []])
+  expect([dialogs.modals[0]?.content, service.calls(GetPayInfoByPayType.address)]).toEqual([expect.stringContaining(told), []])
 })
 
 test('what an app has taken is not paid again unasked while the service has not heard of it', async () => {
@@ -102,10 +107,25 @@ test('what an app has taken is not paid again unasked while the service has not 
   page.choose(2)
   phone.requestPayment = async () => {}
   await page.goToPay()
+  // Nor when his session has ended meanwhile.
+  setCustomerNull()
+  service.signIn('traveller')
   const again = await open('H20260015', { fromOrder: '1' })
   again.choose(2)
   phone.requestPayment = () => Promise.reject(new Error('given up'))
   for (const goesOn of [true, false]) await payAgain(again, goesOn)
+  expect(order('H20260015').state).toBe('toPay')
+
+  again.choose(97)
+  const paying = payAgain(again, true, async () => {
+    // He looks into his payment app.
+    await again.fire('hide')
+    order('H20260015').lines[0]!.price += 300
+    await again.fire('show')
+  })
+  await vi.waitFor(() => expect(dialogs.modals[0]?.content).toContain('支付金额由￥120变为￥420'))
+  dialogs.modals[0]!.close({ confirm: false, cancel: true })
+  await paying
   expect(order('H20260015').state).toBe('toPay')
 })
 
@@ -113,11 +133,20 @@ test('a late word on an order that was left names it over another one\'s cashier
   const page = await open('H20260015')
   const arrive = service.slow(GetPayInfoByPayType.address)
   const paying = page.goToPay()
-  await open('H20260018')
+  const other = await open('H20260018')
   arrive()
   await paying
   await wait(1)
   expect(dialogs.toast?.title).toBe('订单H20260015：支付成功')
+
+  other.choose(1)
+  phone.requestPayment = async () => {
+    await open('H20260003')
+    throw Object.assign(new Error('no word'), { isUnknown: true })
+  }
+  await other.goToPay()
+  await wait(1)
+  expect(dialogs.toast?.title).toBe('订单H20260018：没有收到结果，可能已支付，请查看订单')
 })
 
 test('a payment app: the reduction comes off, giving up frees the button, success is told on and ends the countdown', async () => {

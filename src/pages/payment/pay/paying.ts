@@ -64,14 +64,16 @@ export function payingMixin(
     }
   }
 
+  const askForOutcome = (request: PayRequest) => isInFront() ? onUnknown() : tell(request, '没有收到结果，可能已支付，请查看订单')
+
   /** The successful reply; anything else is told. */
   async function send(request: PayRequest, takesMoney = false) {
     Loading()
     const reply = await ask(GetPayInfoByPayType, request)
     hideLoading()
     if (GetResultState(reply)) return reply
-    if (!reply && takesMoney && isInFront()) return void await onUnknown()
-    tell(request, reply ? reply.Msg : takesMoney ? '没有收到结果，可能已支付，请查看订单' : refusalText(null))
+    if (!reply && takesMoney) return void await askForOutcome(request)
+    tell(request, reply ? reply.Msg : refusalText(null))
     // The order may have been paid or cancelled elsewhere.
     if (!reply || !isInFront()) return
     tellOrdersChanged()
@@ -101,7 +103,7 @@ export function payingMixin(
     await phone.requestPayment(provider, reply.PayPram ?? '').then(
       () => finish(request, () => showPaid(resultQuery(request))),
       (error?: { isUnknown?: boolean }) => {
-        if (error?.isUnknown) return onUnknown()
+        if (error?.isUnknown) return askForOutcome(request)
         if (isFirst) forgetOrder(sum)
         tell(request, '支付失败')
       },
