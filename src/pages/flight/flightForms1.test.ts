@@ -155,6 +155,7 @@ describe('one way', () => {
     expect(order().selfPaid).toBe(39.8)
     await run(navigateBack)
     await submit()
+    await answer('修改不会生效')
     expect([here(), service.calls(CreateFlightOrder.address).length]).toEqual([orderPage, 1])
   })
 
