@@ -63,6 +63,8 @@ answerDetail(TMCGetHotelOrderDetail, 'hotel', (world, order, buttons) => {
   const { TotalPrice, SharePaymentInfos } = hotelPriceOf(order)
   return {
     ...hotelOrderInfoOf(world, order, buttons),
+    // A call of its own tells what makes up a hotel's price.
+    CostDetail: undefined,
     TotalPrice,
     SharePaymentInfos,
     IsOver: !!order.business?.overStandard,

@@ -3,6 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateBack, openPage, type Query } from '@/kit/page'
 import { type ApprovalItem, GetApproveOrderList } from '@/common/endpoints/approval/lists'
 import { TMCApprovalTravelBusinessOrder } from '@/common/endpoints/approval/orders'
+import { tellOrdersChanged } from '@/common/orderNews'
 import { changeSettings } from '@/common/settings'
 import { approvalsOf, decide } from '../../../service/subjects/orders/approvals'
 import { ok, refuse, startService } from '../../../service/testing'
@@ -97,6 +98,19 @@ test('the decided row leaves, not the one that a late search has put in its plac
   markDecided()
   await page.fire('show')
   expect(numbersOf(page)).toEqual(['T20260301'])
+})
+
+test('a row whose decision is answered while the next one is decided leaves with that one', async () => {
+  const page = await opened(approvalList)
+  const rows = page.list.rows.slice(0, 2)
+  page.open(rows[1]!)
+  for (const row of rows) {
+    decide(service.world, approver, approvalsOf(service.world).find(({ no }) => no === row.OrderSerialNo)!, false)
+    tellOrdersChanged()
+  }
+  markDecided()
+  await page.fire('show')
+  expect(rows.filter(({ OrderSerialNo }) => numbersOf(page).includes(OrderSerialNo))).toEqual([])
 })
 
 test('after a refused refresh, trying again asks for the first page', async () => {

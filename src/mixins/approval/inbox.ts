@@ -52,15 +52,15 @@ export function inboxMixin(inbox: Inbox) {
     state.isLoading &&= list.status === 'loading'
   }
 
-  /** A decision was sent of which no row here has heard: the service's list has moved on without this one. */
-  let isOutdated = false
+  /** Decisions that were sent since the rows came: the service's list has moved on without them. */
+  let sent = 0
   onEvent('refreshTripList', () => {
-    isOutdated = true
+    sent++
     if (currentPage() === page) void reload()
   })
 
   function reload() {
-    isOutdated = false
+    sent = 0
     Object.assign(state, { isLoading: true, hasReachedEnd: false })
     scrollPageTo(0, 0, page)
     return load(list.reload)
@@ -105,9 +105,11 @@ export function inboxMixin(inbox: Inbox) {
 
   onShow(async () => {
     if (inbox.showEvent) emitEvent(inbox.showEvent)
-    if (!globalData.approvalState || !opened) return isOutdated ? reload() : undefined
-    isOutdated = false
+    if (!globalData.approvalState || !opened) return sent ? reload() : undefined
     forgetOpenedRow()
+    // An earlier row's decision was answered late.
+    if (sent > 1) return reload()
+    sent = 0
     const index = indexOf(opened)
     if (index < 0) return
     // A page that is on its way would bring the row back.

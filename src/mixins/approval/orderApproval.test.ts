@@ -66,12 +66,12 @@ test('a decision that is refused, lost, or answered after the page was left take
   expect([dialogs.toast?.title, globalData.approvalState]).toEqual(['审批完成', undefined])
 })
 
-test('what costs more than when he read it is not approved unasked', async () => {
+test.each(['T20260301', 'H20260301'])('%s, which costs more than when he read it, is not approved unasked', async (no) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   service.signIn('approver')
-  const page = await opened(train, 'T20260301')
+  const page = await (no.startsWith('T') ? opened(train, no) : opened(hotel, no))
   // As when the traveller has asked for another change of his tickets.
-  orderWithNo(service.world, 'T20260301')!.lines[0]!.price += 300
+  orderWithNo(service.world, no)!.lines[0]!.price += 300
   vi.advanceTimersByTime(60_000)
   const pressed = press(page, 605)
   await vi.waitFor(() => expect(dialogs.modals[0]?.content).toMatch(/^信息已更新：订单金额由/))

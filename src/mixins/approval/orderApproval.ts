@@ -29,6 +29,11 @@ export interface ApprovalProduct<Order extends OrderFields> {
 
 const approveButton = 605
 
+/** As the page shows it: each product tells it elsewhere. */
+function totalOf({ CostDetail, Price, TotalPrice }: OrderFields & { Price?: (string | number)[], TotalPrice?: string[] }) {
+  return Number(CostDetail?.TotalPrice ?? (Price ?? TotalPrice)?.[2]) || undefined
+}
+
 /** A colleague's order as its approver sees it, and his decision. */
 export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalProduct<Order>) {
   const page = usePage()
@@ -56,7 +61,7 @@ export function orderApprovalMixin<Order extends OrderFields>(product: ApprovalP
   async function decide(IsAgree: boolean, button: OrderButton, question: string) {
     const isKept = promise(() => {
       const order = base.resData.value
-      return { 订单金额: Number(order?.CostDetail?.TotalPrice) || undefined, 行程: order && product.tripOf?.(order) }
+      return { 订单金额: order && totalOf(order), 行程: order && product.tripOf?.(order) }
     }, '审批')
     const isDone = await base.confirm(button, question) && await isKept() && await base.act(async () => {
       const params = setMemberId({ IsAgree, OrderSerialNo: orderNo, TravelBusinessId }, enterpriseId)

@@ -1,6 +1,6 @@
 import { reactive, toRef, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
-import { currentPage, onLoad, onUnload, type OpenPage, usePage } from '@/kit/page'
+import { onLoad, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpoints/applications/applications'
 import { currentDay } from '@/common/calendar/date'
 import { hotelPlace } from '@/common/hotel/place'
@@ -70,10 +70,8 @@ export interface BookingSearchPage {
 const { hotel, flight, train } = productTypeConfig
 
 /** Whether he has gone on from the form with the search as it was: the pages over it read it, and a late answer must leave it alone. */
-export function isSearchInUse(form: OpenPage) {
-  const top = currentPage()
-  return !!top && top !== form && isOfTrip(top) && !top.settings.isPicker
-}
+export const isSearchInUse = (form: OpenPage) =>
+  pages.slice(pages.indexOf(form) + 1).some(page => isOfTrip(page) && !page.settings.isPicker)
 
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {

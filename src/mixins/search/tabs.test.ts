@@ -107,6 +107,10 @@ test('the only application is chosen for each line when it shows, and fills its 
 
 test.each([
   ['leave the search with which a list was opened', () => navigateTo('/pages/product3.0/hotel/list/list'), false],
+  ['leave the search of a list on which a picker has opened', () => {
+    navigateTo('/pages/product3.0/hotel/list/list')
+    navigateTo('/pages/product3.0/hotel/destination/city')
+  }, false],
   ['leave the search in which another city was picked', () => leaveHotelSearch({ CityId: '5_321' }), false],
   ['fill the search under a page that has none', () => navigateTo('/pages/order3.0/triplist'), true],
 ])('places that come late %s', async (_, goOn, isFilled) => {
