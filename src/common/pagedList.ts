@@ -11,6 +11,17 @@ interface Page<Row> {
   isLast: boolean
 }
 
+/** What was chosen from such a list, as it stands there now. What has left the list since is left out. */
+export async function listedNow<Row>(fetchPage: (index: number) => Promise<Page<Row>>, chosen: Partial<Row>[], key: keyof Row) {
+  const found = new Map<unknown, Row>()
+  for (let index = 1, isLast = false; !isLast && chosen.some(one => !found.has(one[key])); index++) {
+    const page = await fetchPage(index)
+    for (const row of page.rows) found.set(row[key], row)
+    isLast = page.isLast
+  }
+  return chosen.flatMap(one => found.get(one[key]) ?? [])
+}
+
 /**
  * A list that arrives page by page. Only the newest answer counts, and a page counts when it has arrived: one that
  * failed is asked for again by the next `next()`. Why it failed stays readable until then, and goes on to the caller.

@@ -106,6 +106,8 @@ const address = { name: '前台', phone: '13900000000', address: '1号', region:
 
 const tripFields = { ownTitle: '总部', ownProject: { selectId: 301 }, ownBudget: { selectId: 14 } }
 const loanDays = { loanDate: '2030-01-01', repaymentDate: '2030-02-01' }
+const loan = { loanBillInfos: [{ BillSerialNo: 'JK20260204' }] }
+const batch = { priceNos: [{ BatchNumber: 'PC20260204' }], paymentAmount: '800.00' }
 const bills = '/pages/bill/billList/billList'
 const newBills = '/pages/expenseControl/expenseBillList'
 /** These forms are opened from their list. */
@@ -117,8 +119,8 @@ describe.each([
   ['CreatePaymentBill', bills, again(BillCreatePaymentPage, 'FK20260201')],
   ['CreateLoanApplyBill', bills, again(() => loanFormMixin('classic'), 'JK20260205', loanDays)],
   ['CreateLoanExpense', newBills, again(() => loanFormMixin('new'), 'JK20260205', loanDays)],
-  ['CreateRepaymentBill', bills, again(BillRepaymentEditPage, 'HK20260202', { priceNos: [{ Amount: 1 }] })],
-  ['CreateRepaymentExpense', newBills, again(ExpenseCreateRepaymentPage, 'HK20260202', { loanBillInfos: [{ NotWriteOffAmount: 200 }] })],
+  ['CreateRepaymentBill', bills, again(BillRepaymentEditPage, 'HK20260202', batch)],
+  ['CreateRepaymentExpense', newBills, again(ExpenseCreateRepaymentPage, 'HK20260202', loan)],
   ['AddReimbursementBill', bills, claim(() => claimFormMixin('classic'))],
   ['SaveExpenseInfo', newBills, claim(() => claimFormMixin('new'))],
   ['CreateCorporateReimbursementBill', bills, claim(CorporateReimbursementCreatePage, { CollectionDetail: unitAccounts[0] })],

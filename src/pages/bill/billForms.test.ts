@@ -545,6 +545,11 @@ describe('repayment', () => {
         await form.submitApply()
         expect(toast()).toBe('已选借款单未核销金额小于还款金额！')
         form.paymentAmount = '0.8'
+        // A claim has written a part off.
+        service.answerNext('GetExpenseList', ok({ List: [{ BillSerialNo: loans[1]!.no, NotWriteOffAmount: 0.7 }] }))
+        await form.submitApply()
+        expect([toast(), form.loanBillInfos]).toEqual(['已选借款单未核销金额小于还款金额！', [expect.objectContaining({ NotWriteOffAmount: 0.7 })]])
+        form.loanBillInfos = [0, 1].map(position => ({ BillSerialNo: loans[position]!.no, NotWriteOffAmount: 1 }))
       },
       请选择还款日期: () => (form.paymentDate = '2026-02-01'),
     })
@@ -610,7 +615,11 @@ describe('repayment', () => {
     expect(sent('GetRepaymentBillDetail')).toMatchObject({ ExpenseType: 9, BillSerialNo: newest().no })
 
     // One of them has been paid back meanwhile, and a part of the other.
-    service.answerNext('GetLoanBatchList', okFields({ Result: { LoanBatchList: [{ BatchNumber: numbers[1], Amount: 0.15 }] } }))
+    const rest = okFields({ Result: { LoanBatchList: [{ BatchNumber: numbers[1], Amount: 0.15 }] } })
+    service.answerNext('GetLoanBatchList', rest)
+    await again.submitApply()
+    expect([toast(), service.calls('CreateRepaymentBill').length]).toEqual(['金额已变为0.15，请核对后再提交', 1])
+    service.answerNext('GetLoanBatchList', rest)
     again.selectPriceNo()
     ;(await open(RepaymentBatchPickerPage)).onConfirm()
     await comeBack(again)

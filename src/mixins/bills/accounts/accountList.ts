@@ -10,6 +10,7 @@ import {
 import { DeleteReceiptAccountInfo, GetPayerAccountList, GetReceiptAccountList } from '@/common/endpoints/expenseControl/accounts'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
 import { reportDeletedAccount } from './handOver'
@@ -77,13 +78,10 @@ export const askForAccountAgain = () => void Confirm('提示', '之前选择的�
 
 /** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */
 export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0, holder = '') {
-  for (const key of new Set([holder, ''])) {
-    for (let index = 1; id > 0; index++) {
-      const { rows, isLast } = await (lists[name] as AccountListKind).fetchPage(key, index, type)
-      const account = rows.find(row => row[field] === id)
-      if (account) return account
-      if (isLast) break
-    }
+  const { fetchPage }: AccountListKind = lists[name]
+  for (const key of id > 0 ? new Set([holder, '']) : []) {
+    const [account] = await listedNow(index => fetchPage(key, index, type), [{ [field]: id }], field)
+    if (account) return account
   }
   return {}
 }

@@ -23,17 +23,21 @@ declare module '@/common/settings' {
   }
 }
 
+export async function fetchLoans(Index: number) {
+  const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }
+  const { Data } = await $request({ apiName: GetExpenseList, params })
+  return { rows: Data.List ?? [], isLast: Index >= (Data.PageInfo?.PageCount ?? 0) }
+}
+
+export const asChosen = ({ BillSerialNo, NotWriteOffAmount }: BillRow): ChosenLoan => ({ BillSerialNo, NotWriteOffAmount })
+
 /** Chooses as many open loans as a repayment needs. */
 export function ExpenseCostBillNoListPage() {
   const { paymentAmount } = usePage().query
   const kept = draft('ticks', (): string[] => [...ticked])()
   const ticked = reactive(new Set(kept ?? GetSettings().loanBillInfos?.map(({ BillSerialNo }) => BillSerialNo)))
 
-  const paging = pageListMixin<BillRow>(async (Index) => {
-    const params = { Page: { Index, Size: 10 }, BigExpenseType: 3, ExpenseTypes: [3], ExpenseStatus: loanStatuses.open }
-    const { Data } = await $request({ apiName: GetExpenseList, params })
-    return { rows: Data.List ?? [], isLast: Index >= (Data.PageInfo?.PageCount ?? 0) }
-  })
+  const paging = pageListMixin<BillRow>(fetchLoans)
   onLoad(paging.reload)
 
   const isChosen = ({ BillSerialNo }: BillRow) => ticked.has(BillSerialNo)
@@ -44,8 +48,7 @@ export function ExpenseCostBillNoListPage() {
     if (!ticked.delete(BillSerialNo) && passes(!isCovered(), '已选借款单未核销金额已满足还款金额！')) ticked.add(BillSerialNo)
   }
 
-  const { choose } = chooseMixin<BillRow[]>(loans =>
-    changeSettings({ loanBillInfos: loans.map(({ BillSerialNo, NotWriteOffAmount }) => ({ BillSerialNo, NotWriteOffAmount })) }))
+  const { choose } = chooseMixin<BillRow[]>(loans => changeSettings({ loanBillInfos: loans.map(asChosen) }))
 
   function selectOk() {
     if (passes(isCovered(), tooLittleChosen)) choose(chosen.value)

@@ -3,6 +3,7 @@ import { onEvent } from '@/kit/events'
 import { navigateTo } from '@/kit/page'
 import type { PayAccount } from '@/common/endpoints/bills/accounts'
 import { CreateRepaymentExpense } from '@/common/endpoints/bills/create'
+import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
@@ -10,7 +11,7 @@ import { passes } from '@/mixins/orderForm/passes'
 import { askForAccountAgain, findAccount } from '../accounts/accountList'
 import { takePayAccount } from '../accounts/handOver'
 import { formatAmountInput } from '../fields/amount'
-import { type ChosenLoan, covers, tooLittleChosen } from './loanPicker'
+import { asChosen, type ChosenLoan, covers, fetchLoans, tooLittleChosen } from './loanPicker'
 import { accountKinds } from './payee'
 import { repaymentFormMixin } from './repaymentForm'
 
@@ -45,6 +46,12 @@ export function ExpenseCreateRepaymentPage() {
     return true
   }
 
+  /** A claim may have written them off since they were chosen. */
+  async function renewLoans() {
+    setLoans((await listedNow(fetchLoans, state.loanBillInfos, 'BillSerialNo')).map(asChosen))
+    return true
+  }
+
   function hasAmount(message: string) {
     form.paymentAmount = formatAmountInput(form.paymentAmount)
     return passes(Number(form.paymentAmount), message, '还款金额')
@@ -63,6 +70,7 @@ export function ExpenseCreateRepaymentPage() {
       && passes(state.payAccountInfo.Id, '请选择还款账户信息', '收款信息')
       && await renewAccount()
       && passes(state.loanBillInfos.length, '请选择借款单号', '借款单号')
+      && await renewLoans()
       // The amount may have been changed since.
       && passes(covers(state.loanBillInfos, form.paymentAmount), tooLittleChosen, '借款单号')
       && form.hasDate(),

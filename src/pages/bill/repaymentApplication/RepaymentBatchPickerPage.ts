@@ -1,20 +1,16 @@
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
-import { GetLoanBatchList, type LoanBatch } from '@/common/endpoints/bills/create'
-import { $request } from '@/common/request'
+import type { LoanBatch } from '@/common/endpoints/bills/create'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { passes } from '@/mixins/orderForm/passes'
 import { chooseMixin } from '@/mixins/pickers/picker'
-import { putBatches, takeBatches } from './batches'
+import { fetchBatches, putBatches, takeBatches } from './batches'
 
 export function RepaymentBatchPickerPage() {
   const selected = ref(takeBatches())
   selected.value = draft('ticks', () => selected.value)() ?? selected.value
-  const paging = pageListMixin<LoanBatch>(async (Index) => {
-    const { Result } = await $request({ apiName: GetLoanBatchList, params: { Page: { Index, Size: 20 } } })
-    return { rows: Result.LoanBatchList ?? [], isLast: Index >= (Result.PageInfo?.PageCount ?? 0) }
-  })
+  const paging = pageListMixin<LoanBatch>(fetchBatches)
   onLoad(paging.reload)
 
   const others = (batch: LoanBatch) => selected.value.filter(({ BatchNumber }) => BatchNumber !== batch.BatchNumber)
