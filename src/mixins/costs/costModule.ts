@@ -114,9 +114,9 @@ export function costModuleMixin(host: CostHost) {
     navigateTo('/pages/bill/costModule/select', query)
   }
 
-  // Outside guests have no `CustomerId`: only their `Id` tells that one has taken another's place.
+  // Outside guests have no `CustomerId`: only their `Id` tells that one has taken another's place. The lines bear the names.
   const whoTravels = () => JSON.stringify([
-    host.persons().map(({ CustomerId, Id }) => CustomerId || Id),
+    host.persons().map(({ CustomerId, Id, Name }) => [CustomerId || Id, Name]),
     host.instanceList?.().map(({ ProcessInstanceId }) => ProcessInstanceId),
   ])
   watch(whoTravels, getData, { immediate: true })

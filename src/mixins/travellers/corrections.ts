@@ -31,14 +31,24 @@ export function outdateTraveller({ PassengerId, CustomerId }: PassengerKey) {
   readTimes()
 }
 
+/** For whatever changes his record: without a reply it may have done so too, also when the app ends meanwhile. */
+export function changeTraveller<Reply>(key: PassengerKey, send: () => Promise<Reply>) {
+  outdateTraveller(key)
+  return send().finally(() => outdateTraveller(key))
+}
+
 const savedAt = ({ Id, CustomerId = '' }: PassengerRecord) => Math.max(savedTimes.value[Id] ?? 0, savedTimes.value[CustomerId] ?? 0)
 
 /** He may have been saved since this copy was made. */
 export const isOutdated = (one: PassengerRecord) => (one._asOf ?? 0) < savedAt(one)
 
+/** An employee's record may have been made anew. */
+const recordOf = (one: PassengerRecord, rows: PassengerRecord[]) =>
+  rows.find(row => isSameTraveller(one, row)) ?? rows.find(({ CustomerId }) => CustomerId && CustomerId === one.CustomerId)
+
 function correct(copies: PassengerRecord[], rows: PassengerRecord[]) {
   for (const one of copies.filter(isOutdated)) {
-    const row = rows.find(other => isSameTraveller(one, other))
+    const row = recordOf(one, rows)
     if (row) Object.assign(one, corrected(one, row))
   }
 }
@@ -73,13 +83,14 @@ export function newestRecords(chosen: () => PassengerRecord[], onCorrected?: () 
     })
     if (!isList(reply)) throw reply ?? null
     const rows = asRows(reply.Data?.SelectPassengerStuffList).map(row => ({ ...row, _asOf }))
-    if (!old.every(one => rows.some(row => isSameTraveller(one, row)))) throw { Msg: '所选出行人已不存在，请重新选择' }
+    const gone = chosen().find(one => isOutdated(one) && !recordOf(one, rows))
+    if (gone) throw { Msg: `${gone.CustomerName || gone.Name}已不存在，请重新选择` }
     correct(chosen(), rows)
     // Some forms take these again whenever they show.
     if (currentPage() === page) changeSettings(settings => correct(leftIn(settings), rows))
     round.value++
     onCorrected?.()
-    // Who is gone can be taken out on the form alone, which asks again.
+    // In the list nobody is held up by somebody who is gone: the form names him.
   }, { neededIf: () => !!onCorrected, isOnDemand: true })
 
   async function catchUp() {

@@ -213,7 +213,7 @@ test('who is ticked while a new list is under way is booked as it tells of him',
   expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: 77, IdentityNo: 'E1' }])
 })
 
-test('who was deleted after a correction leads back to the form, the only place where he can be taken out', async () => {
+test('who was deleted after a correction leads back to the form, and can be taken out in the list', async () => {
   const page = await open({ productType: '5' })
   page.tick(row(page, '张敏'))
   save('张敏', {})
@@ -221,6 +221,17 @@ test('who was deleted after a correction leads back to the form, the only place 
   staff.splice(staff.indexOf(stored('张敏')), 1)
   await page.confirm()
   expect(names(GetSettings().selectedPassengerList)).toEqual(['张敏'])
+  const again = await open({ productType: '5' })
+  again.tick(row(again, '张敏'))
+  expect(again.selection).toEqual([])
+})
+
+test('an employee whose record was made anew is booked with the new one', async () => {
+  changeSettings({ selectedPassengerList: [{ ...asPassenger(stored('张敏')), Id: 5 }] })
+  const page = await open({ productType: '5' })
+  save('张敏', {})
+  await page.confirm()
+  expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: stored('张敏').Id }])
 })
 
 test('the certificate that was tapped is chosen, though a new list has come meanwhile', async () => {

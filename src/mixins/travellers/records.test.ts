@@ -20,3 +20,9 @@ test('he stays on the kind of certificate that he has chosen, though its record 
   expect(corrected(renewed, { ...chosen, IdentityInfos: [{ ...permit!, IdentityId: 0 }, stored] }))
     .toMatchObject({ IdentityId: 21, IdentityNo: 'E2' })
 })
+
+test('all that was corrected of him is sent, and what the checks have said of him stands', () => {
+  const chosen = { Id: 7, CustomerName: '王伟', Name: '王伟', Usable: false, Message: '不可预订', Birthday: '1990-01-01' }
+  const fresh = { ...chosen, Usable: true, Message: '', Birthday: '1991-01-01' }
+  expect(corrected(chosen, fresh)).toMatchObject({ Usable: false, Message: '不可预订', Birthday: '1991-01-01' })
+})

@@ -49,16 +49,19 @@ export function refreshed(chosen: PassengerRecord, fresh: PassengerRecord): Pass
   return { ...(chosen.IdentityInfos?.length ? withoutCertificate : chosen), Message: '', ...fresh, IdentityIndex }
 }
 
-/** Not who comes from the booker's own rail account: he is booked as the railway knows him. */
-export const hasCertificates = (one: PassengerRecord & { IdentityList?: unknown }) => !!(one.IdentityInfos ?? one.IdentityList)
+/** Whoever a form has of its last order bears his certificates under another name. */
+type Chosen = PassengerRecord & { IdentityList?: unknown }
 
-/** A chosen traveller with his newest record, and with what the checks have said of him. */
-export function corrected(chosen: PassengerRecord, fresh: PassengerRecord): PassengerRecord {
-  const { Id, CustomerName, Name, EFirstName, ElastName, englishName, Phone, IdentityInfos, _asOf } = fresh
-  const now = refreshed(chosen, { Id, CustomerName, Name, EFirstName, ElastName, englishName, Phone, IdentityInfos, _asOf })
+/** Not who comes from the booker's own rail account: he is booked as the railway knows him. */
+export const hasCertificates = ({ IdentityInfos, IdentityList }: Chosen) => !!(IdentityInfos ?? IdentityList)
+
+/** A chosen traveller with his newest record, all of which is sent, and with what the checks have said of him. */
+export function corrected(chosen: Chosen, fresh: PassengerRecord): Chosen {
+  const { Usable, Message, Pop, NeedTravelForm, IsExternalPassenger, ...record } = fresh
+  const now = refreshed(chosen, record)
   // The last one may have been deleted.
   const { IdentityId, IdentityType, IdentityName, IdentityNo }: Partial<IdentityInfo> = certificateOf(now) ?? {}
-  return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, Message: chosen.Message }
+  return { ...now, IdentityId, IdentityType, IdentityName, IdentityNo, IdentityList: undefined, Message: chosen.Message }
 }
 
 export function isInOtherRoom(row: PassengerRecord, guests: PassengerRecord[]) {

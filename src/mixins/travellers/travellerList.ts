@@ -50,9 +50,8 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     const GetTimes = ++requests
     // Rows that are only asked for again stay in view.
     if (Index === 1 && !paging.list.rows.length) scrollPageTo(0, 0, page)
-    const SelectPassengers = state.selection
-      .filter(({ Id, CustomerId }) => Id > 0 || CustomerId)
-      .map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
+    const asked = state.selection.filter(({ Id, CustomerId }) => Id > 0 || CustomerId)
+    const SelectPassengers = asked.map(({ Id, CustomerId }) => ({ PassengerId: Id, CustomerId }))
     const _asOf = asOfNow()
     const reply = await ask(endpoint, { ...params(), Name: state.keyword, SelectPassengers, Page: { ...pageInfo, Index }, GetTimes })
     if ((reply?.GetTimes || GetTimes) !== requests) throw undefined
@@ -62,7 +61,12 @@ export function travellerListMixin({ endpoint, params, ownRows, readRows = asRow
     state.IsExternalPersonBooking = IsExternalPersonBooking
     pageInfo = PageInfo
     const read = (entries?: Passenger[]) => readRows(entries).map(row => ({ ...row, _asOf }))
-    const first = Index === 1 ? [...read(SelectPassengerStuffList).map(refreshChosen), ...ownRows?.() ?? []] : []
+    const known = read(SelectPassengerStuffList)
+    // Whoever was deleted meanwhile can be unticked.
+    const gone = asked
+      .filter(one => ![...known, ...read(PassengerStuffList)].some(row => isSameTraveller(one, row)))
+      .map(one => ({ ...one, Message: '已不存在' }))
+    const first = Index === 1 ? [...known.map(refreshChosen), ...gone, ...ownRows?.() ?? []] : []
     // Whoever was chosen when page 1 came stands there already.
     if (Index === 1) listed = first.filter(({ Id, CustomerId }) => Id || CustomerId)
     const rows = read(PassengerStuffList).filter(row => !listed.some(other => isSameTraveller(row, other)))

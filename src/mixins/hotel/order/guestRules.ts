@@ -26,5 +26,6 @@ export function forPicker(guest: Guest): PassengerRecord {
   const { Id, CustomerId, Name, EFirstName = '', ElastName = '', IdentityInfos } = guest
   const { IdentityName = '', IdentityNo = '', IdentityId = 0, IdentityType = 0, IdentityIndex, _asOf } = guest
   const identity = { IdentityInfos, IdentityName, IdentityNo, IdentityId, IdentityType, IdentityIndex }
-  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName: `${EFirstName}/${ElastName}`, ...identity, _asOf }
+  const englishName = EFirstName && ElastName && `${EFirstName}/${ElastName}`
+  return { Id: Id || 0, CustomerId, Name, CustomerName: Name, englishName, ...identity, _asOf }
 }

@@ -90,6 +90,11 @@ test('only other travellers or applications ask again, and the newest answer cou
   form.persons = [sun]
   await settled()
   expect(lastTrips()).toMatchObject([{ tripExternalId: 'his' }])
+
+  // As he was corrected.
+  form.persons = [{ ...sun, Name: '孙大悦' }]
+  await settled()
+  expect(lastTrips()).toMatchObject([{ passengerName: '孙大悦' }])
 })
 
 test('a failed query is told, and repeated by the next check; it does not hold up the next form', async () => {

@@ -12,7 +12,7 @@ import { checkChineseName } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
-import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { changeTraveller } from '@/mixins/travellers/corrections'
 import { certificatesMixin } from './certificates'
 import { objectionTo, type PassengerForm } from './passengerForm'
 
@@ -102,12 +102,8 @@ export function PassengerEditPage() {
     const Id = isStored ? passengerId : 0
     const params = { ...form, Id, IdentityInfos: certificates.certificatesToSave(), ProductType, CustomerId: memberId, IsInternational }
     const hasNew = !isStored || form.IdentityInfos.some(({ IdentityId }) => !IdentityId)
-    const outdate = () => outdateTraveller({ PassengerId: Number(passengerId), CustomerId: memberId })
-    function send() {
-      // Without a reply he may have been saved too, also when the app ends meanwhile.
-      outdate()
-      return $request({ apiName: MaintainPassengerV2, params }).finally(outdate)
-    }
+    const key = { PassengerId: Number(passengerId), CustomerId: memberId }
+    const send = () => changeTraveller(key, () => $request({ apiName: MaintainPassengerV2, params }))
     if (!await (hasNew ? creating : changing).submit(send)) return
     navigateBack()
     Toast(isStored ? '修改成功' : '添加成功')

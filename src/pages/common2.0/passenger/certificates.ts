@@ -12,7 +12,7 @@ import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
 import { deletion, submitMixin } from '@/mixins/common/pageRequests'
-import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { changeTraveller } from '@/mixins/travellers/corrections'
 import { readIdCard } from '@/mixins/travellers/idCard'
 import type { PassengerForm } from './passengerForm'
 
@@ -84,10 +84,8 @@ export function certificatesMixin(form: PassengerForm, passengerId: number) {
     }
     if (!confirm) return
     if (!IdentityId) return forget()
-    await submit(() => deletion($request({ apiName: DeleteCustomerIdentity, params: { IdentityId } }), () => {
-      forget()
-      outdateTraveller({ PassengerId: passengerId })
-    })).finally(loadTypes)
+    const send = () => $request({ apiName: DeleteCustomerIdentity, params: { IdentityId } })
+    await submit(() => deletion(changeTraveller({ PassengerId: passengerId }, send), forget)).finally(loadTypes)
   }
 
   /** A stored number may be masked, so it is typed anew. */
