@@ -1,7 +1,7 @@
 import type { ConfigType } from 'dayjs'
 import { createApp } from 'vue'
 import { service as addresses } from '../src/common/addresses'
-import { resetGlobalData } from '../src/common/globalData'
+import { globalData, resetGlobalData } from '../src/common/globalData'
 import { changeHotelSearch } from '../src/common/hotel/search'
 import type { HotelSearchData } from '../src/common/hotel/types'
 import { startLuggage } from '../src/common/luggage'
@@ -142,12 +142,13 @@ export function startService({ now }: { now?: ConfigType } = {}) {
       phone.networkType = async () => value ? 'none' : 'wifi'
     },
     /**
-     * Signs a member in as the login page does; returns the service's record of the member. He uses the classic expenses and no finance
-     * system, as a home would have learnt.
+     * Signs a member in as the login page did in an earlier run; returns the service's record of the member. He uses the classic expenses
+     * and no finance system, as a home would have learnt.
      */
     signIn(name: PersonName) {
       const accounts = membersOf(world).signIn(people[name].phone)
       takeOverAccounts(accounts, { IsUserNewExpense: false, openFinanceSystem: 0 })
+      globalData.isSignedIn = undefined
       return membersOf(world).all.find(({ MemberId }) => MemberId === accounts[0]!.MemberId)!
     },
     /** What the app has sent to the address, the first call first. */

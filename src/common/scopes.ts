@@ -144,7 +144,7 @@ export const ofPhone = {
     // Whoever signs in again must not order or pay twice
     'ordersUnderWay',
   ] satisfies (keyof Settings)[],
-  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag', 'isSignOnOver'] satisfies (keyof GlobalData)[],
+  globalData: ['isIphoneX', 'sessionId', 'sessionTime', 'clockLag'] satisfies (keyof GlobalData)[],
   stores: { root: ['loading', 'loadingtext'], common: ['enterpriseInfo', 'NvPopupShowNum'] } satisfies StoreFields,
 }
 
@@ -166,6 +166,7 @@ interface OfMember {
     | 'InternationalFlightDestinationList' | 'creditObj' | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'
     | 'needReloadTrainList' | 'TrainLoginAccount' | 'trainErrorMsg' | 'HotelDestinationList' | 'InternationalHotelDestinationList'
     | 'indexLineType' | 'IndexNearHotelList' | 'HotelBrand' | 'HotelBusiness' | 'HotelArea' | 'HotelStation'
+    | 'isSignedIn'
   stores:
     | 'common.costModuleLoad' | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'
     | 'indexHotel.backFromRemarkPage' | 'indexTrain.transferListRefresh'

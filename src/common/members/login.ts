@@ -12,7 +12,7 @@ import { Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
-import { forgetEnterprise, lastMark, markOf, setCustomerNull } from './member'
+import { forgetEnterprise, forgetSignOnCode, lastMark, markOf, setCustomerNull } from './member'
 import { tellOrdersChanged } from '../orderNews'
 import { ask, askForMember, GetResultState } from '../request'
 import {
@@ -102,8 +102,8 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
     ...allBookingFlags(true),
     ...more,
   })
+  globalData.isSignedIn = true
   if (!isSwitch) return
-  globalData.isSignOnOver = true
   // Their lists still show the old one's orders and bills.
   tellOrdersChanged()
 }
@@ -226,8 +226,8 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
 
 declare module '../globalData' {
   interface GlobalData {
-    /** In this run a partner's code was accepted or refused, or the user has changed his enterprise: if signed in, he stays as he is. */
-    isSignOnOver?: boolean
+    /** He has signed in, or changed his enterprise, in this run: no partner's code does it again. */
+    isSignedIn?: boolean
   }
 }
 
@@ -257,7 +257,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   }
   else if (isSignedIn) await getCustomerIndex()
   HideLoading()
-  if (isSignedIn) return void (globalData.isSignOnOver = true)
+  if (isSignedIn) return
   if (!reply) throw null
 
   // The code may be tried again.
@@ -269,6 +269,6 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   // The next try names no enterprise: it may have been that one which was refused.
   changeSettings({ corpId: CorpId, EnterpriseId: 0 })
   setCustomerNull({ isSigningIn: true })
-  globalData.isSignOnOver = true
+  forgetSignOnCode()
   throw { Msg: reply.Msg || '登录失败，请稍后再试' }
 }

@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { currentPage, type OpenPage } from '@/kit/page'
+import { currentPage, forgetParameter, type OpenPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -37,6 +37,14 @@ export const sessions = {
 }
 
 export const isSigningOn = () => !!sessions.signOn && sessions.signOn.page === currentPage()
+
+/**
+ * An answered code is spent. Left in the address, it would look new after a reload, and its refusal would sign out whoever has signed in
+ * since.
+ */
+export function forgetSignOnCode() {
+  for (const name of ['TmpAuthCode', 'ekbCode', 'ticket', 'code']) forgetParameter(name)
+}
 
 /** Tells an account that comes back without naming it. */
 export const markOf = (memberId = '') => [...memberId].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1e9, 7)

@@ -6,9 +6,11 @@ import { storage } from '@/kit/phone/storage'
 import { GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
 import { GetCustomerInfo } from '../endpoints/member/profile'
 import { $request } from '../request'
-import { changeSettings, GetSettings, startTab } from '../settings'
+import { changeSettings, GetSettings } from '../settings'
 import { refuse, startService } from '../../../service/testing'
 import { changeAccount, takeOverAccounts } from './login'
+import { sessions } from './member'
+import { followOtherTabs } from './tab'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {
@@ -97,12 +99,19 @@ test('whoever signs in after another member is written at once, so that no other
   expect(records.map(({ MemberInfo, isLogin }) => [MemberInfo.MemberId, isLogin])).toEqual([['other', true]])
 })
 
-test('once another tab has signed somebody else in, this one sends and writes nothing more', async () => {
-  const startAnew = vi.fn()
-  startTab(startAnew)
+test('once another tab has signed somebody else in, this one sends and writes nothing more, nor signs in by its own link', async () => {
+  const reload = vi.fn()
+  const addEventListener = () => {}
+  const browser = { addEventListener, document: { addEventListener }, location: { reload } }
+  for (const [name, stub] of Object.entries(browser)) vi.stubGlobal(name, stub)
+  openPage(() => ({}), { orderNo: 'H1', ticket: 'late' })
+  sessions.signOn = { answer: new Promise(() => {}) }
+  followOtherTabs()
   const others = JSON.stringify({ ...GetSettings(), MemberInfo: { MemberId: 'other', Token: 't' } })
   storage.set('settings', others)
   void $request({ apiName: GetCustomerInfo })
   changeSettings({ departmentName: '产品部' })
-  expect([startAnew.mock.calls.length, service.calls(GetCustomerInfo.address), storage.get('settings')]).toEqual([1, [], others])
+  expect([reload.mock.calls.length, service.calls(GetCustomerInfo.address), storage.get('settings')]).toEqual([1, [], others])
+  expect(currentPage()!.query).toEqual({ orderNo: 'H1' })
+  vi.unstubAllGlobals()
 })

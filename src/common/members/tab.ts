@@ -1,11 +1,12 @@
 import { forgetClosedPages } from '@/kit/draft'
-import { currentPage, navigateBack, navigateTo, pages, reLaunch, stepsToOwnPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, pages, reLaunch, reloadApp, stepsToOwnPage } from '@/kit/page'
 import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
 import { identityOf, lenderOf, needsSignIn } from './lender'
+import { forgetSignOnCode, sessions } from './member'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 
@@ -35,7 +36,9 @@ export function startMembers() {
 export function followOtherTabs() {
   startTab(() => {
     forgetClosedPages()
-    location.reload()
+    // The link that was opened last counts.
+    if (sessions.signOn) forgetSignOnCode()
+    reloadApp()
   })
   for (const event of ['storage', 'pageshow', 'focus']) addEventListener(event, isTabOver)
   document.addEventListener('visibilitychange', isTabOver)

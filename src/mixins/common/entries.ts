@@ -14,7 +14,10 @@ const unheard = handOver<{ event: EventName, choice: unknown }>()
 const unsentItem = 'unsent'
 /** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out. */
 const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
-onSignOut(() => unsent.clear())
+onSignOut(() => {
+  unsent.clear()
+  inTab(storage => storage.removeItem(unsentItem))
+})
 
 function keepUnsent(address: string, left?: Entered) {
   if (left) unsent.set(address, left)

@@ -4,10 +4,11 @@ import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
-import { changeAccount } from '@/common/members/login'
+import { changeAccount, takeOverAccounts } from '@/common/members/login'
 import { network } from '@/common/sender'
 import { GetSettings } from '@/common/settings'
 import { refuse, startService } from '../../../service/testing'
+import { membersOf } from '../../../service/subjects/members/members'
 import { people } from '../../../service/subjects/members/people'
 import { signOnCodesOf } from '../../../service/subjects/signIn/signOnCodes'
 import { singleSignOn } from './initialize'
@@ -98,9 +99,11 @@ test('whoever is refused is nobody; whoever is being authorised reads so', async
   await expect(singleSignOn()).rejects.toBeUndefined()
   expect([currentPage()!.route, GetSettings().isLogin]).toEqual(['pages/index2.0/signError', true])
 
+  openPage(() => ({}), { orderNo: 'H1', code: 'old' })
   await expect(singleSignOn()).rejects.toEqual({ Msg: '授权已失效，请重新打开' })
   expect(GetSettings()).toMatchObject({ isLogin: false, Customers: [] })
-  service.signIn('sales')
+  expect(currentPage()!.query).toEqual({ orderNo: 'H1' })
+  takeOverAccounts(membersOf(service.world).signIn(people.sales.phone))
   await singleSignOn()
   expect(GetSettings().isLogin).toBe(true)
 })

@@ -1,4 +1,4 @@
-import { currentPage, forgetParameter, type OpenPage, pages, renew } from '@/kit/page'
+import { currentPage, type OpenPage, pages, renew } from '@/kit/page'
 import { dingTalkAuthCode } from '@/kit/phone/dingTalk'
 import { configuredIds, isSpecialPlat } from '@/common/addresses'
 import { GetQueryString } from '@/common/app'
@@ -9,7 +9,7 @@ import { Confirm, HideLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
-import { sessions } from '@/common/members/member'
+import { forgetSignOnCode, sessions } from '@/common/members/member'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -21,11 +21,6 @@ export function initBaseData() {
     changeSettings({ ServerPhone: GetResultState(reply) ? reply!.ServerPhone : deployment.servicePhone })
   })
   askServiceClock()
-}
-
-/** Once the user is signed in, the address's code is spent. After a reload or another tab's it looks new, and its refusal signs him out. */
-export function forgetSignOnCode() {
-  for (const name of ['TmpAuthCode', 'ekbCode', 'ticket', 'code']) forgetParameter(name)
 }
 
 /** Of the web build inside WeChat. */
@@ -44,8 +39,8 @@ export async function singleSignOn() {
 }
 
 async function signOn() {
-  // The address may still carry a refused code, and DingTalk gives a new one whenever it is asked.
-  if (globalData.isSignOnOver && GetSettings().isLogin) return
+  // DingTalk gives a new code whenever it is asked.
+  if (globalData.isSignedIn) return
   const parameter = (name: string) => GetQueryString(name) ?? ''
   const TmpAuthCode = parameter('TmpAuthCode')
   const ticket = parameter('ticket')
