@@ -268,10 +268,14 @@ describe('the editors', () => {
     const held = getCurrentReimbursementApplyBill()!.CostList
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
 
-    editor.Remark = '含晚餐'
-    const { page, loaded } = reloadPage(editor, TravelSubsidyCostEditPage)
+    // Picked while the app was ended and opened again.
+    getTravelSubsidy.put({ type: 1, list: recordsWithIds(service.world, member, 1, [7002]) })
+    const again = reloadPage(editor, TravelSubsidyCostEditPage)
+    await again.loaded
+    again.page.Remark = '含晚餐'
+    const { page, loaded } = reloadPage(again.page, TravelSubsidyCostEditPage)
     await loaded
-    expect([page.costId, page.Remark]).toEqual([held[0]!.CostId, '含晚餐'])
+    expect([page.costId, page.records.length, page.Remark]).toEqual([held[0]!.CostId, 2, '含晚餐'])
   })
 
   test.each([[65.82, 1], [65.81, 0]])('invoices of 0.02 and %d for a mileage of 65.84 make %d saves', async (second, saves) => {

@@ -209,7 +209,7 @@ export function costEditorMixin(host: CostEditorHost) {
     const cost = await save()
     if (!cost) return
     if (from !== 'index') cacheHandle(cost)
-    Object.assign(state, { costId: 0, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
+    Object.assign(state, { costId: 0, formData: undefined, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
     host.clear?.()
   }
 

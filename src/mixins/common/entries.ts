@@ -36,16 +36,17 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
   const waiting = new Set<() => unknown>()
   const hears = new Set<EventName>()
   let isKeeping = false
-  /** Until the form has it back. */
+  let isSent = false
+  /** Until the form has it back. After a reload nothing is left of what was sent, but a picker's choice still waits for the form. */
   let kept: Entered | undefined
   const readAll = () => Object.fromEntries([...fields].map(([name, { read }]) => [name, read()]))
-  kept = draft<Entered>('entries', () => kept ?? (isKeeping ? readAll() : undefined))()
+  kept = draft<Entered>('entries', () => kept ?? (isKeeping ? readAll() : isSent ? {} : undefined))()
   const isReloaded = !!kept
   // An account's departments and approvers mean nothing in the member's other enterprises.
   const address = `${ownerOf(page)} ${addressOf(page)}`
   kept ??= unsent.get(address)
   keepUnsent(address)
-  const isResumed = !!kept
+  const isResumed = Object.keys(kept ?? {}).length > 0
   /** As the form was when it had loaded. */
   let untouched: string | undefined
   if (outlivesLeaving) {
@@ -67,8 +68,9 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
 
   /** When the form has loaded: gives it back what it held, and keeps that from now on. */
   async function resume() {
-    if (kept) await Promise.all(Object.entries(kept).map(([name, value]) => fields.get(name)?.write(value)))
-    if (!kept) untouched = JSON.stringify(readAll())
+    const entered = Object.entries(kept ?? {})
+    if (kept) await Promise.all(entered.map(([name, value]) => fields.get(name)?.write(value)))
+    if (!entered.length) untouched = JSON.stringify(readAll())
     kept = undefined
     isKeeping = true
     const runs = [...waiting]
@@ -110,6 +112,7 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     /** They have been sent, maybe after the user has left. */
     forget() {
       isKeeping = false
+      isSent = true
       keepUnsent(address)
     },
   }

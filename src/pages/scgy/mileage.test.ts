@@ -142,15 +142,23 @@ test('a start, a stop and an end whose replies were lost are picked up by the ne
   expect([page.isConfirming, currentPage()!.route]).toEqual([false, 'pages/scgy/detail'])
 })
 
-test('a stop whose reply was lost takes no later one\'s place', async () => {
+test('a stop or an end whose reply was lost takes no later one\'s place', async () => {
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.costs.isLoaded)
   await Promise.all([page.start(), acknowledge()])
+  const loseAndDriveOn = async (kind: 'via' | 'end') => {
+    service.failNext(SelMileageById.address)
+    await page.addPoint(kind).catch(() => {})
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+  }
+  await loseAndDriveOn('via')
+  // The first try there finds no network.
   service.failNext(SelMileageById.address)
   await page.addPoint('via').catch(() => {})
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+  await page.addPoint('via')
+  await loseAndDriveOn('end')
   await page.addPoint('via').finally(() => vi.useRealTimers())
-  expect(page.journey.viaDetail).toHaveLength(2)
+  expect([page.journey.viaDetail.length, page.journey.endDetail]).toEqual([3, undefined])
 })
 
 test('a late look at the trip undoes nothing that was done meanwhile', async () => {

@@ -64,8 +64,8 @@ export function mileageTrip() {
 
   /** The service may hold a point that the page lacks; it takes no second destination. */
   let isBehind = false
-  /** When the last tap had its outcome. */
-  let endedAt = 0
+  /** The last point that was sent, and when that had its outcome. */
+  let last: { kind: keyof typeof pointKinds, endedAt: number } | undefined
   async function reload(mileageId: number) {
     const { data } = await askUnchanged(() => $request({ apiName: SelMileageById, params: { mileageId } }))
     if (data) state.record = data
@@ -75,11 +75,14 @@ export function mileageTrip() {
   const addPoint = (kind: keyof typeof pointKinds) => step(kind, async () => {
     const mileageId = state.record!.id
     if (isBehind) {
-      const isRetry = stamp() - endedAt < retryTime
-      const known = journey.value.viaDetail.length
+      const isRetry = last?.kind === kind && stamp() - last.endedAt < retryTime
+      const known = journey.value
       await reload(mileageId)
+      const { viaDetail, endDetail } = journey.value
       // The last tap has recorded it after all. Later the car is elsewhere.
-      if (kind === 'via' && isRetry && journey.value.viaDetail.length > known) return
+      if (kind === 'via' && isRetry && viaDetail.length > known.viaDetail.length) return
+      // He has driven on from where he could not end.
+      if (!isRetry && endDetail && !known.endDetail) await deletePoint(endDetail)
     }
     if (kind === 'via' || !journey.value.endDetail) {
       const placeId = await locate()
@@ -87,10 +90,12 @@ export function mileageTrip() {
       const params = { mileageId, userId: signedInMember().userId, placeId, status: pointKinds[kind] }
       isBehind = true
       await $request({ apiName: InsertMileageDetail, params })
+        .then(() => reload(mileageId))
+        .finally(() => (last = { kind, endedAt: stamp() }))
     }
-    await reload(mileageId)
+    else await reload(mileageId)
     if (kind === 'end') state.isConfirming = !!journey.value.endDetail
-  }).finally(() => (endedAt = stamp()))
+  })
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
     try {
