@@ -16,7 +16,7 @@ import type { PersonName } from '../../../service/subjects/members/people'
 import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/orderForm/verdict'
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
-import { ok, refuse, startService, leaveSettings } from '../../../service/testing'
+import { ok, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { orderFormKit } from './orderFormKit'
 import { waitLimit } from './waiting'
 
@@ -158,6 +158,13 @@ test('over the standard an order needs a reason and approvers, and a new verdict
   expect(form.overlay).toEqual(['open', 'ticked'])
   expect(currentPage()).toMatchObject({ route: 'pages/order3.0/hotel/detail', query: { orderNo: 'X1' } })
   expect(dialogs.modals[0]?.content).toContain('订单已提交')
+
+  dialogs.modals = []
+  const { page: again } = reloadPage(form, () => SampleForm(1))
+  await pass()
+  void again.submit()
+  await pass()
+  expect([dialogs.modals[0]?.content, orders().length]).toEqual([expect.stringContaining('订单已提交'), 1])
 })
 
 test.each([[1, true, false], [5, false, false], [6, true, true]])('product %d: who pays the excess, also after a new verdict', async (

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onLoad } from '@/kit/page'
 import { Confirm, Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
@@ -61,10 +62,13 @@ export const checkContactPhone = (phone = '') =>
 /** From the tap on the submit button to the order's next page. */
 export function submissionMixin(booking: Booking, pending: Pending) {
   const { productType } = booking
-  const isClickCreateOrder = ref(false)
-  let openOrdered: (() => void) | undefined
+  /** The order that has come of the form. It makes no second one, also when the app was ended at the cashier. */
+  let made: string | undefined
+  made = draft('made', () => made)()
+  const isClickCreateOrder = ref(!!made)
+  const openOrdered = () => navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: made })
   /** For a tap on a form that is busy. */
-  const tellIfOrdered = () => openOrdered && tellOrdered(openOrdered)
+  const tellIfOrdered = () => made && tellOrdered(openOrdered)
   const waitUntil = waitingMixin(200)
   const underWay = underWayMixin(productType)
 
@@ -117,7 +121,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 
   /** An order that exists always leads on: to the cashier, or else to its own page. */
   function openCreatedOrder({ serialNo, CanPay, payQuery }: CreatedOrder) {
-    openOrdered = () => navigateTo(orderPageOf(productType, booking.isInternational)!, { orderNo: serialNo })
+    made = serialNo
     if (CanPay) navigateTo('/pages/payment/pay/pay', { serialNo, productType, ...payQuery })
     else openOrdered()
   }

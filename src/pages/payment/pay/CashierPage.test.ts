@@ -127,12 +127,18 @@ test('what an app has taken is not paid again unasked while the service has not 
   dialogs.modals[0]!.close({ confirm: false, cancel: true })
   await paying
   expect(order('H20260015').state).toBe('toPay')
+
+  // A change of the order may cost just as much.
+  offer({ Price: ['￥', 120], IsChangeOrder: true }, { Type: 1, IsSelect: 1, IsCanSelect: 1 })
+  await (await open('H20260015')).goToPay()
+  expect(dialogs.toast?.title).toBe('支付失败')
 })
 
 test('a late word on an order that was left names it over another one\'s cashier', async () => {
   const page = await open('H20260015')
   const arrive = service.slow(GetPayInfoByPayType.address)
   const paying = page.goToPay()
+  await wait(0)
   const other = await open('H20260018')
   arrive()
   await paying

@@ -32,7 +32,7 @@ export function CashierPage() {
   const order = {
     serialNo: query.serialNo ?? '',
     isInternational: () => !!info.last?.PayInfo.IsInternational,
-    sumDue: () => `${order.serialNo} ${payPriceInFen.value}`,
+    sumDue: () => [order.serialNo, !!payInfo.value.IsChangeOrder, payPriceInFen.value].join(' '),
   }
   /** The user's own choice: a phone may end the app while a payment app is in front. */
   let ownWay: number | undefined
@@ -145,6 +145,13 @@ export function CashierPage() {
     if (IsCanSelect && !isInPay.value) payType.value = ownWay = Type
   }
 
+  /** The service may hear much later of what was taken outside of this app, and asks for the same sum until then. */
+  async function isWanted() {
+    if (!isOrderUnderWay(order.sumDue())) return true
+    const content = '该订单可能刚刚已支付，到账需要一些时间。请稍后查看订单，以免重复支付。'
+    return (await Confirm('提示', content, '继续支付', '暂不支付', true)).confirm
+  }
+
   /** An account pays without showing its sum again, which may be another one since a change on another phone. */
   async function isAsShown(isKept: () => Promise<boolean>) {
     if (!info.value || !accountTypes.includes(payType.value)) return !!info.value
@@ -153,22 +160,14 @@ export function CashierPage() {
     return !!info.value && currentPage() === page && isKept()
   }
 
-  /** The service may hear much later of what was taken outside of this app, and asks for the same sum until then. */
-  async function isWanted(isKept: () => Promise<boolean>) {
-    if (!isOrderUnderWay(order.sumDue())) return true
-    const content = '该订单可能刚刚已支付，到账需要一些时间。请稍后查看订单，以免重复支付。'
-    const { confirm } = await Confirm('提示', content, '继续支付', '暂不支付', true)
-    // He may have looked into his payment app, after which the page has read its sum and ways anew.
-    return confirm && isAsShown(isKept)
-  }
-
   async function goToPay() {
     const isKept = promise(() => ({
       支付内容: payInfo.value.Title,
       支付金额: showPayPrice.value,
       支付方式: ways.value.find(({ Type }) => Type === payType.value)?.Title,
     }), '支付')
-    if (await isAsShown(isKept) && await isWanted(isKept)) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
+    // Last: while he is asked he may look into his payment app, after which the page has read its sum and ways anew.
+    if (await isWanted() && await isAsShown(isKept)) await pay({ Type: payType.value, ...payableKey(order.serialNo, query) })
     await settleDeadline()
   }
 
