@@ -7,8 +7,12 @@ const button = (page: Page, name: string) => page.getByRole('button', { name }).
 const hasPermissions = (page: Page) => page.waitForFunction(() => localStorage.getItem('settings')?.includes('"IsPermittedUseWork":true'))
 
 async function checkOut(page: Page, ...choices: string[]) {
-  await button(page, '开始点单').click()
   const partner = page.frameLocator('iframe')
+  // A form that was just loaded again asks for a moment's patience.
+  await expect(async () => {
+    await button(page, '开始点单').click({ timeout: 1000 })
+    await expect(partner.getByText('去结算')).toBeVisible({ timeout: 5000 })
+  }).toPass()
   for (const choice of [...choices, '去结算']) await partner.getByText(choice).click()
   return partner
 }
