@@ -32,7 +32,8 @@ export function CashierPage() {
   const order = {
     serialNo: query.serialNo ?? '',
     isInternational: () => !!info.last?.PayInfo.IsInternational,
-    sumDue: () => [order.serialNo, !!payInfo.value.IsChangeOrder, payPriceInFen.value].join(' '),
+    isChange: () => !!payInfo.value.IsChangeOrder,
+    sumDue: () => [order.serialNo, order.isChange(), payPriceInFen.value].join(' '),
   }
   /** The user's own choice: a phone may end the app while a payment app is in front. */
   let ownWay: number | undefined

@@ -29,6 +29,7 @@ export const accountTypes = [payTypes.company, payTypes.points, ...otherAccounts
 export function payingMixin(
   order: {
     isInternational(): boolean
+    isChange(): boolean
     /** Names the order and what it asks for. */
     sumDue(): string
   },
@@ -43,8 +44,8 @@ export function payingMixin(
   let isOutcomeOpen: boolean | undefined
   isOutcomeOpen = draft('isOutcomeOpen', () => isInPay.value || isOutcomeOpen || undefined)()
   const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => {
-    const isInternational = order.isInternational() || undefined
-    return { SerialNo, ProductType, CreateOrderPay, isInternational, isoutpay: page.query.isoutpay }
+    const [isInternational, isChange] = [order.isInternational(), order.isChange()].map(is => is || undefined)
+    return { SerialNo, ProductType, CreateOrderPay, isInternational, isChange, isoutpay: page.query.isoutpay }
   }
   const isInFront = () => currentPage() === page
   /** Over another page it would be taken for that one's order. */

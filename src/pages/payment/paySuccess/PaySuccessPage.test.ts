@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
+import { addressOf, currentPage, openPage, pressBack, type Query } from '@/kit/page'
 import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { changeSettings } from '@/common/settings'
 import { justPaid } from '@/mixins/payment/paidOrder'
@@ -13,8 +13,8 @@ beforeEach(() => {
   service.signIn('traveller')
 })
 
-async function open(SerialNo: string, ProductType: number) {
-  const page = openPage(PaySuccessPage, { SerialNo, ProductType: String(ProductType) })
+async function open(SerialNo: string, ProductType: number, query: Query = {}) {
+  const page = openPage(PaySuccessPage, { SerialNo, ProductType: String(ProductType), ...query })
   await page.fire('load')
   return page
 }
@@ -63,4 +63,12 @@ test('the address alone tells no payment: it may come from one that was given up
   expect(told).toMatchObject({ isPaid: true, failure: undefined, tip: '最新状态请稍后查看订单' })
   expect(reloadPage(told, PaySuccessPage).page.isPaid).toBe(true)
   expect((await open('H20260003', 1)).isPaid).toBe(false)
+})
+
+test('nor does the receipt of a ticket tell of its change, which may have been given up', async () => {
+  for (const [OrderInfo, isPaid] of [[undefined, false], [{ ChangeOrderNo: 'C1' }, true]] as const) {
+    service.answerNext(GetOrderInfoAfterPayment.address, okFields({ OrderInfo }))
+    const page = await open('T1', 6, { isChange: 'true' })
+    expect(page.isPaid).toBe(isPaid)
+  }
 })

@@ -29,7 +29,7 @@ const pointsNotes: Record<number, string> = {
 export function PaySuccessPage() {
   const page = usePage()
   const { query } = page
-  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational } = query
+  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational, isChange } = query
   const productType = Number(ProductType)
   let isBack = !!SerialNo
 
@@ -41,7 +41,10 @@ export function PaySuccessPage() {
     if (!SerialNo) return
     const receipt = $request({ apiName: GetOrderInfoAfterPayment, params })
     // A payment app tells the user before it tells the service, or it took the money too late.
-    return isToldPaid ? receipt.catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' })) : receipt
+    if (isToldPaid) return receipt.catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' }))
+    // The ticket itself was paid before.
+    if (isChange === 'true' && !(await receipt).OrderInfo?.ChangeOrderNo) throw { Msg: '改签尚未支付' }
+    return receipt
   })
   const isPaid = computed(() => isToldPaid || !!paid.value)
   watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
