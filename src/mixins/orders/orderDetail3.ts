@@ -36,6 +36,8 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
       productType: host.productType,
       shareTravelBusinessId: base.resData.value?.TravelBusinessId ?? '',
       shareBookMemberId: isShare ? BookerMemberId : viewer,
+      // An approver may be signed in to another of his enterprises.
+      shareEnterpriseId: GetSettings().EnterpriseId ?? '',
     }
     return `${store.hostUrl || getCurrentWebsiteUrl()}?${Object.entries(fields).map(field => field.join('=')).join('&')}`
   }

@@ -16,5 +16,6 @@ export function openSharedOrder() {
     orderNo: value('orderNo'),
     BusinessId: value('shareTravelBusinessId'),
     BookerMemberId: value('shareBookMemberId'),
+    enterpriseId: value('shareEnterpriseId'),
   })
 }

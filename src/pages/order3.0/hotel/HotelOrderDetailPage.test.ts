@@ -7,6 +7,7 @@ import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { type HotelOrderData, hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { openSharedOrder } from '@/mixins/orders/sharedOrder'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { hotelActions } from './hotelActions'
@@ -115,6 +116,11 @@ test('a colleague sees a shared order without the booker\'s parts, and shares it
   expect(title).toBe('陈一鸣预订了酒店,现征求您的审批')
   expect(link)
     .toContain(`?shareType=approval&orderNo=H20260004&productType=1&shareTravelBusinessId=TBH20260004&shareBookMemberId=${MemberId}`)
+
+  vi.stubGlobal('location', { search: link!.slice(link!.indexOf('?')), hash: '' })
+  openSharedOrder()
+  vi.unstubAllGlobals()
+  expect(currentPage()!.query).toMatchObject({ BookerMemberId: MemberId, enterpriseId: String(GetSettings().EnterpriseId) })
 })
 
 test('the hotel becomes an often used one, and a ride\'s destination', async () => {
