@@ -365,11 +365,13 @@ describe('invoices', () => {
     expect([toast(), service.calls('CustomerBill/AddCostInvoice')]).toEqual(['请填写正确的发票金额', []])
   })
 
-  test('a recognition without a reply says so and goes back', async () => {
+  test('a photograph whose recognition got no reply is there for another try', async () => {
     photograph('usable')
     service.failNext('AddCostInvoices')
-    expect(await answered(open(BillInvoiceIdentifyPage))).toBe('网络异常，请检查网络')
-    expect(shown()).not.toContain('pages/test')
+    const page = await open(BillInvoiceIdentifyPage, { from: 'edit-cost' })
+    expect([page.isLost, page.usable]).toEqual([true, []])
+    await page.recognise()
+    expect([page.isLost, page.usable.length]).toEqual([false, 1])
   })
 
   test('a verified invoice moves to the end, a saved one becomes usable in its place', async () => {

@@ -1,10 +1,8 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
-import { HaveMileage, mileageStates, ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
+import { ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { askUnchanged } from '@/common/orderNews'
-import { failureText } from '@/common/refusals'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
 import { chooseApplications, takeApplications, type TravelApplyBill } from '@/mixins/applications/handOver'
@@ -21,13 +19,11 @@ const ownCar = 72
 export function MileageRecordPage() {
   const setup = mileageSetup()
   const trip = mileageTrip()
-  const { record } = trip
+  const { record, canStart } = trip
   const state = reactive({
     applications: [] as TravelApplyBill[],
     /** The trip that has begun with them. */
     tripId: 0,
-    canStart: false,
-    failure: undefined as string | undefined,
   })
 
   const costs = costModuleMixin({
@@ -44,28 +40,14 @@ export function MileageRecordPage() {
 
   // What he chooses belongs to the next trip, until that is over; it may have ended while the app was closed.
   watch(record, trip => trip && (state.tripId = trip.id))
-  watch(() => state.canStart && !record.value && !!state.tripId, isOver => isOver && Object.assign(state, { applications: [], tripId: 0 }))
-
-  const runningTrip = async () =>
-    (await askUnchanged(() => $request({ apiName: HaveMileage, params: { userId: signedInMember().userId } }))).data
-
-  async function queryTrip() {
-    Object.assign(state, { canStart: false, failure: undefined })
-    const data = await runningTrip().catch((error) => {
-      if (error !== undefined) state.failure = failureText(error)
-      throw error
-    })
-    record.value = data ?? undefined
-    trip.isConfirming.value = data?.status === mileageStates.ended
-    state.canStart = true
-  }
+  watch(() => canStart.value && !record.value && !!state.tripId, isOver => isOver && Object.assign(state, { applications: [], tripId: 0 }))
 
   async function takeChoice() {
     const isFromCostField = takeSetting('isCostcenterBack')
     const chosen = takeApplications()
     if (chosen) state.applications = chosen
     // The service takes the trip as a whole: a point, or its very start, may have got no reply.
-    if (!isFromCostField || !state.canStart) await queryTrip()
+    if (!isFromCostField || !canStart.value) await trip.load()
     const running = record.value
     if (!chosen || !running) return
     await $request({ apiName: UpdateMileage, params: { ...running, ...linkOf(chosen) } })
@@ -91,12 +73,7 @@ export function MileageRecordPage() {
     chooseApplications([{ Name, CustomerId, NeedTravelForm }], query, state.applications)
   }
 
-  /** A start that got no reply may have begun a trip. */
-  let mayHaveStarted = false
   const start = () => trip.step('start', async () => {
-    if (mayHaveStarted) record.value = await runningTrip() ?? undefined
-    mayHaveStarted = false
-    if (record.value) return
     const link = linkOf(state.applications)
     if (!await setup.need.demand()) return
     if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
@@ -111,19 +88,16 @@ export function MileageRecordPage() {
     // The first is missing until a home page has loaded.
     const departmentName = GetSettings().departmentName || DepartmentName
     const params = { ...signedInMember(), ...link, jobNo, departmentName, costCenterListV2: costs.groups, placeId }
-    const { data } = await $request({ apiName: StartMileage, params }).catch((error) => {
-      mayHaveStarted = error === null
-      throw error
-    })
-    record.value = data
+    // After a refusal the trip that shows is another one, which he has to hear.
+    const reply = await trip.attempt($request({ apiName: StartMileage, params }), refusal => refusal === null && !!record.value)
+    if (reply) record.value = reply.data
   })
 
   const { submit } = submitMixin()
   async function reset() {
+    const params = { mileageId: record.value!.id }
     if (trip.busy.value || !(await Confirm('提示', '重置后不可恢复，是否确认重置', '确认重置', '取消', true)).confirm) return
-    const send = () => $request({ apiName: ResetMileage, params: { mileageId: record.value!.id } }).catch(async (error) => {
-      // The trip may be gone all the same.
-      await queryTrip().catch(() => {})
+    const send = () => trip.attempt($request({ apiName: ResetMileage, params }), () => !record.value).catch((error) => {
       throw error && { message: messageOf(error) || '重置失败' }
     })
     if (!await submit(send, '加载中')) return
@@ -131,7 +105,7 @@ export function MileageRecordPage() {
     Toast('重置完成')
   }
 
-  const retry = () => Promise.all([queryTrip(), setup.need.load(), setup.rules.load(), costs.retry()])
+  const retry = () => Promise.all([trip.load(), setup.need.load(), setup.rules.load(), costs.retry()])
 
   return reactive({ ...setup, ...trip, ...toRefs(state), costs, tripApplyName, chooseApplication, start, reset, retry })
 }

@@ -1,14 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { carrier } from '@/kit/http'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import {
   ComputeMileage,
   HaveMileage,
+  InsertMileageDetail,
   MileageList,
   ResetMileage,
   SaveMileageOrder,
-  SelMileageById,
   StartMileage,
   UpdateMileage,
   UpdateTollFees,
@@ -120,45 +121,32 @@ test('a chosen application waits for its trip, over looks elsewhere and a reload
   expect([later.page.canStart, later.page.tripApplyName]).toEqual([true, ''])
 })
 
-test('a start, a stop and an end whose replies were lost are picked up by the next tap', async () => {
+test('a start, a stop and an end whose replies were lost show at once, or before the next tap', async () => {
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.costs.isLoaded)
-  service.failNext(StartMileage.address)
-  await Promise.all([page.start().catch(() => {}), acknowledge()])
-  await $request({ apiName: StartMileage, params: service.calls(StartMileage.address)[0]!.body as never })
-  await page.start()
-  expect(page.journey.startDetail).toBeDefined()
-
-  for (const kind of ['via', 'end'] as const) {
-    service.failNext(SelMileageById.address)
-    await page.addPoint(kind).catch(() => {})
-    await page.addPoint(kind)
+  const { fetch } = carrier
+  const loseReplies = (...calls: { address: string }[]) => carrier.fetch = async (...request) => {
+    const reply = await fetch(...request)
+    if (calls.some(({ address }) => request[0].includes(address))) throw new TypeError('lost')
+    return reply
   }
-  expect([page.journey.viaDetail.length, page.isConfirming, dialogs.modals]).toEqual([1, true, []])
+  loseReplies(StartMileage, InsertMileageDetail)
+  await Promise.all([page.start(), acknowledge()])
+  await page.addPoint('via')
+  expect(page.journey).toMatchObject({ startDetail: {}, viaDetail: [{}] })
+  for (const kind of ['via', 'end'] as const) {
+    loseReplies(InsertMileageDetail, HaveMileage)
+    await page.addPoint(kind).catch(() => {})
+    expect([page.record, page.canStart, page.failure]).toEqual([undefined, false, expect.any(String)])
+    carrier.fetch = fetch
+    await page.retry()
+  }
+  expect([page.journey.viaDetail.length, page.isConfirming, dialogs.modals]).toEqual([2, true, []])
 
   await $request({ apiName: ComputeMileage, params: { userId: '', mileageId: page.record!.id } })
   service.answerNext(ComputeMileage.address, refuse('补贴已计算'))
   await page.compute()
   expect([page.isConfirming, currentPage()!.route]).toEqual([false, 'pages/scgy/detail'])
-})
-
-test('a stop or an end whose reply was lost takes no later one\'s place', async () => {
-  const page = await opened(MileageRecordPage)
-  await vi.waitUntil(() => page.costs.isLoaded)
-  await Promise.all([page.start(), acknowledge()])
-  const loseAndDriveOn = async (kind: 'via' | 'end') => {
-    service.failNext(SelMileageById.address)
-    await page.addPoint(kind).catch(() => {})
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
-  }
-  await loseAndDriveOn('via')
-  // The first try there finds no network.
-  service.failNext(SelMileageById.address)
-  await page.addPoint('via').catch(() => {})
-  await page.addPoint('via')
-  await loseAndDriveOn('end')
-  await page.addPoint('via').finally(() => vi.useRealTimers())
-  expect([page.journey.viaDetail.length, page.journey.endDetail]).toEqual([3, undefined])
 })
 
 test('a late look at the trip undoes nothing that was done meanwhile', async () => {
@@ -193,7 +181,7 @@ test('an ended trip opens its panel, and with a new application the trip is sent
   expect(page.isConfirming).toBe(false)
 
   // It is recorded, but the page doesn't hear of it.
-  service.failNext(SelMileageById.address)
+  service.failNext(HaveMileage.address)
   await page.addPoint('via').catch(() => {})
   changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
   await page.fire('show')

@@ -1,25 +1,23 @@
 import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateTo, pages, usePage } from '@/kit/page'
-import { stamp } from '@/common/clock'
 import {
   ComputeMileage,
   DelMilDetail,
+  HaveMileage,
   InsertMileageDetail,
   type MileagePoint,
   type MileageRecord,
+  mileageStates,
   pointKinds,
   reminderCode,
-  SelMileageById,
 } from '@/common/endpoints/car/mileage'
 import { Confirm, Toast } from '@/common/feedback'
 import { askUnchanged } from '@/common/orderNews'
-import { convertPosition, getCurrentLocation } from '@/common/travel/position'
+import { failureText } from '@/common/refusals'
 import { $request, type Envelope } from '@/common/request'
-import { agrees, isFinished, journeyOf } from '@/mixins/mileage/journey'
+import { convertPosition, getCurrentLocation } from '@/common/travel/position'
+import { agrees, journeyOf } from '@/mixins/mileage/journey'
 import { signedInMember } from './mileageSetup'
-
-/** ms within which a second tap means the same stop */
-const retryTime = 30_000
 
 async function currentPlaceId() {
   // A car covers a kilometre in the minute for which a position is otherwise kept.
@@ -35,10 +33,36 @@ export function mileageTrip() {
   const state = reactive({
     record: undefined as MileageRecord | undefined,
     isConfirming: false,
+    canStart: false,
+    failure: undefined as string | undefined,
     /** The step under way; there is one at a time. */
     busy: undefined as 'start' | 'via' | 'end' | 'compute' | undefined,
   })
   const journey = computed(() => journeyOf(state.record?.scgyMileageDetailList))
+
+  async function load() {
+    Object.assign(state, { canStart: false, failure: undefined })
+    const { userId } = signedInMember()
+    const { data } = await askUnchanged(() => $request({ apiName: HaveMileage, params: { userId } })).catch((error) => {
+      if (error !== undefined) state.failure = failureText(error)
+      throw error
+    })
+    Object.assign(state, { record: data ?? undefined, isConfirming: data?.status === mileageStates.ended, canStart: true })
+  }
+
+  /** What failed may have been carried out: nobody taps again before he sees the trip as it is. */
+  async function attempt<Reply>(command: Promise<Reply>, isDone: (refusal: unknown) => boolean) {
+    try {
+      return await command
+    }
+    catch (refusal) {
+      await load().catch((failure) => {
+        Object.assign(state, { record: undefined, isConfirming: false })
+        throw failure
+      })
+      if (!isDone(refusal)) throw refusal
+    }
+  }
 
   async function step(name: typeof state.busy, work: () => Promise<unknown>) {
     if (state.busy) return
@@ -62,54 +86,23 @@ export function mileageTrip() {
     return (pages.includes(page) && placeId) || undefined
   }
 
-  /** The service may hold a point that the page lacks; it takes no second destination. */
-  let isBehind = false
-  /** The last point that was sent, and when that had its outcome. */
-  let last: { kind: keyof typeof pointKinds, endedAt: number } | undefined
-  async function reload(mileageId: number) {
-    const { data } = await askUnchanged(() => $request({ apiName: SelMileageById, params: { mileageId } }))
-    if (data) state.record = data
-    isBehind = false
-  }
+  const points = () => state.record?.scgyMileageDetailList ?? []
 
   const addPoint = (kind: keyof typeof pointKinds) => step(kind, async () => {
-    const mileageId = state.record!.id
-    if (isBehind) {
-      const isRetry = last?.kind === kind && stamp() - last.endedAt < retryTime
-      const known = journey.value
-      await reload(mileageId)
-      const { viaDetail, endDetail } = journey.value
-      // The last tap has recorded it after all. Later the car is elsewhere.
-      if (kind === 'via' && isRetry && viaDetail.length > known.viaDetail.length) return
-      // He has driven on from where he could not end.
-      if (!isRetry && endDetail && !known.endDetail) await deletePoint(endDetail)
-    }
-    if (kind === 'via' || !journey.value.endDetail) {
-      const placeId = await locate()
-      if (!placeId) return
-      const params = { mileageId, userId: signedInMember().userId, placeId, status: pointKinds[kind] }
-      isBehind = true
-      await $request({ apiName: InsertMileageDetail, params })
-        .then(() => reload(mileageId))
-        .finally(() => (last = { kind, endedAt: stamp() }))
-    }
-    else await reload(mileageId)
-    if (kind === 'end') state.isConfirming = !!journey.value.endDetail
+    // The service takes no second destination.
+    if (kind === 'end' && journey.value.endDetail) return load()
+    const placeId = await locate()
+    if (!placeId || !state.record) return
+    const { length } = points()
+    const params = { mileageId: state.record.id, userId: signedInMember().userId, placeId, status: pointKinds[kind] }
+    await attempt($request({ apiName: InsertMileageDetail, params }).then(load), () => points().length > length)
   })
 
   async function deletePoint({ id, placeStatus }: MileagePoint) {
-    try {
-      await $request({ apiName: DelMilDetail, params: { id } })
-    }
-    catch (refusal) {
-      // Without a reply it may be gone too.
-      if (state.record) await reload(state.record.id).catch(() => {})
-      throw refusal
-    }
+    await attempt($request({ apiName: DelMilDetail, params: { id } }), () => !points().some(point => point.id === id))
     if (!state.record) return
     const isEnd = placeStatus === 'end'
-    const isGone = (point: MileagePoint) => isEnd ? point.placeStatus === 'end' : point.id === id
-    state.record.scgyMileageDetailList = state.record.scgyMileageDetailList?.filter(point => !isGone(point))
+    state.record.scgyMileageDetailList = points().filter(point => isEnd ? point.placeStatus !== 'end' : point.id !== id)
     if (isEnd) state.isConfirming = false
   }
 
@@ -121,14 +114,10 @@ export function mileageTrip() {
 
   const compute = () => step('compute', async () => {
     const mileageId = state.record!.id
-    await $request({ apiName: ComputeMileage, params: { userId: signedInMember().userId, mileageId } }).catch(async (refusal) => {
-      // It may have been computed all the same, now or by the last tap.
-      await reload(mileageId)
-      if (!isFinished(state.record!)) throw refusal
-    })
+    await attempt($request({ apiName: ComputeMileage, params: { userId: signedInMember().userId, mileageId } }), () => !state.record)
     Object.assign(state, { record: undefined, isConfirming: false })
     if (currentPage() === page) navigateTo('/pages/scgy/detail', { mileageId })
   })
 
-  return { ...toRefs(state), journey, step, locate, addPoint, deletePoint, goOn, compute }
+  return { ...toRefs(state), journey, load, attempt, step, locate, addPoint, deletePoint, goOn, compute }
 }

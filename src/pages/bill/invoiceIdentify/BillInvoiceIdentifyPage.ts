@@ -29,7 +29,7 @@ export function BillInvoiceIdentifyPage() {
   const page = usePage()
   const { from, useInvoice } = page.query
   const module = membersCostModule()
-  const state = reactive({ failure: '', invoices: [] as Invoice[] })
+  const state = reactive({ failure: '', isLost: false, invoices: [] as Invoice[] })
   const withError = (type: number) => state.invoices.filter(({ ErrorType }) => ErrorType === type)
   const usable = computed(() => withError(invoiceErrors.none))
   const wantsInvoices = from === 'edit-cost'
@@ -51,20 +51,26 @@ export function BillInvoiceIdentifyPage() {
     if (currentPage() === page) navigateBack()
   }
 
-  onLoad(async () => {
-    if (state.invoices.length) return
-    ImageUrl = kept?.ImageUrl ?? globalData.IdentifyImageList?.[0]
-    globalData.IdentifyImageList = []
+  async function recognise() {
     if (!ImageUrl) return giveUp('需要识别的图片不存在')
+    state.isLost = false
     try {
       state.invoices = (await module.addInvoice({ ImageUrl })).invoices
     }
     catch (error) {
+      // The photograph is there for another try.
+      if (error === null) return void (state.isLost = true)
       return giveUp(refusalText(error ?? null))
     }
     if (!state.invoices.length) return giveUp()
     const isOneUsable = state.invoices.length === 1 && usable.value.length === 1
     if (isOneUsable && !isInDoubt && useInvoice !== '1' && !wantsInvoices && currentPage() === page) await saveCostEvent()
+  }
+  onLoad(() => {
+    if (state.invoices.length) return
+    ImageUrl = kept?.ImageUrl ?? globalData.IdentifyImageList?.[0]
+    globalData.IdentifyImageList = []
+    return recognise()
   })
 
   onShow(() => void (state.invoices = withCorrection(state.invoices)))
@@ -92,6 +98,7 @@ export function BillInvoiceIdentifyPage() {
     groups: computed(() => groupTitles.map(([type, title]) => ({ title, invoices: withError(type) }))),
     usable,
     wantsInvoices,
+    recognise,
     saveCostEvent,
     saveCostInvoice: () => choose(usable.value),
   })

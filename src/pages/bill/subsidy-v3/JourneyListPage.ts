@@ -46,7 +46,7 @@ export function JourneyListPage() {
   // One that could not be read again after a change is only to be looked at.
   const report = computed(() => content.value && loading.failure ? { ...content.value, canClick: 0 } : content.value)
   const action = computed(() => loading.failure ? undefined : actions[report.value?.auditStatus ?? reportStates.open])
-  const editor = tripEditor(loading.load)
+  const editor = tripEditor(async () => (await loading.load(), report.value?.dayRecords ?? []))
   useEntries().resumeWhen(() => report.value?.canClick)
   const onLastTap = lastTapMixin()
   const edit = (day: Partial<SubsidyDayRecord>) => onLastTap(() => report.value?.canClick && editor.open(day))

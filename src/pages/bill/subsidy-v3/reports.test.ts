@@ -12,6 +12,7 @@ import {
 } from '@/common/endpoints/subsidies/reports'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
+import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { billsOf, moveBill } from '../../../../service/subjects/bills/bills'
 import { refuse, startService } from '../../../../service/testing'
@@ -93,6 +94,19 @@ test('a late reply leaves the next day\'s popup open', async () => {
   arrive()
   await saving
   expect(editor.isOpen).toBe(true)
+})
+
+test('a day whose saving got no reply closes its popup only when the month has it', async () => {
+  const { report, editor } = await loaded(JourneyListPage, { month: '2026-03' })
+  editor.open(report!.dayRecords[0]!)
+  editor.cityName = '苏州'
+  service.failNext(handleTravelSubsidyApi.address)
+  await editor.save()
+  expect([editor.isOpen, editor.cityName]).toEqual([true, '苏州'])
+  await $request({ apiName: handleTravelSubsidyApi, params: service.calls(handleTravelSubsidyApi.address)[0]!.body as never })
+  service.failNext(handleTravelSubsidyApi.address)
+  await editor.save()
+  expect([editor.isOpen, dialogs.toast?.title]).toEqual([false, '操作成功'])
 })
 
 test('"无" excludes every other deduction', async () => {

@@ -18,8 +18,8 @@ const fieldsOf = (day: Partial<SubsidyDayRecord>) => ({
   canEdit: day.canDelete !== 0,
 })
 
-/** The popup in which a day of a report is added or changed. */
-export function tripEditor(onSaved: () => unknown) {
+/** The popup in which a day of a report is added or changed. `readDays` reads the report again. */
+export function tripEditor(readDays: () => Promise<SubsidyDayRecord[]>) {
   const state = reactive({ ...fieldsOf({}), isOpen: false, confirmLoading: false })
   let pageType: number = projectTypes.report
   let openings = 0
@@ -49,7 +49,7 @@ export function tripEditor(onSaved: () => unknown) {
     if (state.confirmLoading) return
     if (!dateText.value || !reportingItem.name || !deductionItems.name || !cityName) return Toast('所有字段都必须填写')
     state.confirmLoading = true
-    await $request({
+    const isAnswered = await $request({
       apiName: handleTravelSubsidyApi,
       params: {
         id,
@@ -61,13 +61,20 @@ export function tripEditor(onSaved: () => unknown) {
         deductTypeName: deductionItems.name,
         travelDate: date,
       },
-    }).then(() => Toast('操作成功'), (error) => {
+    }).then(() => true, (error) => {
       if (error !== null) throw error
-      Toast('网络异常，操作可能已生效，请查看明细')
+      return false
     }).finally(() => (state.confirmLoading = false))
+    const sent = [date, cityName, reportingItem.code, deductionItems.code].join()
+    const isSent = (day: SubsidyDayRecord) =>
+      [day.subsidyDate, day.subsidyCity, day.reportProjectCode, day.deductTypeCode].join() === sent
+    const days = readDays()
+    // What may not have arrived stays for another try.
+    const isSaved = isAnswered || (await days).some(isSent)
+    Toast(isSaved ? '操作成功' : '网络异常，操作可能已生效，请查看明细')
     // The user may be at another day by now.
-    if (own === openings) state.isOpen = false
-    await onSaved()
+    if (isSaved && own === openings) state.isOpen = false
+    await days
   }
 
   return reactive({

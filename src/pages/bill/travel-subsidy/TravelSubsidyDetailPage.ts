@@ -51,9 +51,14 @@ export function TravelSubsidyDetailPage() {
 
   const { submit } = submitMixin()
   async function save(then: (head: TravelSubsidyRecord) => void) {
-    if (!record.value) return
-    const { head, days } = record.value
-    if (await submit(() => $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: days } }))) then(head)
+    let saved = record.value
+    if (!saved) return
+    async function send() {
+      // Another tab may have changed the meals, which must not come back untouched.
+      if (!hasToggled) saved = await readRecord()
+      await $request({ apiName: updateBatchTravelSubsidyDetailApi, params: { travelSubsidyDetailDTOS: saved!.days } })
+    }
+    if (await submit(send)) then(saved.head)
   }
 
   return reactive({

@@ -154,3 +154,11 @@ test('a record that is reloaded keeps its meals', async () => {
   await again.page.loading.load()
   expect(again.page.record!.head.travelSubsidyAmount).toBe(amount)
 })
+
+test('who saves a record untouched brings back no meal that another tab has deducted', async () => {
+  const page = openPage(TravelSubsidyDetailPage, { id: '7007' })
+  await page.fire('load')
+  await withoutBreakfast()
+  await page.saveAndCreateCost()
+  expect(getTravelSubsidy.take()?.list).toMatchObject([{ id: 7007, travelSubsidyAmount: 280 }])
+})
