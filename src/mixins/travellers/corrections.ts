@@ -42,9 +42,7 @@ const savedAt = ({ Id, CustomerId = '' }: PassengerRecord) => Math.max(savedTime
 /** He may have been saved since this copy was made. */
 export const isOutdated = (one: PassengerRecord) => (one._asOf ?? 0) < savedAt(one)
 
-/** An employee's record may have been made anew. */
-const recordOf = (one: PassengerRecord, rows: PassengerRecord[]) =>
-  rows.find(row => isSameTraveller(one, row)) ?? rows.find(({ CustomerId }) => CustomerId && CustomerId === one.CustomerId)
+const recordOf = (one: PassengerRecord, rows: PassengerRecord[]) => rows.find(row => isSameTraveller(one, row))
 
 function correct(copies: PassengerRecord[], rows: PassengerRecord[]) {
   for (const one of copies.filter(isOutdated)) {

@@ -226,10 +226,10 @@ test('who was deleted after a correction leads back to the form, and can be take
   expect(again.selection).toEqual([])
 })
 
-test('an employee whose record was made anew is booked with the new one', async () => {
+test('an employee whose record was made anew is still ticked, and booked with the new one', async () => {
   changeSettings({ selectedPassengerList: [{ ...asPassenger(stored('张敏')), Id: 5 }] })
   const page = await open({ productType: '5' })
-  save('张敏', {})
+  expect(names(page.list.rows).filter(name => name === '张敏')).toHaveLength(1)
   await page.confirm()
   expect(GetSettings().selectedPassengerList).toMatchObject([{ Id: stored('张敏').Id }])
 })

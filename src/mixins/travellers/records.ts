@@ -7,9 +7,9 @@ type Named = Partial<Pick<PassengerRecord, 'Id' | 'CustomerId' | 'CustomerName' 
 export const isList = (reply?: PassengerListReply): reply is PassengerListReply =>
   !!reply && (GetResultState(reply) || (reply.Code === '0001' && !!reply.Data))
 
-/** An employee keeps his `CustomerId` when the editor gives him his first record. A name alone doesn't tell which employee is meant. */
+/** An employee keeps his `CustomerId` when his record is made, or made anew. A name alone doesn't tell which employee is meant. */
 export function isSameTraveller(one: Named, other: Named) {
-  if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId && (one.Id === other.Id || !one.Id || !other.Id)
+  if (one.CustomerId && other.CustomerId) return one.CustomerId === other.CustomerId
   if (one.Id || other.Id) return one.Id === other.Id
   return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }

@@ -1,5 +1,5 @@
-import { reactive, toRefs } from 'vue'
-import { navigateBack, usePage } from '@/kit/page'
+import { reactive, ref, toRefs } from 'vue'
+import { usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { Toast } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
@@ -28,6 +28,8 @@ export function ValidLogin12306Page() {
   const { signIn } = railSignInMixin()
   const state = reactive({ phoneNumber: '', validCode: '' })
   keepCodeForm(state, 'validCode')
+  /** A browser remembers it no longer than it runs the app. Undefined until it is missing. */
+  const typedPassword = ref<string>()
 
   async function sendSms() {
     if (!await $permissionManager.requestApplicationPermission('sendSMS')) return
@@ -41,14 +43,13 @@ export function ValidLogin12306Page() {
     // Without one, whoever is signed in proves himself.
     const { accountName = '', account12306 = '' } = GetSettings()
     const { AccountName = accountName, AccountNo = account12306 } = signingIn
-    const AccountPwd = await rememberedPassword(AccountNo)
+    const AccountPwd = typedPassword.value || await rememberedPassword(AccountNo)
     if (!AccountPwd) {
-      // A browser keeps it no longer than it runs the app.
-      Toast('请输入密码')
-      return navigateBack()
+      typedPassword.value = ''
+      return Toast('请输入密码')
     }
     await signIn({ AccountName, AccountNo, AccountPwd, CaptchaCode, CaptchaPhone, OrderSerialNo }, { step: 'sms', source, ...booking })
   }
 
-  return reactive({ ...toRefs(state), sendSms, verify })
+  return reactive({ ...toRefs(state), typedPassword, sendSms, verify })
 }

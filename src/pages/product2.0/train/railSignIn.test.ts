@@ -15,7 +15,7 @@ import { passwordForFaceCheck, rememberedPassword } from '@/mixins/train/rail/pa
 import { settleSignIn, type Trail } from '@/mixins/train/rail/signIn'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { railPassword, signInToRail } from '../../../../service/subjects/railAccounts/accounts'
-import { reloadPage, startService } from '../../../../service/testing'
+import { okFields, reloadPage, startService } from '../../../../service/testing'
 import { FaceIDPage } from './FaceIDPage'
 import { Login12306Page, ValidLogin12306Page } from './railLoginPages'
 
@@ -166,6 +166,22 @@ test('by code and then by face in the web view, with no secret in an address', a
   face.hear({ action: 'faceReplied', reply: signedIn }, answer)
   vi.advanceTimersByTime(2000)
   expect([currentPage(), announced.mock.calls.length, GetSettings().is12306Account]).toEqual([host, 1, true])
+})
+
+test('whoever proves himself without a remembered password types it beside the code', async () => {
+  signInToRail(service.world, memberNamed(service.world, 'traveller'), 'rail_2')
+  changeSettings({ account12306: 'rail_2' })
+  const sms = openPage(ValidLogin12306Page, { source: 'writeOrder' })
+  const page = currentPage()
+  await Object.assign(sms, { validCode: '1', phoneNumber: '13800000001' }).verify()
+  expect([dialogs.toast?.title, sms.typedPassword, currentPage()]).toEqual(['请输入密码', '', page])
+  sms.typedPassword = 'typed'
+  const { page: reloaded, stored } = reloadPage(sms, ValidLogin12306Page)
+  expect(stored).not.toContain('typed')
+  service.answerNext(address, okFields({ IsLogin: 1 }))
+  await Object.assign(reloaded, { typedPassword: 'typed' }).verify()
+  expect(service.calls(address)).toMatchObject([{ body: { AccountNo: 'rail_2', AccountPwd: 'typed' } }])
+  expect(announced).toHaveBeenCalledOnce()
 })
 
 async function openCamera(query: Query = {}) {
