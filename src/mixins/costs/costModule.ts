@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, toRefs, watch } from 'vue'
 import { emitEvent, onEvent } from '@/kit/events'
-import { currentPage, navigateTo, onShow, pages, usePage } from '@/kit/page'
+import { currentPage, navigateTo, onShow, onUnload, pages, usePage } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import {
   costCenterCode,
@@ -129,6 +129,8 @@ export function costModuleMixin(host: CostHost) {
     asker = undefined
     updateData(choice)
   }
+  // A page that is put away under its picker comes back as another.
+  onUnload(() => void (asker === host && (asker = undefined)))
   onEvent('handleSelectedBack', takeChoice)
   onShow(takeChoice)
   // A part of the page that comes late has missed that.

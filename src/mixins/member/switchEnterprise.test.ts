@@ -39,7 +39,7 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
   expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
   await vi.waitFor(() => {
-    expect(GetSettings()).toMatchObject({ isOpenBonusPoints: 1, enterpriseOpenStatus: 1, tripayIsInvite: false })
+    expect(GetSettings()).toMatchObject({ isOpenBonusPoints: 1, enterpriseOpenStatus: 1, tripayIsInvite: false, isPrivilegeStaffs: false })
     const { agentPlatId } = editions.korbin
     expect(useCommonStore()).toMatchObject({ hasSubsidyPermission: true, travelBillCanChange: true, agentPlatId })
   })

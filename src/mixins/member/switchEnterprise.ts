@@ -4,6 +4,7 @@ import { getIndexPageUrl, homeNeeds } from '@/common/app'
 import { learn } from '@/common/members/answers'
 import { changeAccount, takeOverAccounts } from '@/common/members/login'
 import { getCustomerIndexInfo } from '@/common/members/customer'
+import { askPrivilegeStaff } from '@/common/members/memberExtras'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import type { Account } from '@/common/settings'
 import { initTripay } from '@/mixins/home/tripay'
@@ -46,7 +47,7 @@ export function switchEnterprise(account: Account, accounts?: Account[]) {
 }
 
 /** What pages read of the member's enterprise. */
-export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), initDataView()])
+export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), askPrivilegeStaff(), initDataView()])
 
 async function initDataView() {
   const answers = await Promise.all([getEnterpriseConfigs(), getDepartmentList(), getPublicConfigSetting()])

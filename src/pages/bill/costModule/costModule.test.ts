@@ -125,6 +125,10 @@ test('of two forms each keeps its own fields, and the store has those of the one
 })
 
 test('a form that was reloaded under its picker takes the choice, which its former one does not replace', async () => {
+  const former = openForm(chen)
+  await former.settled()
+  former.costs.handleMemberClick(former.field('costCenter').members[0]!, former.field('costCenter'))
+  former.costs.close()
   const picker = await openPicker({ modelCode: 'costCenter', memberId: chen.CustomerId })
   picker.onItemClick(picker.list.rows.find(({ selectName }) => selectName === '客户项目')!)
   picker.handleSelectedBack()
