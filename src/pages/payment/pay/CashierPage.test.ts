@@ -15,6 +15,7 @@ import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { loadEdition } from '@/mixins/signIn/start'
 import { justPaid } from '@/mixins/payment/paidOrder'
+import { getWxCode } from '@/mixins/payment/weChatCode'
 import { app } from '../../../../service/app'
 import { editions } from '../../../../service/subjects/members/enterprises'
 import { cancelOrder, payOrder } from '../../../../service/subjects/orders/life'
@@ -24,7 +25,6 @@ import { acceptPayables } from '../../../../service/subjects/payment/payables'
 import { pointsOf, summaryOf } from '../../../../service/subjects/points/points'
 import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { CashierPage } from './CashierPage'
-import { getWxCode } from './weChatCode'
 
 let service: ReturnType<typeof startService>
 beforeEach(() => {

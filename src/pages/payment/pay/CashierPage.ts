@@ -19,11 +19,11 @@ import { freshFor } from '@/mixins/common/currentRecord'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
 import { countdownMixin, countdownText, msUntil } from '@/mixins/orders/countdown'
+import { payableKey, payInfoRequest } from '@/mixins/payment/payInfo'
 import { payLinkOf } from '@/mixins/payment/payLink'
+import { getWxCode } from '@/mixins/payment/weChatCode'
 import { leavingMixin } from './leaving'
-import { payableKey, payInfoRequest } from './payInfo'
 import { accountTypes, payingMixin } from './paying'
-import { getWxCode } from './weChatCode'
 
 /** Every order is paid here, and so is an invoice's delivery fee. */
 export function CashierPage() {

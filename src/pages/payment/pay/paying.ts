@@ -43,9 +43,10 @@ export function payingMixin(
   /** He may have paid on a web page, or in the payment app under which the phone has ended this one. */
   let isOutcomeOpen: boolean | undefined
   isOutcomeOpen = draft('isOutcomeOpen', () => isInPay.value || isOutcomeOpen || undefined)()
-  const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false }: PayableKey) => {
+  const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false, AdditionalValueAddedProductType }: PayableKey) => {
     const [isInternational, isChange] = [order.isInternational(), order.isChange()].map(is => is || undefined)
-    return { SerialNo, ProductType, CreateOrderPay, isInternational, isChange, isoutpay: page.query.isoutpay }
+    const { isoutpay } = page.query
+    return { SerialNo, ProductType, CreateOrderPay, AdditionalValueAddedProductType, isInternational, isChange, isoutpay }
   }
   const isInFront = () => currentPage() === page
   /** Over another page it would be taken for that one's order. */

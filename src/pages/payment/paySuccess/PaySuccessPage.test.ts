@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addressOf, currentPage, openPage, pressBack, type Query } from '@/kit/page'
-import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
+import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { changeSettings } from '@/common/settings'
 import { justPaid } from '@/mixins/payment/paidOrder'
-import { okFields, reloadPage, startService } from '../../../../service/testing'
+import { okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { cardsOf } from './cards'
 import { PaySuccessPage } from './PaySuccessPage'
 
@@ -56,7 +56,7 @@ test('points show only where the enterprise has them', async () => {
 
 test('the address alone tells no payment: it may come from one that was given up', async () => {
   const page = await open('H20260003', 1)
-  expect([page.isPaid, page.failure, currentPage()!.title]).toEqual([false, '订单尚未支付', '支付结果'])
+  expect([page.isPaid, page.failure, currentPage()!.title]).toEqual([false, '款项尚未到账', '支付结果'])
   // The payment app has told the user, and not yet the service.
   justPaid.put('H20260003')
   const told = await open('H20260003', 1)
@@ -65,10 +65,13 @@ test('the address alone tells no payment: it may come from one that was given up
   expect((await open('H20260003', 1)).isPaid).toBe(false)
 })
 
-test('nor does the receipt of a ticket tell of its change, which may have been given up', async () => {
-  for (const [OrderInfo, isPaid] of [[undefined, false], [{ ChangeOrderNo: 'C1' }, true]] as const) {
+test('nor does the receipt of a ticket tell of its change or faster grab, which may have been given up', async () => {
+  const [first, second] = [{ ChangeOrderNo: 'C1' }, { ChangeOrderNo: 'C2' }]
+  for (const [isDue, OrderInfo, isPaid] of [[false, undefined, false], [false, second, true], [true, first, false]] as const) {
+    service.answerNext(GetOrderPayInfo.address, isDue ? okFields({ PayInfo: {} }) : refuse('订单已支付，请勿重复支付'))
     service.answerNext(GetOrderInfoAfterPayment.address, okFields({ OrderInfo }))
-    const page = await open('T1', 6, { isChange: 'true' })
+    const page = await open('T1', 6, { isChange: 'true', AdditionalValueAddedProductType: '1' })
     expect(page.isPaid).toBe(isPaid)
   }
+  expect(service.sent(GetOrderPayInfo.address)[0]).toMatchObject({ SerialNo: 'T1', ProductType: '6', AdditionalValueAddedProductType: 1 })
 })

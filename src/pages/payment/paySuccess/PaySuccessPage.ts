@@ -3,13 +3,14 @@ import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
-import { GetOrderInfoAfterPayment, type PaidOrder } from '@/common/endpoints/payment/pay'
+import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
-import { $request } from '@/common/request'
+import { $request, ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
 import { invoiceDetailPage, invoiceFee, justPaid, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
+import { payInfoRequest } from '@/mixins/payment/payInfo'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
 import { cardsOf } from './cards'
 
@@ -39,13 +40,27 @@ export function PaySuccessPage() {
   const isToldPaid = !!SerialNo && (justPaid.take() === SerialNo || !!takeKept())
   const { content: paid, ...opening } = openingMixin(async () => {
     if (!SerialNo) return
-    const receipt = $request({ apiName: GetOrderInfoAfterPayment, params })
     // A payment app tells the user before it tells the service, or it took the money too late.
-    if (isToldPaid) return receipt.catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' }))
-    // The ticket itself was paid before.
-    if (isChange === 'true' && !(await receipt).OrderInfo?.ChangeOrderNo) throw { Msg: '改签尚未支付' }
-    return receipt
+    if (isToldPaid) return readReceipt().catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' }))
+    await checkNothingIsDue()
+    return readReceipt()
   })
+
+  /** The order's receipt may be older than its change or its faster grab: what still asks for money is not paid. */
+  async function checkNothingIsDue() {
+    const request = await payInfoRequest(SerialNo, { ...query, productType: ProductType, CreateOrder: CreateOrderPay })
+    const due = await ask(GetOrderPayInfo, request)
+    if (!due) throw null
+    if (GetResultState(due)) throw { Msg: '款项尚未到账' }
+  }
+
+  async function readReceipt(): Promise<PaidOrder> {
+    const receipt = await $request({ apiName: GetOrderInfoAfterPayment, params })
+    // A change that has run out asks for nothing either.
+    if (isChange === 'true' && !receipt.OrderInfo?.ChangeOrderNo) throw { Msg: '改签尚未支付' }
+    return receipt
+  }
+
   const isPaid = computed(() => isToldPaid || !!paid.value)
   watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
 
