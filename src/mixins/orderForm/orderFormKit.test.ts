@@ -530,7 +530,7 @@ test('a finance system asks for reason and project centre, from which the rest m
     .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })
 })
 
-test('an order asks again for what follows from the project centre when that was lost', async () => {
+test.each([['stays', 1], ['leaves', 0]])('what follows from the project centre is asked again: who %s gets %i', async (does, count) => {
   const { form, travel, tap } = await open({ settings: { openFinanceSystem: 1 } })
   await travel(['张敏'])
   service.failNext(FinanceCostBelongInfo.address)
@@ -538,6 +538,10 @@ test('an order asks again for what follows from the project centre when that was
   void form.fire('show')
   await pass()
   expect([form.financeFields().CostBelongInfo.DepartmentId, form.costBelonging.failure]).toEqual([0, '网络异常，请检查网络'])
+  const arrive = service.slow(FinanceCostBelongInfo.address)
   await tap()
-  expect([form.financeFields().CostBelongInfo.DepartmentId, orders().length]).toEqual([11, 1])
+  if (does === 'leaves') form.close()
+  arrive()
+  await pass()
+  expect([form.financeFields().CostBelongInfo.DepartmentId, orders().length]).toEqual([11, count])
 })

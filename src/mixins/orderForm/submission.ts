@@ -28,6 +28,8 @@ export interface OrderSteps<Answer extends Envelope> {
   check(): boolean
   /** The overlay has opened. */
   onChecking?(): void
+  /** ms for which the ticked overlay stays in sight before the order leads on. */
+  pause?: number
   /** After the wait: the last replies may have changed the form. */
   recheck(): boolean
   /** Builds the request from the form as it is now, and sends it by `ask`. */
@@ -100,7 +102,8 @@ export function submissionMixin(booking: Booking, pending: Pending) {
       steps.onChecking?.()
       // While he reads what has changed, another check may begin.
       do {
-        if (!await checkValidataInterface() || !await pending.demand() || !steps.recheck() || !await isPromised()) return
+        if (!await checkValidataInterface() || !await pending.demand() || !booking.isOpen()) return
+        if (!steps.recheck() || !await isPromised()) return
       } while (!pending.haveEnded())
       reply = await underWay(steps.send())
     }
@@ -112,6 +115,8 @@ export function submissionMixin(booking: Booking, pending: Pending) {
     if (GetResultState(reply)) {
       booking.forgetEntries()
       endApplication()
+      // No timer of the page: who leaves it meanwhile is told of his order too.
+      if (steps.pause) await new Promise(resolve => setTimeout(resolve, steps.pause))
     }
     if (!reply) tellOrderMayExist(productType)
     else if (!booking.isOpen()) Toast(GetResultState(reply) ? '订单已提交，请在行程中查看' : messageOf(reply))

@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { pageTimers } from '@/kit/timers'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import { ask, type Envelope, messageOf } from '@/common/request'
@@ -27,7 +26,6 @@ export function hotelSubmissionMixin(
   availability: HotelAvailability,
   form: SubmittingForm,
 ) {
-  const timers = pageTimers()
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
 
   const hasArrivalTime = () => passes(kit.isInternational || availability.checkLastArrTime?.Time, '请选择最晚到店时间', '预计到店')
@@ -64,8 +62,8 @@ export function hotelSubmissionMixin(
         FlightInfo: flightInfo() || undefined,
         ...form.ownFields(),
       }),
-      onCreated: ({ Data: { OrderSerialNo: serialNo, CanPay } }) =>
-        void timers.after(300, () => leadOn({ serialNo, CanPay, payQuery: { HotelId: order.stay.HotelId } })),
+      pause: 300,
+      onCreated: ({ Data: { OrderSerialNo: serialNo, CanPay } }) => leadOn({ serialNo, CanPay, payQuery: { HotelId: order.stay.HotelId } }),
       onRefused: reply => onRefused(reply),
     })
   }

@@ -376,6 +376,17 @@ describe('in private', () => {
     expect(sent()).toEqual([])
   })
 
+  test('who leaves as his order has just been made is told of it', async () => {
+    await open('321001-1-plain')
+    const arrive = service.slow(SubmitHotelOrder.address)
+    await submit()
+    arrive()
+    await vi.advanceTimersByTimeAsync(100)
+    page.close()
+    await settle()
+    expect([created().state, dialogs.toast?.title]).toEqual(['toPay', '订单已提交，请在行程中查看'])
+  })
+
   test('contact and flight are asked for in order; a guarantee goes to the credit card', async () => {
     await open('321004-1-breakfast')
     const contact = page.submitInfoData
