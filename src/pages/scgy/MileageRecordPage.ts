@@ -50,8 +50,10 @@ export function MileageRecordPage() {
     if (!isFromCostField || !canStart.value) await trip.load()
     const running = record.value
     if (!chosen || !running) return
-    await $request({ apiName: UpdateMileage, params: { ...running, ...linkOf(chosen) } })
-    Object.assign(running, linkOf(chosen))
+    const link = linkOf(chosen)
+    const update = $request({ apiName: UpdateMileage, params: { ...running, ...link } })
+    await trip.attempt(update, () => String(record.value?.tripApplyId) === link.tripApplyId)
+    Object.assign(running, link)
   }
 
   const entries = useEntries()

@@ -121,7 +121,7 @@ test('a chosen application waits for its trip, over looks elsewhere and a reload
   expect([later.page.canStart, later.page.tripApplyName]).toEqual([true, ''])
 })
 
-test('a start, a stop and an end whose replies were lost show at once, or before the next tap', async () => {
+test('a start, a stop, an application and an end whose replies were lost show at once, or before the next tap', async () => {
   const page = await opened(MileageRecordPage)
   await vi.waitUntil(() => page.costs.isLoaded)
   const { fetch } = carrier
@@ -130,10 +130,12 @@ test('a start, a stop and an end whose replies were lost show at once, or before
     if (calls.some(({ address }) => request[0].includes(address))) throw new TypeError('lost')
     return reply
   }
-  loseReplies(StartMileage, InsertMileageDetail)
+  loseReplies(StartMileage, InsertMileageDetail, UpdateMileage)
   await Promise.all([page.start(), acknowledge()])
   await page.addPoint('via')
-  expect(page.journey).toMatchObject({ startDetail: {}, viaDetail: [{}] })
+  changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
+  await page.fire('show')
+  expect(page).toMatchObject({ tripApplyName: '拜访', journey: { startDetail: {}, viaDetail: [{}] } })
   for (const kind of ['via', 'end'] as const) {
     loseReplies(InsertMileageDetail, HaveMileage)
     await page.addPoint(kind).catch(() => {})
