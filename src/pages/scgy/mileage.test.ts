@@ -186,7 +186,12 @@ test('an ended trip opens its panel, and with a new application the trip is sent
   service.failNext(HaveMileage.address)
   await page.addPoint('via').catch(() => {})
   changeSettings({ isTirpBack: true, applyData: [{ BusinessNo: 'CC1', BusinessTripReason: '拜访' } as never] })
+  const arrive = service.slow(HaveMileage.address)
+  const shown = page.fire('show')
+  // He locks and unlocks the phone.
   await page.fire('show')
+  arrive()
+  await shown
   expect(service.calls(UpdateMileage.address)[0]!.body)
     .toMatchObject({ tripApplyId: 'CC1', scgyMileageDetailList: [{ placeStatus: 'start' }, { placeStatus: 'via' }] })
   expect([page.tripApplyName, page.costs.showData]).toEqual(['拜访', []])

@@ -43,7 +43,9 @@ export function mileageTrip() {
   async function load() {
     Object.assign(state, { canStart: false, failure: undefined })
     const { userId } = signedInMember()
-    const { data } = await askUnchanged(() => $request({ apiName: HaveMileage, params: { userId } })).catch((error) => {
+    // A chosen application waits for it, also when the page shows again meanwhile.
+    const ask = () => $request({ apiName: HaveMileage, params: { userId }, config: { notNeedAbort: true } })
+    const { data } = await askUnchanged(ask).catch((error) => {
       if (error !== undefined) state.failure = failureText(error)
       throw error
     })
