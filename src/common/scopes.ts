@@ -45,7 +45,7 @@ export const ofPage = {
     'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
     // Trains
     'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
-    'TrainChangeListParam',
+    'TrainChangeListParam', 'verificationPassenger',
     // Flights
     'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
     'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
@@ -156,7 +156,7 @@ interface OfMember {
     | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
     | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
     | 'huaZhuPopupTimes' | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
-    | 'identityType' | 'login12306_redirectUrl' | 'verificationPassenger' | 'billHistoryList' | 'carMapDetailPosition'
+    | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'IdentifyImageList' | 'hotelOftenUsedList' | 'descCode'

@@ -107,8 +107,8 @@ export async function Post<Params extends object, Answer extends Envelope>(
   toastIt('网络异常，请检查网络')
 }
 
-/** Whether the call has succeeded. An ended session puts the login page in this page's place. */
+/** Whether the call has succeeded. An ended session leads to the login page. */
 export function GetResultState(reply?: Envelope): boolean {
-  if (reply?.Code === '8000' || reply?.Code === '8001') askHost('redirectTo', '/pages/loginAndRegister/login/login').catch(() => {})
+  if (reply?.Code === '8000' || reply?.Code === '8001') askHost('endSession').catch(() => {})
   return reply?.Code === '0000' || reply?.code === '0000'
 }

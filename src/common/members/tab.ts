@@ -1,12 +1,12 @@
 import { forgetClosedPages } from '@/kit/draft'
-import { currentPage, navigateBack, navigateTo, pages, reLaunch, reloadApp, stepsToOwnPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, pages, redirectTo, reLaunch, reloadApp, stepsToOwnPage } from '@/kit/page'
 import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
 import { identityOf, lenderOf, needsSignIn } from './lender'
-import { forgetSignOnCode, sessions } from './member'
+import { forgetSignOnCode, sessions, setCustomerNull } from './member'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 
@@ -16,6 +16,13 @@ function forgetLent() {
     delete settings.outPayer
     if (!settings.isLogin) delete settings.MemberInfo
   })
+}
+
+/** The end of a link's identity is not the end of his session. */
+function endSession() {
+  if (identityOf(false)) return redirectTo(`/${loginPage}`)
+  setCustomerNull()
+  navigateTo(`/${loginPage}`)
 }
 
 /** A member has an account for each of his enterprises. Every open page belongs to the one for which it was opened. */
@@ -28,6 +35,7 @@ export function startMembers() {
     needsSignIn,
     signedIn: () => shownSettings.value.MemberInfo?.MemberId || undefined,
     // Another platform's app brings its user to the start page.
+    endSession,
     signIn: () => navigateTo(isSpecialPlat() ? '/pages/index2.0/start' : `/${loginPage}`),
   })
 }

@@ -42,6 +42,8 @@ export function fixLuggage(isWritten = false) {
 /** Before a page shows again. What the closed ones have left is not meant for it, unless he chose it there. */
 export function unpackFor(page: OpenPage | undefined, closed: OpenPage[]) {
   if (!page || !closed.length || !isHis(page)) return
+  // He comes from the sign-in: the end of his session has cleared what this tab had at hand too.
+  if (!page.isLoaded && closed.every(({ settings }) => settings.isForAnybody)) return unpackAll(page)
   const isChoice = closed.every(({ settings }) => settings.isPicker)
   const isWhole = !page.isLoaded || [page, ...closed].some(({ isFixed }) => isFixed)
   if (!isChoice && page.luggage) {

@@ -5,13 +5,21 @@ export interface Users {
   /** Reactive; nothing while nobody is signed in. */
   signedIn(): string | undefined
   signIn(): void
+  /** A web page has heard from the service that the user's session is over. */
+  endSession(): void
   /** The page works for somebody else, whoever is signed in. */
   isLent(page: OpenPage): boolean
   /** The page on top leads there only after a sign-in. */
   needsSignIn(page: OpenPage): boolean
 }
 
-export let users: Users = { signedIn: () => undefined, signIn: () => {}, isLent: () => false, needsSignIn: () => false }
+export let users: Users = {
+  signedIn: () => undefined,
+  signIn: () => {},
+  endSession: () => {},
+  isLent: () => false,
+  needsSignIn: () => false,
+}
 export const startUsers = (own: Users) => void (users = own)
 
 /** Who opened the page, or has signed in since. */

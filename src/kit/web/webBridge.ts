@@ -1,4 +1,5 @@
 import { asAddress, navigateBack, navigateTo, type PageAddress, redirectTo, reLaunch } from '../page'
+import { users } from '../frame/owner'
 import { phone } from '../phone'
 
 /** What a page in the web view may ask of the app. */
@@ -7,6 +8,7 @@ const hostCalls = {
   navigateTo: (address: PageAddress) => navigateTo(address),
   redirectTo: (address: PageAddress) => redirectTo(address),
   reLaunch: (address: PageAddress) => reLaunch(address),
+  endSession: () => users.endSession(),
   position: () => phone.position(),
   makeCall: (phoneNumber: string) => phone.makeCall(phoneNumber),
   canOpen: (app: string) => phone.canOpen(app),

@@ -41,13 +41,12 @@ export async function changeEdition(formerHome: PageAddress) {
 export function switchEnterprise(account: Account, accounts?: Account[]) {
   takeOverAccounts(accounts)
   resetSettingData(account)
-  void initTripay()
   void getPointOpenStatus()
   void loadEnterprise()
 }
 
 /** What pages read of the member's enterprise. */
-export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), askPrivilegeStaff(), initDataView()])
+export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), askPrivilegeStaff(), initTripay(), initDataView()])
 
 async function initDataView() {
   const answers = await Promise.all([getEnterpriseConfigs(), getDepartmentList(), getPublicConfigSetting()])

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { users } from '@/kit/frame/owner'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
@@ -12,6 +13,7 @@ import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
+import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { people } from '../../../../service/subjects/members/people'
 import { weChatOf } from '../../../../service/subjects/signIn/officialAccount'
 import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
@@ -113,6 +115,20 @@ test('whoever waits under one of two accounts in his enterprise goes on there, a
   arrive()
   await login
   expect([currentPage()!.route, GetSettings().MemberInfo?.MemberId]).toEqual(['pages/my2.0/feedback/edit', other!.MemberId])
+})
+
+test('whose session ends under a web page goes on there, with his ride and what his enterprise asks', async () => {
+  service.signIn('traveller')
+  for (const route of ['pages/my2.0/feedback/edit', 'pages/car/index/index']) openPage(() => ({}), {}, route)
+  beginRide({ OrderSerialNo: 'R1' })
+  users.endSession()
+  const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
+  await page.fire('load')
+  service.world.sms.sendCode('13800000001', 1)
+  Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  await page.login()
+  expect([currentPage()!.route, rideAtHand().OrderSerialNo]).toEqual(['pages/car/index/index', 'R1'])
+  expect(GetSettings().isWriteReasonRequiredInfo).toBeDefined()
 })
 
 test('an edition that does not answer keeps nobody from his home', async () => {
