@@ -12,9 +12,11 @@ type Entered = Record<string, unknown>
 const unheard = handOver<{ event: EventName, choice: unknown }>()
 
 const unsentItem = 'unsent'
-/** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out. */
+/** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out himself. */
 const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
 onSignOut(() => {
+  // At the end of a session pages wait for him; who signs out himself leaves none.
+  if (pages.some(({ owner, isLoaded }) => owner && !isLoaded)) return
   unsent.clear()
   inTab(storage => storage.removeItem(unsentItem))
 })

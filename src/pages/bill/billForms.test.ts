@@ -7,6 +7,7 @@ import { globalData } from '@/common/globalData'
 import { GetCarCityList } from '@/common/endpoints/car/places'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { changeAccount } from '@/common/members/login'
+import { setCustomerNull } from '@/common/members/member'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
 import { AccountListPage } from '@/mixins/bills/accounts/accountList'
 import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
@@ -640,4 +641,12 @@ test('an application left unsent waits in the enterprise where it was begun', as
     return found
   }
   expect([await amountIn(first!, '12'), await amountIn(second!), await amountIn(first!)]).toEqual(['', '', '12'])
+
+  const home = openPage(() => ({}), {}, 'pages/index3.0/index')
+  setCustomerNull()
+  expect(await amountIn(first!)).toBe('12')
+  // He signs out himself.
+  home.close()
+  setCustomerNull()
+  expect(await amountIn(first!)).toBe('')
 })
