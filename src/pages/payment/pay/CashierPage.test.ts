@@ -7,7 +7,7 @@ import { storage } from '@/kit/phone/storage'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
-import { GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
+import { GetOrderInfoAfterPayment, GetOrderPayInfo, GetPayInfoByPayType, type PayInfo, type PayWay } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { lend } from '@/common/members/loan'
 import { changeAccount } from '@/common/members/login'
@@ -319,6 +319,15 @@ test('at the deadline nobody reads that a paid order was cancelled, nor what the
     await wait(7)
     expect([dialogs.modals, isLost ? page.canRetry : shown()]).toEqual([[], isLost || '/pages/order3.0/hotel/detail?orderNo=H20260015'])
   }
+})
+
+test('nor does an earlier change tell of the one that has run out', async () => {
+  offer({ Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-01 10:00:05', IsChangeOrder: true })
+  isOver()
+  await open('T20260003', { productType: '6' })
+  service.answerNext(GetOrderInfoAfterPayment.address, okFields({ OrderInfo: { ChangeOrderNo: 'T1' } }))
+  await wait(7)
+  expect(dialogs.modals[0]!.content).toBe('改签的支付时间已过，请查看订单确认改签结果')
 })
 
 test('whose reply from the company\'s account is lost is led by the service\'s word, and the countdown is over', async () => {

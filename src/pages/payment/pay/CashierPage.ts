@@ -33,6 +33,7 @@ export function CashierPage() {
     serialNo: query.serialNo ?? '',
     isInternational: () => !!info.last?.PayInfo.IsInternational,
     isChange: () => !!payInfo.value.IsChangeOrder,
+    payUntil: () => info.last && info.last.readAt + msUntil(payInfo.value.Time, payInfo.value.SystemTime),
     sumDue: () => [order.serialNo, order.isChange(), payPriceInFen.value].join(' '),
   }
   /** The user's own choice: a phone may end the app while a payment app is in front. */
@@ -121,6 +122,8 @@ export function CashierPage() {
     const receipt = await ask(GetOrderInfoAfterPayment, { OrderSerialNo: order.serialNo, ProductType: query.productType ?? '' })
     const isPaid = GetResultState(receipt) && (!IsChangeOrder || !!receipt?.OrderInfo?.ChangeOrderNo)
     if (receipt && !isPaid) await Confirm('', `订单在规定时间内未支付${IsChangeOrder ? '，改签申请' : ',订单'}已取消`, '确定')
+    // The number may be an earlier change's.
+    else if (receipt && IsChangeOrder) await Confirm('', '改签的支付时间已过，请查看订单确认改签结果', '确定')
     toDetail()
   }
 

@@ -30,6 +30,8 @@ export function payingMixin(
   order: {
     isInternational(): boolean
     isChange(): boolean
+    /** ms */
+    payUntil(): number | undefined
     /** Names the order and what it asks for. */
     sumDue(): string
   },
@@ -46,7 +48,8 @@ export function payingMixin(
   const resultQuery = ({ SerialNo, ProductType, CreateOrderPay = false, AdditionalValueAddedProductType }: PayableKey) => {
     const [isInternational, isChange] = [order.isInternational(), order.isChange()].map(is => is || undefined)
     const { isoutpay } = page.query
-    return { SerialNo, ProductType, CreateOrderPay, AdditionalValueAddedProductType, isInternational, isChange, isoutpay }
+    const payUntil = isChange && (order.payUntil() || undefined)
+    return { SerialNo, ProductType, CreateOrderPay, AdditionalValueAddedProductType, isInternational, isChange, payUntil, isoutpay }
   }
   const isInFront = () => currentPage() === page
   /** Over another page it would be taken for that one's order. */

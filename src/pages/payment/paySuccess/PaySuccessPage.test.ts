@@ -67,10 +67,11 @@ test('the address alone tells no payment: it may come from one that was given up
 
 test('nor does the receipt of a ticket tell of its change or faster grab, which may have been given up', async () => {
   const [first, second] = [{ ChangeOrderNo: 'C1' }, { ChangeOrderNo: 'C2' }]
-  for (const [isDue, OrderInfo, isPaid] of [[false, undefined, false], [false, second, true], [true, first, false]] as const) {
+  const cases = [[false, undefined, false], [false, second, true], [true, first, false], [false, first, false, '1']] as const
+  for (const [isDue, OrderInfo, isPaid, payUntil] of cases) {
     service.answerNext(GetOrderPayInfo.address, isDue ? okFields({ PayInfo: {} }) : refuse('订单已支付，请勿重复支付'))
     service.answerNext(GetOrderInfoAfterPayment.address, okFields({ OrderInfo }))
-    const page = await open('T1', 6, { isChange: 'true', AdditionalValueAddedProductType: '1' })
+    const page = await open('T1', 6, { isChange: 'true', payUntil, AdditionalValueAddedProductType: '1' })
     expect(page.isPaid).toBe(isPaid)
   }
   expect(service.sent(GetOrderPayInfo.address)[0]).toMatchObject({ SerialNo: 'T1', ProductType: '6', AdditionalValueAddedProductType: 1 })

@@ -3,6 +3,7 @@ import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
 import { getIndexPageUrl } from '@/common/app'
+import { stamp } from '@/common/clock'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
@@ -30,7 +31,7 @@ const pointsNotes: Record<number, string> = {
 export function PaySuccessPage() {
   const page = usePage()
   const { query } = page
-  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational, isChange } = query
+  const { SerialNo = '', ProductType = '', CreateOrderPay, isInternational, isChange, payUntil } = query
   const productType = Number(ProductType)
   let isBack = !!SerialNo
 
@@ -56,8 +57,9 @@ export function PaySuccessPage() {
 
   async function readReceipt(): Promise<PaidOrder> {
     const receipt = await $request({ apiName: GetOrderInfoAfterPayment, params })
-    // A change that has run out asks for nothing either.
+    // A change that has run out asks for nothing either, and an earlier one leaves its number.
     if (isChange === 'true' && !receipt.OrderInfo?.ChangeOrderNo) throw { Msg: '改签尚未支付' }
+    if (isChange === 'true' && stamp() > Number(payUntil)) throw { Msg: '改签结果请查看订单' }
     return receipt
   }
 
