@@ -82,9 +82,9 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     if (chosen.Id || chosen.IsNoCheck === 1) state.own = chosen
   }
 
-  form.keep('coupon', () => state.own, own => (state.own = own))
-
   let isSpent = false
+  form.keep('coupon', () => isSpent ? undefined : state.own, own => (state.own = own))
+
   /** Whoever comes back from the order to write another one has it no more. */
   const spendCoupon = () => void (isSpent = !!CouponInfo.value.Id)
   onShow(() => {

@@ -448,11 +448,15 @@ describe('the plain form', () => {
     expect([page.kit.couponId, page.TotalPrice]).toEqual([9, 1518])
   })
 
-  test('a second order does not carry the coupon of the first', async () => {
+  test.each([
+    ['left open', () => navigateBack()],
+    ['ended at the cashier', () => (page = reloadPage(page as Opened<HotelForm1>, HotelWriteOrderPage).page)],
+  ])('a second order does not carry the coupon of the first from a form that was %s', async (_, comeBack) => {
     await open(plain, { bookingMethod: 0 })
+    await pick({ CouponDetail: { CouponId: 102, CouponAmount: 30 } }, page.kit.toCheckCoupon)
     await submit()
     expect(sent().HotelCouponId).toBe(102)
-    await run(navigateBack)
+    await run(comeBack)
     await putIn(1, '夏小满')
     await submit()
     expect(sent().HotelCouponId).not.toBe(102)
