@@ -22,17 +22,21 @@ function openMealPage(webUrl: string) {
   navigateTo('/components/commonWebView/index?types=10')
 }
 
+/** The cashier and the ride's page ask for its purpose, whatever the list was opened for. */
+const tripOf = ({ IsTravelBussiness }: ListedOrder) =>
+  IsTravelBussiness === undefined ? {} : { bookingMethod: Number(IsTravelBussiness) }
+
 /** Opens the detail page for an entry of an order list. `ridePage` shows a ride of our own booking. */
 export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/index') {
   const { submit } = submitMixin()
 
-  /** Opens a supplier's pages at the address that the service gives. */
-  async function openSupplier(open: (address: string) => void, ask: () => Promise<string | undefined>) {
+  /** Opens a supplier's pages at the address that the service gives. They lead on to the cashier. */
+  async function openSupplier(order: ListedOrder, open: (address: string) => void, ask: () => Promise<string | undefined>) {
     let address: string | undefined
     const isThere = await submit(async () => {
       address = await ask()
     })
-    if (isThere && address) open(address)
+    if (isThere && address) beginTrip(tripOf(order), () => open(address!))
   }
 
   /** `isList` 1 tells the detail page that a list has opened it. */
@@ -42,23 +46,22 @@ export function orderDetailNavMixin(ridePage: PageAddress = '/pages/car/index/in
     if (page) navigateTo(page, { orderNo: OrderSerialNo, BookerMemberId, isList })
     if (ProductType === productTypeConfig.car) await openRide(order, OrderSerialNo)
     if (ProductType === productTypeConfig.takeout) {
-      await openSupplier(openMealPage, async () =>
+      await openSupplier(order, openMealPage, async () =>
         (await $request({ apiName: WaimaiGetDetailUrl, params: { OrderSerialNo } })).data)
     }
   }
 
-  async function openRide({ OrderPayMode, OrderStatus, SupplyType, IsTravelBussiness }: ListedOrder, OrderSerialNo: string) {
-    // The cashier and the ride's page ask for its purpose, whatever the list was opened for.
-    const trip = IsTravelBussiness === undefined ? {} : { bookingMethod: Number(IsTravelBussiness) }
+  async function openRide(order: ListedOrder, OrderSerialNo: string) {
+    const { OrderPayMode, OrderStatus, SupplyType } = order
     // DiDi takes the money itself.
     if (SupplyType !== didi) {
       if (OrderPayMode === 1 && OrderStatus === toPay) {
-        return beginTrip(trip, () => navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo }))
+        return beginTrip(tripOf(order), () => navigateTo('/pages/payment/pay/pay?appPay=1&productType=7', { serialNo: OrderSerialNo }))
       }
       if (OrderPayMode !== 0 && OrderPayMode !== 1) return
-      if (SupplyType === inApp) return beginTrip(trip, () => navigateTo(ridePage, { orderNo: OrderSerialNo }))
+      if (SupplyType === inApp) return beginTrip(tripOf(order), () => navigateTo(ridePage, { orderNo: OrderSerialNo }))
     }
-    await openSupplier(openDidiPage, async () =>
+    await openSupplier(order, openDidiPage, async () =>
       (await $request({ apiName: FetchTicekt, params: { OrderSerialNo } })).Data.WebAppEntryUrl)
   }
 

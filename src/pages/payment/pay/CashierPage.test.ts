@@ -198,9 +198,12 @@ test('back from a payment app that says nothing, the service is asked and no out
   expect([dialogs.toast?.title, page.payType, page.timeLeft]).toEqual([expect.stringContaining('尚未收到支付结果'), 1, '4分59秒'])
 
   comesBack(true)
+  const listed: string[] = []
+  onEvent('refreshTripList', () => listed.push(order('H20260015').state))
   await payAgain(page)
   await wait(600)
   expect([shown(), dialogs.modals]).toEqual([expect.stringContaining('hotel/detail?orderNo=H20260015'), []])
+  expect(listed.at(-1)).toBe('confirmed')
 })
 
 test('a refusal and a lost reply are told, and another way still pays', async () => {
@@ -356,15 +359,18 @@ test.each<[Query, string, PayInfo?]>([
   expect(shown()).toContain(address)
 })
 
-test('an order abroad is shown on its own page, also once it can no longer be paid', async () => {
+test('an order abroad is shown on its own page, also once it can no longer be paid, and after a reload', async () => {
   offer({ IsInternational: true })
   isOver()
   const page = await open('H20260015')
   await page.fire('hide')
   await page.fire('show')
+  isOver()
+  const { page: again, loaded } = reloadPage(page, CashierPage)
+  await loaded
   await pressBack()
   await wait(1)
-  expect([page.isShowPayInfo, shown()]).toEqual([false, '/pages/order2.0/hotel/detail?orderNo=H20260015'])
+  expect([again.isShowPayInfo, shown()]).toEqual([false, '/pages/order2.0/hotel/detail?orderNo=H20260015'])
 })
 
 test('an outside party gets its customer back, but only from its own link, and at a web address', async () => {

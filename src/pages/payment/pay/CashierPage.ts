@@ -29,9 +29,11 @@ import { accountTypes, payingMixin } from './paying'
 export function CashierPage() {
   const page = usePage()
   const { query } = page
+  /** Once it is paid, no reply says so any more. */
+  const wasAbroad = draft('isAbroad', (): true | undefined => order.isInternational() || undefined)()
   const order = {
     serialNo: query.serialNo ?? '',
-    isInternational: () => !!info.last?.PayInfo.IsInternational,
+    isInternational: () => info.last ? !!info.last.PayInfo.IsInternational : !!wasAbroad,
     isChange: () => !!payInfo.value.IsChangeOrder,
     payUntil: () => info.last && info.last.readAt + msUntil(payInfo.value.Time, payInfo.value.SystemTime),
     sumDue: () => [order.serialNo, order.isChange(), payPriceInFen.value].join(' '),
@@ -73,6 +75,8 @@ export function CashierPage() {
     Loading()
     await info.load()
     hideLoading()
+    // Paid, cancelled or run out: the lists below still offer to pay it.
+    if (info.isRefused) tellOrdersChanged()
     if (currentPage() !== page || !canPayWith(info.value?.PayTypeList, payTypes.weChat) || payLinkOf(query).WXCode) return
     await getWxCode()
   }
@@ -160,7 +164,6 @@ export function CashierPage() {
   async function isAsShown(isKept: () => Promise<boolean>) {
     if (!info.value || !accountTypes.includes(payType.value)) return !!info.value
     if (stamp() - info.value.readAt > freshFor) await readAgain()
-    if (info.isRefused) tellOrdersChanged()
     return !!info.value && currentPage() === page && isKept()
   }
 

@@ -80,9 +80,7 @@ export function payingMixin(
     if (!reply && takesMoney) return void await askForOutcome(request)
     tell(request, reply ? reply.Msg : refusalText(null))
     // The order may have been paid or cancelled elsewhere.
-    if (!reply || !isInFront()) return
-    tellOrdersChanged()
-    await readAgain()
+    if (reply && isInFront()) await readAgain()
   }
 
   function finish(request: PayRequest, goOn: () => void) {
