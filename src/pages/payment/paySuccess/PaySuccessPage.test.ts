@@ -75,4 +75,10 @@ test('nor does the receipt of a ticket tell of its change or faster grab, which 
     expect(page.isPaid).toBe(isPaid)
   }
   expect(service.sent(GetOrderPayInfo.address)[0]).toMatchObject({ SerialNo: 'T1', ProductType: '6', AdditionalValueAddedProductType: 1 })
+
+  // Paid by an app, and not yet known to the service: the earlier change's train is not this one's.
+  justPaid.put('T1')
+  service.answerNext(GetOrderPayInfo.address, okFields({ PayInfo: {} }))
+  service.answerNext(GetOrderInfoAfterPayment.address, okFields({ OrderInfo: first }))
+  expect(await open('T1', 6, { isChange: 'true' })).toMatchObject({ isPaid: true, ChangeOrderNo: '' })
 })

@@ -42,9 +42,7 @@ export function PaySuccessPage() {
   const { content: paid, ...opening } = openingMixin(async () => {
     if (!SerialNo) return
     // A payment app tells the user before it tells the service, or it took the money too late.
-    if (isToldPaid) return readReceipt().catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' }))
-    await checkNothingIsDue()
-    return readReceipt()
+    return isToldPaid ? readReceipt().catch((): PaidOrder => ({ Tips: '最新状态请稍后查看订单' })) : readReceipt()
   })
 
   /** The order's receipt may be older than its change or its faster grab: what still asks for money is not paid. */
@@ -56,6 +54,7 @@ export function PaySuccessPage() {
   }
 
   async function readReceipt(): Promise<PaidOrder> {
+    if (!isToldPaid || isChange === 'true') await checkNothingIsDue()
     const receipt = await $request({ apiName: GetOrderInfoAfterPayment, params })
     // A change that has run out asks for nothing either, and an earlier one leaves its number.
     if (isChange === 'true' && !receipt.OrderInfo?.ChangeOrderNo) throw { Msg: '改签尚未支付' }
