@@ -39,8 +39,10 @@ test.each([
   // The home's list tells it as a flag.
   { OrderPayMode: 0, IsTravelBussiness: false },
   { OrderPayMode: 1, OrderStatus: 30, IsTravelBussiness: 0 },
-])('a ride opens, or is paid, for its own purpose: %j', async (order) => {
-  await openPage(orderDetailNavMixin).goToOrderDetail({ ...order, ProductType: car, SupplyType: 2, OrderSerialNo })
+  { OrderPayMode: 1, SupplyType: 3, IsTravelBussiness: 0 },
+  { ProductType: takeout, IsTravelBussiness: 0 },
+])('a ride or a meal opens, or is paid, for its own purpose: %j', async (order) => {
+  await openPage(orderDetailNavMixin).goToOrderDetail({ ProductType: car, SupplyType: 2, ...order, OrderSerialNo })
   expect(GetSettings().bookingMethod).toBe(0)
 })
 
