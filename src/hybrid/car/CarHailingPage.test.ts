@@ -434,12 +434,15 @@ describe('an order that was opened by its number', () => {
     expect([second.business, second.contact, second.details]).toMatchObject([first.business, first.contact, { to: '滴水湖' }])
   })
 
-  test('but was made elsewhere leads to a form', async () => {
+  test('but was made elsewhere leads to a form, where the next ride is a private one for points too', async () => {
     await order('滴水湖')
     changeSettings({ calledRides: [] })
     await orderAnew(page.trip.OrderSerialNo)
     expect(location.replace).toHaveBeenCalledWith('../../#/pages/product3.0/car/index/index')
     expect(service.calls('SubmitOrderNew')).toHaveLength(1)
+    Object.assign(page.trip, { isPoints: true, indexParam: { IsTravelBussiness: 0 } })
+    page.order.bookAgain()
+    expect(location.replace).toHaveBeenLastCalledWith('../../#/pages/product3.0/car/index/index?isPoint=1&isPrivate=1')
   })
 })
 

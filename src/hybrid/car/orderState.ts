@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { withQuery } from '@/kit/query'
 import { carOrderStatus, type RideState } from '@/common/endpoints/car/order'
 import { frequentlyUsedBusinessAddApi } from '@/common/endpoints/member/frequentlyUsed'
 import type { LngLat } from '@/components/map/engine'
@@ -76,7 +77,12 @@ export function orderState(trip: Trip, position: Positioning, setViewShow: (view
       Object.assign(state, { orderInfo: undefined, car: undefined, isCommonlyUsed: false })
       return poll.start()
     },
-    bookAgain: () => openAppPage('redirectTo', '/pages/product3.0/car/index/index'),
+    /** The next ride is paid as this one. */
+    bookAgain() {
+      const isPoint = trip.isPoints || state.orderInfo?.orderDesc?.IsUseBonusPointsPay ? 1 : undefined
+      const isPrivate = trip.indexParam.IsTravelBussiness === 0 ? 1 : undefined
+      openAppPage('redirectTo', withQuery('/pages/product3.0/car/index/index', { isPoint, isPrivate }))
+    },
     pay() {
       isPaying = true
       void poll.start(true)

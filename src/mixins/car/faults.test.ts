@@ -6,6 +6,7 @@ import { WaimaiPresave } from '@/common/endpoints/meals/takeout'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCustomerIndexInfo } from '@/common/members/customer'
+import { beginTrip } from '@/common/trip'
 import { tellMealOutcomeOnLeaving } from '@/mixins/meals/leaving'
 import { TakeoutPage } from '@/mixins/meals/takeout'
 import { noteOrder } from '@/mixins/orderForm/underWay'
@@ -102,10 +103,11 @@ test.each([true, false])('back from a partner\'s page (a meal\'s: %s) the unfini
   const { url } = (await $request({ apiName: WaimaiPresave, params })).data
   changeSettings({ isAtMealPartner })
   openPage(() => ({}))
-  openPage(() => (tellMealOutcomeOnLeaving(), {})).close()
+  beginTrip({ bookingMethod: 0 }, () => openPage(() => (tellMealOutcomeOnLeaving(), {}))).close()
   await pass()
   const open = pages.length
   dialogs.modals[0]?.close({ confirm: true, cancel: false })
   await pass()
   expect([pages.length - open, GetSettings().webUrl === url]).toEqual([Number(isAtMealPartner), isAtMealPartner])
+  expect(currentPage()!.matter.bookingMethod).toBe(Number(!isAtMealPartner))
 })

@@ -5,6 +5,7 @@ import { Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { askForMember, GetResultState } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
+import { beginTrip } from '@/common/trip'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -34,6 +35,8 @@ export function tellMealOutcomeOnLeaving() {
     const [meal] = reply?.data.processOrderList ?? []
     if (!meal) return Toast('没有未完成的外卖订单')
     const texts = { title: '提示', content: meal.description, confirmText: '查看订单', cancelText: '留在本页' }
-    if ((await showModal({ ...texts, showCancel: true })).confirm) openMealPage(meal.returnUrl)
+    const { confirm } = await showModal({ ...texts, showCancel: true })
+    // It is paid for the purpose for which it was begun.
+    if (confirm) beginTrip({ bookingMethod: page.matter.bookingMethod }, () => openMealPage(meal.returnUrl))
   })
 }

@@ -58,7 +58,7 @@ test.each([
   [800, 500, undefined, '/pages/car/index/index?ispoint=1'],
   [500, 500, { PayerType: 1 } as DidiOrderParams, '/pages/car/index/index'],
 ])('%i points, limit %s, form %s: the ride opens %s', async (balancePoints, limit, form, address) => {
-  const page = open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit })
+  const page = open({ BonuspointsSummary: { balancePoints }, BonusPointsUseCarLimited: limit }, { code: '0000', data: { balancePoints } })
   beginRide({ tcCarParams: { PayerType: 0, DepartmentId: 11 } as DidiOrderParams })
   await page.toUseCar(form)
   expect(opened()).toBe(address ?? '/home')
@@ -76,8 +76,8 @@ test('a ride that waits for its driver is found again, and a new one begins afte
   expect(rideAtHand()).toEqual({ MemberId: 'A', picksPlaces: true })
 })
 
-test('nobody is refused a ride for points that have not been counted yet', async () => {
-  await open({}, { code: '0000', data: { balancePoints: 800 } }).toUseCar()
+test.each([undefined, { balancePoints: 0 }])('nobody is refused a ride for points last counted as %j', async (BonuspointsSummary) => {
+  await open({ BonuspointsSummary }, { code: '0000', data: { balancePoints: 800 } }).toUseCar()
   expect([opened(), dialogs.modals]).toEqual(['/pages/car/index/index?ispoint=1', []])
 })
 

@@ -37,14 +37,14 @@ export function integralSummaryMixin() {
     if (BonuspointsSummary) summary.value = BonuspointsSummary
   }
 
-  /** Whether there are enough points for a private ride, once they are known; if not, the member is told. */
+  /** Whether there are enough points for a private ride; if not, the member is told. Nobody is refused for what was counted earlier. */
   async function checkPointsForRide(ride = '因私用车') {
-    getHistoryIntegralSummary()
-    if (!summary.value && !await waitForSummary()) return false
     const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    const isEnough = totalIntegral.value > 0 && totalIntegral.value >= limit
-    if (!isEnough) void Confirm('提示', `您的可使用积分低于${limit}，无法${ride}。`, '知道了')
-    return isEnough
+    const isEnough = () => totalIntegral.value > 0 && totalIntegral.value >= limit
+    getHistoryIntegralSummary()
+    if (!isEnough() && !await waitForSummary()) return false
+    if (!isEnough()) void Confirm('提示', `您的可使用积分低于${limit}，无法${ride}。`, '知道了')
+    return isEnough()
   }
 
   /** A private ride, paid with points unless a form has put it together. None is begun beside one that still waits for its driver. */

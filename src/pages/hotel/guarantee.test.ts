@@ -1,8 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
+import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { ok, startService } from '../../../service/testing'
+import { cardModes } from '@/mixins/hotel/guarantee/cardChoice'
+import { ok, reloadPage, startService } from '../../../service/testing'
 import { BankListPage } from './allBank/BankListPage'
 import { CreditCardGuaranteePage } from './creditCard/CreditCardGuaranteePage'
 import { CreditCardReplacePage } from './hotelReplace/CreditCardReplacePage'
@@ -95,6 +97,16 @@ test('the card on the screen is the one that is sent, also after it was chosen, 
   expect(page).toMatchObject({ selCreditCardName: '', selCreditCardNum: '', haveCardName: '陈一鸣' })
   Object.assign(page, newCard)
   expect(await sentId()).toBe(0)
+})
+
+test('the card that is chosen after the app had ended on the list is the one that shows', async () => {
+  const page = await open('traveller')
+  page.toCards()
+  const { page: again, loaded } = reloadPage(page, CreditCardGuaranteePage, () => {
+    globalData.creditObj = { bul: cardModes.saved, CreditID: 12, Name: '中国银行', Number: '5149********0026' }
+  })
+  await loaded
+  expect([again.CreditID, again.selCreditCardNum]).toEqual([12, '5149********0026'])
 })
 
 test('without the service\'s time the phone\'s gives the expiry, and the way back leads to the order', async () => {

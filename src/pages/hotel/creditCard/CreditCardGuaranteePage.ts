@@ -1,4 +1,5 @@
 import { reactive, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { navigateTo, onBackPress, onLoad, onShow, type PageAddress, usePage } from '@/kit/page'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
@@ -54,16 +55,20 @@ export function CreditCardGuaranteePage() {
     if (bul !== cardModes.newCard) state.selCreditCardNum = Number
   }
 
+  const isReloaded = draft('isOpen', () => true)()
   onLoad(async () => {
+    // An earlier guarantee has left it, unless it was chosen on a side page that outlived the app's end.
+    const chosen = isReloaded ? globalData.creditObj : undefined
     globalData.creditObj = undefined
     if (!serialNo) return
+    if (chosen) apply(chosen)
     Loading()
     const reply = await ask(GetCreditCardPageInfos, {})
     hideLoading()
     if (!GetResultState(reply)) return
     const { CreditCards: [first] = [], Desc = '' } = reply!.Data
     state.creditCardsDesc = Desc
-    if (first) apply(choiceOf(first))
+    if (first && !chosen) apply(choiceOf(first))
   })
 
   onShow(() => {

@@ -115,7 +115,7 @@ test('a ride needs points', async () => {
   const page = await open(PointsDetailPage)
   await vi.waitUntil(() => page.totalIntegral)
   changeSettings({ BonusPointsUseCarLimited: 2000 })
-  page.toUseCar()
+  await page.toUseCar()
   expect(dialogs.modals[0]!.content).toBe('您的可使用积分低于2000，无法因私用车。')
   changeSettings({ BonusPointsUseCarLimited: 500 })
   await page.toUseCar()

@@ -10,6 +10,7 @@ import { GetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { useTempCarStore } from '@/common/store/tempCar'
+import { beginTrip } from '@/common/trip'
 import type { LngLat } from '@/components/map/engine'
 import { emitChoice } from '@/mixins/common/entries'
 import { chosenCodes } from '@/mixins/car/ownChoice'
@@ -278,7 +279,13 @@ test('a ride for points is private and without DiDi, and so is the next one', as
   expect(page.selectedPriceList.flatMap(group => group.CarPriceList).some(offer => offer.CarSupplier === 3)).toBe(false)
   page.step = 3
   page.onBackClick(true)
-  expect(currentPage()!.query).toEqual({ isPoint: '1' })
+  expect(currentPage()!.query).toEqual({ isPoint: '1', isPrivate: '1' })
+
+  const paid = { orderDetail: { orderStatus: 31, startName: office.Name }, orderDesc: { IsUseBonusPointsPay: true } }
+  service.answerNext('QueryOrderExt', ok(paid))
+  await beginTrip({ bookingMethod: 0 }, () => open({ orderNo: 'C1', isList: '1' }))
+  page.onBackClick(true)
+  expect(currentPage()!.query).toEqual({ isPoint: '1', isPrivate: '1' })
 })
 
 test.each([

@@ -148,8 +148,11 @@ export function CarPage() {
     if (trip.mode === 'recommend') trip.mode = 'index'
     else if (trip.step === 2) void map.backToStepOne()
     else if (trip.step === 1 || (isFromTripList && !toFreshPage)) navigateBack()
-    // The next ride is paid as the last one.
-    else redirectTo('/pages/product3.0/car/index/index', { isPoint: query.isPoint, isPrivate: query.isPrivate })
+    else {
+      // The next ride is paid as the last one, which may have been opened from the trips.
+      const isPoint = order.panel.result?.orderDesc?.IsUseBonusPointsPay ? 1 : query.isPoint
+      redirectTo('/pages/product3.0/car/index/index', { isPoint, isPrivate: terms.bookingMethod === 0 ? 1 : undefined })
+    }
   }
   onBackPress(() => {
     const isLeft = trip.step === 1 || (trip.step === 3 && isFromTripList)
