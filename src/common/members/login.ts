@@ -41,9 +41,11 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   const known = [earlier, ...Customers.map(({ MemberId }) => MemberId)]
   // A channel's visitor signs in halfway through a booking, and goes on with it.
   const isSamePerson = earlier === deployment.quvexMemberId || accounts.some(({ MemberId }) => MemberId && known.includes(MemberId))
+  const wasLast = isSamePerson || accounts.some(({ MemberId }) => markOf(MemberId) === lastMark())
   writeAtOnce(() => {
     if (earlier && !isSamePerson) setCustomerNull({ isSigningIn: true })
-    changeAccount(account, { Customers: accounts, ...more })
+    // A partner's link that has signed in a colleague before must not take him for this one.
+    changeAccount(account, { Customers: accounts, ...(!wasLast && { TmpAuthCode: '' }), ...more })
   })
   return true
 }

@@ -79,6 +79,14 @@ test('a code signs in once; while no answer comes, whoever is signed in stays so
   expect(GetSettings()).toMatchObject({ isLogin: true, MemberName: people.traveller.name, EnterpriseId: 1001 })
 })
 
+test('a link that has signed somebody in before does not take his colleague for him', async () => {
+  openAt(`?code=${signOnCodesOf(service.world).issue(people.traveller.phone)}`)
+  await singleSignOn()
+  service.signIn('approver')
+  await expect(singleSignOn()).rejects.toEqual({ Msg: '授权已失效，请重新打开' })
+  expect(GetSettings().isLogin).toBe(false)
+})
+
 test('whoever leaves the page waits for the same answer; later he stays in the enterprise to which he has changed', async () => {
   openAt('?corpId=ding1')
   stubDingTalk(() => signOnCodesOf(service.world).issue(people.traveller.phone))

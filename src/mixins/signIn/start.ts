@@ -2,6 +2,7 @@ import { currentPage, navigateBack, onLoad, reLaunch, stepsToOwnPage } from '@/k
 import { pageTimers } from '@/kit/timers'
 import { currentApi, service } from '@/common/addresses'
 import { getIndexPageUrl, homeNeeds } from '@/common/app'
+import { promotionRefId } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
@@ -9,7 +10,7 @@ import { getHolidayCalendarApi } from '@/common/endpoints/app/holidays'
 import { HideLoading, Toast } from '@/common/feedback'
 import { isKnown, untilKnown } from '@/common/members/answers'
 import { getCustomerIndex, GetEnterpriseKey } from '@/common/members/login'
-import { forgetSignOnCode } from '@/common/members/member'
+import { forgetSignOnCode, setCustomerNull } from '@/common/members/member'
 import { onSignOut } from '@/common/members/onSignOut'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { editionPlatId, publicConfigKey } from '@/common/products'
@@ -67,6 +68,15 @@ export async function loadEdition(): Promise<boolean> {
   const isOwn = () => useCommonStore().enterpriseInfo.enterpriseId === EnterpriseId
   if (!isOwn()) await (asked?.enterpriseId === EnterpriseId ? asked.answer : loadPlatInfo())
   return isOwn()
+}
+
+/** A channel's account and number are for its visits: whoever opens the app itself, or a message's link, is no visitor any more. */
+export function leaveChannel() {
+  const { quvexMemberId, quvexRefId } = deployment
+  const settings = GetSettings()
+  useCommonStore().resetQuvexUserInfo()
+  if (quvexMemberId && settings.MemberInfo?.MemberId === quvexMemberId) setCustomerNull({ isSigningIn: true })
+  if ([quvexRefId, promotionRefId].includes(String(settings.RefId))) changeSettings({ RefId: '' })
 }
 
 /** How long, in ms, a start waits for answers before it uses those of the last start. */

@@ -10,6 +10,7 @@ import { checkPhone } from '@/common/utils/text'
 import { initBaseData, singleSignOn } from '@/mixins/common/initialize'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
+import { keepFields } from '@/mixins/signIn/keptForm'
 
 /** An administrator leaves his number. Any other visitor first recommends somebody, and then leaves his own for a coupon. */
 export function BrovanaPromotionPage() {
@@ -18,6 +19,7 @@ export function BrovanaPromotionPage() {
   const sending = submitMixin()
   const trip = useTrip()
   const state = reactive({ isRecommend: false, name: '', phone: '' })
+  keepFields(state, 'isRecommend', 'name', 'phone')
 
   onLoad(async () => {
     changeSettings({ RefId: promotionRefId })

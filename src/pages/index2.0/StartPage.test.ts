@@ -157,6 +157,17 @@ test('a partner\'s code leads home; one that is refused, to the login page', asy
   expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '授权已失效，请重新打开'])
 })
 
+test('inside another platform\'s app whose session has ended signs in by SMS where a page waits for him', async () => {
+  service.signIn('traveller')
+  openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
+  setCustomerNull()
+  const { plantId } = configuredIds()
+  Object.assign(configuredIds(), { plantId: '1033' })
+  await launch()
+  Object.assign(configuredIds(), { plantId })
+  expect(route()).toBe('pages/loginAndRegister/login/login')
+})
+
 test('without DingTalk\'s code its user does not go on as whoever was signed in before', async () => {
   service.signIn('approver')
   vi.stubGlobal('location', { search: '?corpId=ding1', hash: '' })

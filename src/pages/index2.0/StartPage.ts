@@ -1,18 +1,16 @@
 import { reactive, toRefs } from 'vue'
-import { forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
+import { forgetParameter, onLoad, onShow, pages, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
-import { promotionRefId } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
-import { setCustomerNull } from '@/common/members/member'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { singleSignOn } from '@/mixins/common/initialize'
-import { getPlatInfo, startMixin } from '@/mixins/signIn/start'
+import { getPlatInfo, leaveChannel, startMixin } from '@/mixins/signIn/start'
 
 /** Decides where the user goes: through a channel, by a back-office token or a partner's code, home, or to the login page. */
 export function StartPage() {
@@ -54,15 +52,6 @@ export function StartPage() {
     return true
   }
 
-  /** A channel's account and number are for its visits: whoever opens the app itself is no visitor any more. */
-  function leaveChannel() {
-    const { quvexMemberId, quvexRefId } = deployment
-    const settings = GetSettings()
-    store.resetQuvexUserInfo()
-    if (quvexMemberId && settings.MemberInfo?.MemberId === quvexMemberId) setCustomerNull({ isSigningIn: true })
-    if ([quvexRefId, promotionRefId].includes(String(settings.RefId))) changeSettings({ RefId: '' })
-  }
-
   async function checkCustomer(BackLoginToken: string) {
     const reply = await ask(GetCustomerInfoByToken, { BackLoginToken })
     if (!reply) return void (state.errorMsg = refusalText(null)!)
@@ -82,8 +71,8 @@ export function StartPage() {
   async function checkLogin(message = '') {
     // Whoever was signed in before may be somebody else.
     if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
-    // Within another platform's app there is no other way in.
-    if (isSpecialPlat()) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
+    // Within another platform's app there is no other way in. But whoever closes it loses the page that waits for him.
+    if (isSpecialPlat() && (message || !pages.some(({ owner }) => owner))) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
     redirectTo('/pages/loginAndRegister/login/login')
     Toast(message)
   }

@@ -2,10 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { parseQuery, withQuery } from '@/kit/query'
+import { deployment } from '@/common/deployment'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { setCustomerNull } from '@/common/members/member'
-import { GetSettings } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
 import { memberNamed } from '../../../service/subjects/orders/orders'
@@ -52,6 +53,14 @@ test.each([false, true])('a member\'s own link leaves him his other accounts and
   await follow(withQuery(target, { token: Token, MemberId }))
   expect(Object.entries(currentPage()!.query)).toEqual([['MemberId', MemberId], ['token', Token]])
   await vi.waitFor(() => expect(GetSettings().Customers).toHaveLength(2))
+})
+
+test('whoever follows his link after a visit by a channel no longer books for it', async () => {
+  const { MemberId, Token } = service.signIn('traveller')
+  useCommonStore().setQuvexUserInfo({ QuvexTraceId: 't1' })
+  changeSettings({ RefId: deployment.quvexRefId })
+  await follow(withQuery(target, { token: Token, MemberId }))
+  expect([useCommonStore().QuvexTraceId, GetSettings().RefId]).toEqual(['', ''])
 })
 
 test.each([

@@ -9,7 +9,7 @@ import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
 import { ask, askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
-import { loadEdition } from '@/mixins/signIn/start'
+import { leaveChannel, loadEdition } from '@/mixins/signIn/start'
 import { routes } from '@/routes'
 
 const badLink = '链接参数有误'
@@ -58,6 +58,7 @@ export function RedirectPage() {
     if (currentPage() !== page) return
     if (!reply?.data || !GetResultState(reply)) return fail(refusalText(reply ?? null) || badLink, !reply)
 
+    leaveChannel()
     signIn(MemberId, reply.data)
     void learnAccounts()
     // His home hangs on both.

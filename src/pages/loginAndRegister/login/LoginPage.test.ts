@@ -59,7 +59,15 @@ test('signing in: checks, agreement, refusal, success', async () => {
   expect([currentPage()!.route, GetSettings().phone, query]).toEqual(['pages/index3.0/veldra/index', '13800000001', {}])
 })
 
-test('a binding that got no answer is tried again without another code', async () => {
+test.each([
+  ['wechatBind/index', 'pages/loginAndRegister/wechatBind/index'],
+  ['the form where his session has ended', 'pages/my2.0/feedback/edit'],
+])('a binding that got no answer is tried again without another code, and leads to %s', async (_, route) => {
+  if (route.endsWith('edit')) {
+    service.signIn('traveller')
+    openPage(() => ({}), {}, route)
+    setCustomerNull()
+  }
   await $dataManager.setCacheData('environment', 'wechat_gzh')
   await $dataManager.setCacheData('_wx_gzh_', weChatOf(service.world).visit('me'))
   const page = openPage(LoginPage)
@@ -69,7 +77,7 @@ test('a binding that got no answer is tried again without another code', async (
   service.failNext(bindMemberApi.address)
   await expect(page.login()).rejects.toBeNull()
   await page.login()
-  expect(currentPage()!.route).toBe('pages/loginAndRegister/wechatBind/index')
+  expect(currentPage()!.route).toBe(route)
 })
 
 test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on in the enterprise that he had chosen', async (way) => {

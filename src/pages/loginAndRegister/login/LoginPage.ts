@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { onReady, onShow, reLaunch } from '@/kit/page'
+import { onReady, onShow, reLaunch, stepsToOwnPage } from '@/kit/page'
 import { callPhone, SetBarTitle } from '@/common/app'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
@@ -93,6 +93,8 @@ export function LoginPage() {
     void getPlatInfo()
     const { appId, openId } = await $dataManager.getCacheData<OfficialAccountVisitor>('_wx_gzh_') ?? {}
     await $request({ apiName: bindMemberApi, params: { appId, openId, thirdBindUsers } })
+    // What he was writing when his session ended waits for him.
+    if (stepsToOwnPage()) return start.getEnterpriseBonusPintsOpenStatus('账号绑定成功')
     $dataManager.setMemoryData('token', thirdBindUsers[0]!.Token)
     reLaunch('/pages/loginAndRegister/wechatBind/index?pageType=1')
   }
