@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { createApp } from 'vue'
+import { openPage } from '@/kit/page'
 import { storage } from '@/kit/phone/storage'
 import { startService } from '../../../service/testing'
 import { $dataManager } from '../dataManager'
@@ -37,6 +38,17 @@ test('a sign-out forgets all that is the member\'s, also where this run has not 
   expect([GetSettings().platId, globalData.clockLag, useCommonStore().appName]).toEqual(['7', 5, '商旅'])
   newRun()
   expect(useCommonStore().appName).toBe('商旅')
+})
+
+test('pages that wait for a member at the end of his session still learn which travellers were corrected', () => {
+  startService().signIn('traveller')
+  const home = openPage(() => ({}))
+  storage.set('savedTravellers', '{"1001":1}')
+  setCustomerNull()
+  expect(storage.get('savedTravellers')).toBe('{"1001":1}')
+  home.close()
+  setCustomerNull()
+  expect(storage.get('savedTravellers')).toBeNull()
 })
 
 test('a member keeps his things with another of his accounts; somebody else who signs in finds none of them', () => {

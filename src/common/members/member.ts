@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { currentPage, forgetParameter, type OpenPage } from '@/kit/page'
+import { currentPage, forgetParameter, type OpenPage, pages } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -13,6 +13,8 @@ import { pick } from '../utils/pick'
 
 /** Keys of `$dataManager` and of the storage that are the phone's. */
 const lastingItems = ['HOLIDAYS', 'environment', '_wx_gzh_', 'clockLag', loanItem]
+/** Those without which waiting pages would not be as the member has left them. */
+const awaitedItems = ['unsent', 'savedTravellers']
 
 const newRecord = (): Settings => ({
   MemberInfo: { CustomerName: '', EnterpriseId: 0 },
@@ -55,6 +57,9 @@ export function lastMark() {
   return MemberInfo?.MemberId ? markOf(MemberInfo.MemberId) : lastAccount
 }
 
+/** At the end of a session pages wait for the member; who signs out himself leaves none. */
+export const isAwaited = () => pages.some(({ owner, isLoaded }) => owner && !isLoaded)
+
 /**
  * Ends the member's session on this phone and clears all of their data. Their pages wait for them, but for the one that is signing
  * somebody in.
@@ -73,7 +78,7 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))
-  forgetCachedData(lastingItems)
+  forgetCachedData(isAwaited() ? [...lastingItems, ...awaitedItems] : lastingItems)
   phone.forgetSecrets().catch(console.error)
   tellSignOut()
 

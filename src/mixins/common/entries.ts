@@ -5,6 +5,7 @@ import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
 import { addressOf, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
+import { isAwaited } from '@/common/members/member'
 import { onSignOut } from '@/common/members/onSignOut'
 
 type Entered = Record<string, unknown>
@@ -14,12 +15,7 @@ const unheard = handOver<{ event: EventName, choice: unknown }>()
 const unsentItem = 'unsent'
 /** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out himself. */
 const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
-onSignOut(() => {
-  // At the end of a session pages wait for him; who signs out himself leaves none.
-  if (pages.some(({ owner, isLoaded }) => owner && !isLoaded)) return
-  unsent.clear()
-  inTab(storage => storage.removeItem(unsentItem))
-})
+onSignOut(() => isAwaited() || unsent.clear())
 
 function keepUnsent(address: string, left?: Entered) {
   if (left) unsent.set(address, left)

@@ -26,8 +26,11 @@ export function keepTrainEntries(kit: ReturnType<typeof entriesMixin>, order: Tr
    * Another rail account knows other passengers; one without a name had not been told yet. For another train the railway is asked about
    * them, and its seats are others.
    */
-  const areKnown = (account: string, isTakenOver: boolean) =>
-    isTakenOver || !order.is12306Account || !account || account === order.account12306
+  function areKnown(account: string, isTakenOver: boolean) {
+    // The end of his session has forgotten which one it was.
+    order.account12306 ||= account
+    return isTakenOver || !order.is12306Account || !account || account === order.account12306
+  }
   const entered = () => ({ account: order.account12306, travellers: order.passengerList })
   kit.keep('travellers', entered, ({ account, travellers }, isTakenOver) => {
     if (areKnown(account, isTakenOver)) {

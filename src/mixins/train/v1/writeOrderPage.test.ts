@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage, pages } from '@/kit/page'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
+import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import type { Member } from '../../../../service/subjects/members/members'
@@ -277,6 +278,18 @@ test('another rail account starts without passengers, also when the app was ende
   const { page: reloaded } = reloadPage(page as Opened<TrainForm1>, TrainWriteOrderPageV1, chooseOther)
   await run(() => {})
   expect([reloaded.order.account12306, reloaded.order.passengerList]).toEqual(['other', []])
+})
+
+test('whoever signs in again finds the passengers of his rail account', async () => {
+  await open(TrainWriteOrderPageV1)
+  await pick({ account12306: 'rail_ok', is12306Account: true })
+  await seat('张敏')
+  setCustomerNull()
+  service.signIn('traveller')
+  const { id, query, route } = pages.pop()!
+  const again = openPage(TrainWriteOrderPageV1, query, route, id)
+  await run(() => [again.fire('load'), again.fire('show')])
+  expect([again.order.account12306, again.order.passengerList]).toMatchObject(['rail_ok', [{ Name: '张敏' }]])
 })
 
 test('a department that chooses its approvers can book above the standard', async () => {
