@@ -8,11 +8,18 @@ import { isKnown, type Question, underWay } from './answers'
 const patience = 10_000
 
 /** Whoever needs an answer that is under way waits for that one. */
-async function learnOne(ask: Question) {
-  if (underWay[ask.field]?.member !== GetSettings().MemberInfo?.MemberId) void ask()
+async function learnOne(ask: Question): Promise<void> {
+  const signedIn = () => GetSettings().MemberInfo?.MemberId
+  const member = signedIn()
+  if (underWay[ask.field]?.member !== member) void ask()
   const { answer } = underWay[ask.field]!
   try {
     await Promise.race([answer, new Promise((_, reject) => setTimeout(reject, patience, null))])
+  }
+  catch (error) {
+    // He may have changed his enterprise meanwhile, of which nothing is known yet.
+    if (!signedIn() || signedIn() === member) throw error
+    await learnOne(ask)
   }
   finally {
     delete underWay[ask.field]

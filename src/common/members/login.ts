@@ -8,7 +8,7 @@ import { getIndexPageUrl } from '../app'
 import { deployment } from '../deployment'
 import { GetPublicConfigure } from '../endpoints/app/config'
 import { type CustomerIndexReply, GetCustomerIndexInfo } from '../endpoints/member/customerIndex'
-import { Login } from '../endpoints/signIn/login'
+import { getLoginUserInfosApi, Login } from '../endpoints/signIn/login'
 import { HideLoading, Loading, Toast } from '../feedback'
 import { globalData } from '../globalData'
 import { forgetLuggage } from '../luggage'
@@ -54,11 +54,19 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
  * Whoever signs in again goes on with the account whose pages wait, else with his last one, unless a colleague has used the phone since;
  * else the first counts. A partner's app opens its own enterprise, unless his pages wait.
  */
-export function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}) {
-  const last = lastMark()
+export async function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}): Promise<Account[]> {
+  const last = isByPartner ? undefined : lastMark()
   const awaited = pages.findLast(({ owner, isLoaded }) => owner && !isLoaded)?.owner
-  const rank = ({ MemberId }: Account) => MemberId === awaited ? 2 : Number(!isByPartner && markOf(MemberId) === last)
-  return [...accounts].sort((one, other) => rank(other) - rank(one))
+  const rank = ({ MemberId }: Account) => MemberId === awaited ? 2 : Number(markOf(MemberId) === last)
+  const ranked = [...accounts].sort((one, other) => rank(other) - rank(one))
+  const [first] = ranked
+  if (!first?.MemberId || rank(first) || !(awaited || last)) return ranked
+
+  // A sign-in names one account in each enterprise, and none of his other work numbers.
+  const { MemberId, Token } = first
+  const reply = await ask(getLoginUserInfosApi, { MemberId, Token })
+  const own = reply?.Data?.Customers?.find(rank)
+  return own ? [own, ...ranked.filter(({ EnterpriseId }) => EnterpriseId !== own.EnterpriseId)] : ranked
 }
 
 /**
@@ -252,7 +260,7 @@ export async function temporaryCodeLogin(login: CodeLogin) {
   if (TmpAuthCode === GetSettings().TmpAuthCode) return
   Loading()
   const reply = await ask(Login, login)
-  const accounts = awaitedFirst(reply?.Customers, { isByPartner: true })
+  const accounts = await awaitedFirst(reply?.Customers, { isByPartner: true })
   const isSignedIn = GetResultState(reply) && takeOverAccounts(accounts, { TmpAuthCode, corpId: CorpId })
   if (isSignedIn && inChannel('cannedPermissions')) {
     applyCustomerIndexInfo((await import('./cannedCustomerIndex')).cannedCustomerIndexInfo)

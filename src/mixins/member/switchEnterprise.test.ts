@@ -5,8 +5,11 @@ import { addressOf, currentPage, openPage, reLaunch } from '@/kit/page'
 import { getIndexPageUrl } from '@/common/app'
 import { SearchDepartmentOrProject } from '@/common/endpoints/enterprise/costCenters'
 import { GetEnterpriseConfigListByConfigType, getBusinessStatusByBusinessIdsApi } from '@/common/endpoints/enterprise/config'
+import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { getTravelSubsidyPatternConfigApi } from '@/common/endpoints/subsidies/subsidies'
+import { learn } from '@/common/members/answers'
 import { changeAccount } from '@/common/members/login'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { reloadWithOrders } from '@/common/orderNews'
 import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -66,6 +69,15 @@ test('what does not come is unknown, not as in the former enterprise; pages are 
   expect([refreshed.mock.calls.length, GetSettings().CompanyName]).toEqual([0, '云栖设计有限公司'])
   switchEnterprise(account(0))
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
+})
+
+test('whoever changes his mind while an answer is awaited hears that of his last choice', async () => {
+  const arrive = service.slow(GetEnterpriseBonusPointsOpenStatus.address)
+  const learning = learn(getPointOpenStatus)
+  await vi.waitFor(() => expect(service.calls(GetEnterpriseBonusPointsOpenStatus.address)).toHaveLength(1))
+  changeAccount(account(1), {})
+  arrive()
+  expect(await learning).toMatchObject({ CompanyName: '云栖设计有限公司', isOpenBonusPoints: 1 })
 })
 
 test('a tab that starts with the edition of the former enterprise asks for its own, and goes to its home', async () => {

@@ -27,8 +27,8 @@ export const updateCustomerEnterpriseLoginApi = errand<NoParams, Envelope>('norv
 
 export const LoginOut = command<NoParams, Envelope>('b2b', 'Customer/LoginOut')
 export const DDGetLoginUrl = untyped('b2b', 'Customer/GetLoginUrl')
-/** The member's accounts by work number. */
+/** The member's accounts by work number. Whoever is only signing in is named. */
 export const getLoginUserInfosApi = query<
-  NoParams,
+  { MemberId?: string, Token?: string },
   Reply<{ Customers?: (Account & { WorkCode: string })[] } | null>
 >('common', 'api/Customer/GetLoginUserInfos', 'POST')

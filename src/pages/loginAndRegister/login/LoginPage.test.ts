@@ -80,17 +80,24 @@ test.each([
   expect(currentPage()!.route).toBe(route)
 })
 
-test.each(['by SMS', 'by a partner\'s code'])('whoever signs in again %s goes on in the enterprise that he had chosen', async (way) => {
+test.each([
+  ['by SMS'],
+  ['by SMS, which does not name his work number,', true],
+  ['by a partner\'s code'],
+])('whoever signs in again %s goes on with the account that he had chosen', async (way, isUnnamed = false) => {
   service.signIn('traveller')
-  changeAccount(GetSettings().Customers![1]!, {})
+  const [own, other] = GetSettings().Customers!
+  changeAccount(other!, {})
+  if (isUnnamed) service.answerNext(Login.address, okFields({ Customers: [own] }))
   // A partner's app opens its own enterprise, unless his pages wait in another.
-  if (way !== 'by SMS') openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
+  const isByPartner = way === 'by a partner\'s code'
+  if (isByPartner) openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
   setCustomerNull()
   const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
   const phone = '13800000001'
   service.world.sms.sendCode(phone, 1)
   Object.assign(page, { phoneValue: phone, code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
-  await (way === 'by SMS' ? page.login() : temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }))
+  await (isByPartner ? temporaryCodeLogin({ TmpAuthCode: signOnCodesOf(service.world).issue(phone), type: 5 }) : page.login())
   expect(GetSettings().CompanyName).toBe('云栖设计有限公司')
 })
 

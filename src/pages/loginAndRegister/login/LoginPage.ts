@@ -71,7 +71,7 @@ export function LoginPage() {
       code: state.code,
       ...(store.QuvexTraceId && { MemberId: store.QuvexAppkey }),
     })
-    const accounts = awaitedFirst(reply?.Customers)
+    const accounts = await awaitedFirst(reply?.Customers)
     if (GetResultState(reply) && takeOverAccounts(accounts, { phone: state.phoneValue })) return enter(accounts)
     if (!reply) throw null
     const reason = reply.Msg || '登录失败，请稍后再试'
