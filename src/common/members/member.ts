@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { currentPage, forgetParameter, type OpenPage } from '@/kit/page'
+import { awaitedUser, currentPage, forgetParameter, type OpenPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -69,7 +69,9 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 
-  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), lastAccount: lastMark() })
+  // Who signs in again still waits for his driver.
+  const { calledRides } = awaitedUser() ? GetSettings() : {}
+  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), calledRides, lastAccount: lastMark() })
   resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))

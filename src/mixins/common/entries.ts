@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
 import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
+import { addressOf, awaitedUser, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
 import { onSignOut } from '@/common/members/onSignOut'
 
@@ -15,8 +15,7 @@ const unsentItem = 'unsent'
 /** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out himself. */
 const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
 onSignOut(() => {
-  // At the end of a session pages wait for him; who signs out himself leaves none.
-  if (pages.some(({ owner, isLoaded }) => owner && !isLoaded)) return
+  if (awaitedUser()) return
   unsent.clear()
   inTab(storage => storage.removeItem(unsentItem))
 })
