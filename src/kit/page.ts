@@ -229,6 +229,9 @@ export function forgetParameter(name: string) {
   dropSecrets(page)
 }
 
+/** Whose pages wait since his session has ended. Nobody's wait for who has signed out himself. */
+export const awaitedUser = () => pages.findLast(({ owner, isLoaded }) => owner && !isLoaded)?.owner
+
 /** How many steps back a page waits for the user who has signed in again; 0 if none does. */
 export function stepsToOwnPage(): number {
   const user = users.signedIn()

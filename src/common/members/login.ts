@@ -1,7 +1,7 @@
 import { putAway } from '@/kit/draft'
 import { forgetPages } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew } from '@/kit/page'
+import { addressOf, awaitedUser, currentPage, navigateTo, type OpenPage, type PageAddress, pages, redirectTo, renew } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { inChannel } from '../channels'
 import { getIndexPageUrl } from '../app'
@@ -56,7 +56,7 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
  */
 export async function awaitedFirst(accounts: Account[] = [], { isByPartner = false } = {}): Promise<Account[]> {
   const last = isByPartner ? undefined : lastMark()
-  const awaited = pages.findLast(({ owner, isLoaded }) => owner && !isLoaded)?.owner
+  const awaited = awaitedUser()
   const rank = ({ MemberId }: Account) => MemberId === awaited ? 2 : Number(markOf(MemberId) === last)
   const ranked = [...accounts].sort((one, other) => rank(other) - rank(one))
   const [first] = ranked
@@ -101,6 +101,8 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
   const earlier = GetSettings().MemberInfo?.MemberId
   const isSwitch = !!earlier && earlier !== MemberId
   if (isSwitch) passPagesOn(earlier)
+  // Of a session that has ended.
+  if (!earlier && markOf(MemberId) !== lastMark()) changeSettings(settings => delete settings.calledRides)
   forgetEnterprise()
   Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
   changeSettings({

@@ -62,6 +62,20 @@ test('a member keeps his things with another of his accounts; somebody else who 
   expect(GetSettings().cityRecordListN).toBeUndefined()
 })
 
+test('only who signs in again finds the rides that he has called', () => {
+  const service = startService()
+  service.signIn('traveller')
+  openPage(() => ({}), {}, 'pages/car/index/index')
+  const [account] = GetSettings().Customers!
+  changeSettings({ calledRides: [{ OrderSerialNo: 'R1' }] })
+  setCustomerNull()
+  changeAccount(account!, {})
+  expect(GetSettings().calledRides).toHaveLength(1)
+  setCustomerNull()
+  changeAccount({ ...account!, MemberId: 'B' }, {})
+  expect(GetSettings().calledRides).toBeUndefined()
+})
+
 test('a work number decides the bills of its enterprise, and is the same person at the next sign-on', () => {
   startService().signIn('traveller')
   changeSettings({ cityRecordListN: ['苏州'] })

@@ -1,5 +1,5 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { currentPage, forgetParameter, type OpenPage, pages } from '@/kit/page'
+import { awaitedUser, currentPage, forgetParameter, type OpenPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
@@ -57,9 +57,6 @@ export function lastMark() {
   return MemberInfo?.MemberId ? markOf(MemberInfo.MemberId) : lastAccount
 }
 
-/** At the end of a session pages wait for the member; who signs out himself leaves none. */
-export const isAwaited = () => pages.some(({ owner, isLoaded }) => owner && !isLoaded)
-
 /**
  * Ends the member's session on this phone and clears all of their data. Their pages wait for them, but for the one that is signing
  * somebody in.
@@ -74,11 +71,14 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   const store = useCommonStore()
   const { RefId, appkey, QuvexTraceId } = store.QuvexUserInfo
 
-  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), lastAccount: lastMark() })
+  const isAwaited = !!awaitedUser()
+  // Who signs in again still waits for his driver.
+  const { calledRides } = isAwaited ? GetSettings() : {}
+  SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), calledRides, lastAccount: lastMark() })
   resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))
-  forgetCachedData(isAwaited() ? [...lastingItems, ...awaitedItems] : lastingItems)
+  forgetCachedData(isAwaited ? [...lastingItems, ...awaitedItems] : lastingItems)
   phone.forgetSecrets().catch(console.error)
   tellSignOut()
 

@@ -3,9 +3,8 @@ import { draft } from '@/kit/draft'
 import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
 import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
-import { addressOf, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
+import { addressOf, awaitedUser, currentPage, onHide, onShow, onUnload, type OpenPage, pages, usePage } from '@/kit/page'
 import { handOver } from '@/common/handOver'
-import { isAwaited } from '@/common/members/member'
 import { onSignOut } from '@/common/members/onSignOut'
 
 type Entered = Record<string, unknown>
@@ -15,7 +14,7 @@ const unheard = handOver<{ event: EventName, choice: unknown }>()
 const unsentItem = 'unsent'
 /** What was left unsent on the forms that want it back, by account and address. This tab keeps it until the member signs out himself. */
 const unsent = new Map<string, Entered>(JSON.parse(inTab(storage => storage.getItem(unsentItem)) ?? '[]'))
-onSignOut(() => isAwaited() || unsent.clear())
+onSignOut(() => awaitedUser() || unsent.clear())
 
 function keepUnsent(address: string, left?: Entered) {
   if (left) unsent.set(address, left)

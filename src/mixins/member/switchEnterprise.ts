@@ -45,7 +45,10 @@ export function switchEnterprise(account: Account, accounts?: Account[]) {
   void loadEnterprise()
 }
 
-/** What pages read of the member's enterprise. */
+/** What pages read of the member's enterprise without asking for it. */
+export const enterpriseAnswers = [getCustomerIndexInfo, askPrivilegeStaff, initTripay, getEnterpriseConfigs, getPublicConfigSetting]
+
+/** Asks anew for these, and for his department. */
 export const loadEnterprise = () => Promise.all([getCustomerIndexInfo(), askPrivilegeStaff(), initTripay(), initDataView()])
 
 async function initDataView() {

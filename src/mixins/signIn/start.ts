@@ -115,9 +115,10 @@ export function startMixin({ isChannelVisit = (): boolean => false } = {}) {
 /** Leads to where the member was when his session ended, else to the home page. */
 async function wayIn() {
   if (!stepsToOwnPage()) return () => reLaunch(getIndexPageUrl())
-  // A home asks for this by itself.
-  const loading = import('@/mixins/member/switchEnterprise').then(({ loadEnterprise }) => loadEnterprise()).catch(() => {})
-  await Promise.race([loading, waitFor(patience)])
+  // A home asks for this by itself. Another page would take what is unknown for allowed, or for switched off.
+  const enterprise = await import('@/mixins/member/switchEnterprise').catch(() => undefined)
+  void enterprise?.loadEnterprise()
+  await untilKnown(enterprise?.enterpriseAnswers ?? [])
   return () => {
     const steps = stepsToOwnPage()
     if (steps) navigateBack(steps)

@@ -13,7 +13,7 @@ import { setCustomerNull } from '@/common/members/member'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
+import { beginRide, calledRide, keepCalledRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { people } from '../../../../service/subjects/members/people'
 import { weChatOf } from '../../../../service/subjects/signIn/officialAccount'
 import { signOnCodesOf } from '../../../../service/subjects/signIn/signOnCodes'
@@ -136,14 +136,20 @@ test('whose session ends under a web page goes on there, with his ride and what 
   service.signIn('traveller')
   for (const route of ['pages/my2.0/feedback/edit', 'pages/car/index/index']) openPage(() => ({}), {}, route)
   beginRide({ OrderSerialNo: 'R1' })
+  keepCalledRide(rideAtHand())
   users.endSession()
   const page = openPage(LoginPage, {}, 'pages/loginAndRegister/login/login')
   await page.fire('load')
   service.world.sms.sendCode('13800000001', 1)
   Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
-  await page.login()
-  expect([currentPage()!.route, rideAtHand().OrderSerialNo]).toEqual(['pages/car/index/index', 'R1'])
-  expect(GetSettings().isWriteReasonRequiredInfo).toBeDefined()
+  service.failNext(GetCustomerIndexInfo.address)
+  const login = page.login()
+  await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
+  expect(currentPage()!.route).toBe('pages/loginAndRegister/login/login')
+  dialogs.modals[0]!.close({ confirm: true, cancel: false })
+  await login
+  expect([currentPage()!.route, rideAtHand().OrderSerialNo, !!calledRide('R1')]).toEqual(['pages/car/index/index', 'R1', true])
+  expect(GetSettings()).toMatchObject({ IsUserNewExpense: expect.any(Boolean), isWriteReasonRequiredInfo: expect.any(Array) })
 })
 
 test('an edition that does not answer keeps nobody from his home', async () => {
