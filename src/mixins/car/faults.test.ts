@@ -98,16 +98,17 @@ test('who leaves while a meal is being saved reads that it is not ordered', asyn
   expect(told()).toBe('您已离开页面，外卖尚未下单')
 })
 
-test.each([true, false])('back from a partner\'s page (a meal\'s: %s) the unfinished meal is offered again', async (isAtMealPartner) => {
+test.each([true, false])('back from a partner\'s page (a meal\'s: %s) his own meal is offered again', async (isAtMealPartner) => {
   const params = { PayDomain: '', Phone: '13900000001', IsTravelBussiness: 0 }
+  await $request({ apiName: WaimaiPresave, params })
   const { url } = (await $request({ apiName: WaimaiPresave, params })).data
-  changeSettings({ isAtMealPartner })
+  changeSettings({ isAtMealPartner, webUrl: url })
   openPage(() => ({}))
   beginTrip({ bookingMethod: 0 }, () => openPage(() => (tellMealOutcomeOnLeaving(), {}))).close()
   await pass()
   const open = pages.length
   dialogs.modals[0]?.close({ confirm: true, cancel: false })
   await pass()
-  expect([pages.length - open, GetSettings().webUrl === url]).toEqual([Number(isAtMealPartner), isAtMealPartner])
+  expect([pages.length - open, GetSettings().webUrl]).toEqual([Number(isAtMealPartner), url])
   expect(currentPage()!.matter.bookingMethod).toBe(Number(!isAtMealPartner))
 })

@@ -66,14 +66,18 @@ test.each([
   if (address) expect([currentPage()!.matter.bookingMethod, rideAtHand().tcCarParams]).toEqual([0, form])
 })
 
-test('a ride that waits for its driver is found again, and a new one begins after it', async () => {
+test('a ride for points that waits for its driver is found again, and a new one begins after it, or beside one for business', async () => {
   const page = open({ BonuspointsSummary: { balancePoints: 800 } })
-  beginRide({ OrderSerialNo: 'C1' })
+  beginRide({ OrderSerialNo: 'C1', isPoints: true })
   await page.toUseCar()
   expect(rideAtHand().OrderSerialNo).toBe('C1')
+  const next = { MemberId: 'A', picksPlaces: true }
   settleRide('C1')
   await page.toUseCar()
-  expect(rideAtHand()).toEqual({ MemberId: 'A', picksPlaces: true })
+  expect(rideAtHand()).toEqual(next)
+  beginRide({ OrderSerialNo: 'C2', isPoints: false, tcCarParams: { IsTravelBussiness: 1 } as DidiOrderParams })
+  await page.toUseCar()
+  expect(rideAtHand()).toEqual(next)
 })
 
 test.each([undefined, { balancePoints: 0 }])('nobody is refused a ride for points last counted as %j', async (BonuspointsSummary) => {

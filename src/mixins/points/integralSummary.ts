@@ -47,11 +47,11 @@ export function integralSummaryMixin() {
     return isEnough()
   }
 
-  /** A private ride, paid with points unless a form has put it together. None is begun beside one that still waits for its driver. */
+  /** A private ride, paid with points unless a form has put it together. One for points that still waits for its driver is found again. */
   async function toUseCar(tcCarParams?: DidiOrderParams) {
     if (!await checkPointsForRide()) return
-    const { OrderSerialNo, isSettled } = rideAtHand()
-    if (tcCarParams || !OrderSerialNo || isSettled) beginRide({ tcCarParams, picksPlaces: true })
+    const { isPoints, isSettled } = rideAtHand()
+    if (tcCarParams || !isPoints || isSettled) beginRide({ tcCarParams, picksPlaces: true })
     beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: tcCarParams ? undefined : 1 }))
   }
 
