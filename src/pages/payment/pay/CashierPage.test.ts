@@ -128,10 +128,13 @@ test('what an app has taken is not paid again unasked while the service has not 
   await paying
   expect(order('H20260015').state).toBe('toPay')
 
-  // A change of the order may cost just as much.
-  offer({ Price: ['￥', 120], IsChangeOrder: true }, { Type: 1, IsSelect: 1, IsCanSelect: 1 })
-  await (await open('H20260015')).goToPay()
-  expect(dialogs.toast?.title).toBe('支付失败')
+  // A change of the order may cost just as much, and so may the next one.
+  phone.requestPayment = async () => {}
+  for (const Title of ['改签至G2', '改签至G4']) {
+    offer({ Price: ['￥', 120], IsChangeOrder: true, Title }, { Type: 1, IsSelect: 1, IsCanSelect: 1 })
+    await (await open('H20260015')).goToPay()
+    expect(shown()).toContain('isChange=true')
+  }
 })
 
 test('a late word on an order that was left names it over another one\'s cashier', async () => {

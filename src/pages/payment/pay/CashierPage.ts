@@ -36,7 +36,7 @@ export function CashierPage() {
     isInternational: () => info.last ? !!info.last.PayInfo.IsInternational : !!wasAbroad,
     isChange: () => !!payInfo.value.IsChangeOrder,
     payUntil: () => info.last && info.last.readAt + msUntil(payInfo.value.Time, payInfo.value.SystemTime),
-    sumDue: () => [order.serialNo, order.isChange(), payPriceInFen.value].join(' '),
+    sumDue: () => [order.serialNo, order.isChange(), payInfo.value.Title, payPriceInFen.value].join(' '),
   }
   /** The user's own choice: a phone may end the app while a payment app is in front. */
   let ownWay: number | undefined
