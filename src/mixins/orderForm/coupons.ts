@@ -21,6 +21,9 @@ interface Stay {
   IsCanUseSupplierCoupon?: boolean
 }
 
+/** Kept in place of a coupon's number. */
+const refused = -1
+
 /** The order's coupon: the best one, until the user chooses by hand. */
 export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Checks) {
   const state = reactive({
@@ -143,7 +146,9 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   }
 
   // What it is worth, and whether it is still to be had, is for the new list to say.
-  booking.keep('coupon', () => own.value && (own.value.Id ?? 0), (id) => {
+  booking.keep('coupon', () => own.value && (own.value.Id ?? refused), (id, isTakenOver) => {
+    // Another room may take what this one has refused.
+    if (id === refused) return isTakenOver ? undefined : choose({})
     const coupon = state.couponList.find(({ CouponId, IsVaild }) => CouponId === id && IsVaild)
     if (id && !coupon) return retryCoupons.value ? notYet : '优惠券'
     choose(coupon ? setCouponItem(coupon) : noCoupon)

@@ -332,6 +332,15 @@ describe('in private', () => {
     expect(totalOf(created())).toBe(page.unitPrice * 2)
   })
 
+  test('another room takes the coupon that this one has refused', async () => {
+    await open('321005-1-plain')
+    await submit()
+    await answer('不能使用优惠券')
+    page.kit.bookAnother()
+    await open('321005-1-breakfast')
+    expect(page.kit.usedCoupons).toMatchObject([{ CouponId: 101 }])
+  })
+
   test('without a reply the form can go on, and says that the order may exist', async () => {
     service.failNext(GetAvailHotelBooking.address)
     await open('321001-1-plain')
