@@ -50,6 +50,9 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
+/** How long, in ms, a sign-in waits for his work numbers. */
+const patience = 10_000
+
 /**
  * Whoever signs in again goes on with the account whose pages wait, else with his last one, unless a colleague has used the phone since;
  * else the first counts. A partner's app opens its own enterprise, unless his pages wait.
@@ -64,10 +67,24 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
 
   // A sign-in names one account in each enterprise, and none of his other work numbers.
   const { MemberId, Token } = first
-  const reply = await ask(getLoginUserInfosApi, { MemberId, Token })
+  const askOthers = () => ask(getLoginUserInfosApi, { MemberId, Token })
+  // His code is spent, so that he could not try again.
+  const answer = askOthers().then(reply => reply ?? askOthers())
+  const reply = await Promise.race([answer, new Promise<undefined>(resolve => setTimeout(resolve, patience))])
   const own = reply?.Data?.Customers?.find(rank)
-  return own ? [own, ...ranked.filter(({ EnterpriseId }) => EnterpriseId !== own.EnterpriseId)] : ranked
+  return own ? [own, ...ranked] : ranked
 }
+
+/** Of his accounts in one enterprise, which are his work numbers there, the one that he has used last comes first. */
+function withLastUsed(accounts: Account[], account: Account): Account[] {
+  const others = accounts.filter(({ MemberId }) => MemberId !== account.MemberId)
+  const place = others.findIndex(({ EnterpriseId }) => EnterpriseId === account.EnterpriseId)
+  return place < 0 ? accounts : [...others.slice(0, place), account, ...others.slice(place)]
+}
+
+/** One account for each of his enterprises. */
+export const enterprisesOf = ({ Customers = [] }: Readonly<Settings>) =>
+  Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => one.EnterpriseId === EnterpriseId))
 
 /**
  * The home, and the page on which he switches, go on with the new account; what lies between was opened for the old one. Another page
@@ -112,6 +129,7 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
     EnterpriseId,
     isLogin: true,
     ...allBookingFlags(true),
+    Customers: withLastUsed(GetSettings().Customers ?? [], account),
     ...more,
   })
   globalData.isSignedIn = true

@@ -6,7 +6,7 @@ import { startService } from '../../../service/testing'
 import { $dataManager } from '../dataManager'
 import { globalData } from '../globalData'
 import { handOver } from '../handOver'
-import { changeAccount, setMemberId, takeOverAccounts } from './login'
+import { changeAccount, enterprisesOf, setMemberId, takeOverAccounts } from './login'
 import { setCustomerNull } from './member'
 import { changeSettings, GetSettings, MemberInfo } from '../settings'
 import { createStore } from '../store'
@@ -76,13 +76,15 @@ test('only who signs in again finds the rides that he has called', () => {
   expect(GetSettings().calledRides).toBeUndefined()
 })
 
-test('a work number decides the bills of its enterprise, and is the same person at the next sign-on', () => {
+test('a work number stays his account in its enterprise, decides its bills, and is the same person at the next sign-on', () => {
   startService().signIn('traveller')
   changeSettings({ cityRecordListN: ['苏州'] })
   const accounts = GetSettings().Customers!
   changeAccount({ ...accounts[0]!, MemberId: 'B', Token: 'b' }, {})
   const [own, other] = accounts.map(({ EnterpriseId }) => setMemberId({}, EnterpriseId))
   expect([own, other]).toMatchObject([{ MemberId: 'B' }, { MemberId: accounts[1]!.MemberId }])
-  takeOverAccounts(accounts)
+  changeAccount(accounts[1]!, {})
+  expect(enterprisesOf(GetSettings())).toMatchObject([{ MemberId: 'B' }, accounts[1]])
+  takeOverAccounts(accounts.slice(0, 1))
   expect(GetSettings().cityRecordListN).toEqual(['苏州'])
 })

@@ -28,9 +28,11 @@ test.each<[number, Settings, string]>([
   [hotel, { RefId: '152', IsPermittedBookHotel: false, IsPermittedBookInternationalHotel: false }, '根据贵司的差旅标准，您目前不能使用酒店功能。'],
   [car, { RefId: '152', IsPermittedUseCar: false, IsPermittedUseCarTemp: false, IsPermittedUseCarWork: false }, '根据贵司的差旅标准，您目前不能使用用车功能。'],
   [takeout, { RefId: '152' }, '根据贵司的差旅标准，您目前不能使用餐饮功能。'],
-])('product %i with %j: %s', (productType, settings, result) => {
+  // Not known yet.
+  [takeout, { RefId: '152', IsUserNewExpense: undefined }, '/pages/product3.0/takeout/index'],
+])('product %i with %j: %s', async (productType, settings, result) => {
   changeSettings(settings)
-  homeLines().goDetailPage(productType)
+  await homeLines().goDetailPage(productType)
   expect(dialogs.modals[0]?.content ?? addressOf(currentPage()!)).toBe(result)
 })
 

@@ -1,10 +1,12 @@
 import { computed } from 'vue'
 import { navigateTo } from '@/kit/page'
+import { whenKnown } from '@/common/members/answers'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { Confirm } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings, shownSettings } from '@/common/settings'
@@ -38,10 +40,14 @@ const goDetailPage = (productType: number, processInstanceId?: string) => unless
 
 function openLine(productType: number, processInstanceId?: string) {
   if (!checkFeePower()) return
-  if (isPlatformDistribution() && !processInstanceId) {
+  if (!isPlatformDistribution() || processInstanceId) return begin(productType, processInstanceId)
+  return whenKnown(getCustomerIndexInfo, () => {
     if (productType === car) globalData.platformType = -1
-    if (!mayOpen(productType)) return
-  }
+    if (mayOpen(productType)) begin(productType)
+  })
+}
+
+function begin(productType: number, processInstanceId?: string) {
   // One with which a channel's member has come in is the home's own.
   const chosen = processInstanceId || !inChannel('homeKeepsApplication') ? { ProcessInstanceId: processInstanceId ?? '' } : {}
   beginTrip(chosen, () => productType === takeout

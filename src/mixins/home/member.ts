@@ -3,6 +3,7 @@ import { currentPage, onLoad, pages, reLaunch, usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { untilKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
+import { enterprisesOf } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { type Account, GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
@@ -54,7 +55,7 @@ export function homeMixin(page: HomePage = {}) {
 
   /** The list opens for a member of several enterprises only. */
   function showCheckEnterprise(isShown: boolean) {
-    isEnterpriseListShown.value = isShown && (GetSettings().Customers?.length ?? 0) > 1
+    isEnterpriseListShown.value = isShown && enterprisesOf(GetSettings()).length > 1
   }
 
   /** Switches to another enterprise. If it has a points programme its own home opens, unless `stay` is set. */
@@ -70,7 +71,7 @@ export function homeMixin(page: HomePage = {}) {
   return {
     isLogin: computed(() => !!shownSettings.value.isLogin),
     companyName: computed(() => shownSettings.value.CompanyName ?? ''),
-    companys: computed(() => shownSettings.value.Customers ?? []),
+    companys: computed(() => enterprisesOf(shownSettings.value)),
     customerName: computed(() => shownSettings.value.MemberInfo?.CustomerName || shownSettings.value.MemberName || '请登录'),
     departmentName: computed(() => shownSettings.value.departmentName ?? ''),
     isManage: computed(() => shownSettings.value.IsManage === 1),

@@ -4,6 +4,7 @@ import { deployment } from '@/common/deployment'
 import { CancelAccount, GetCustomerInfo, type Profile } from '@/common/endpoints/member/profile'
 import { getLoginUserInfosApi, LoginOut, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
 import { Confirm, Loading } from '@/common/feedback'
+import { enterprisesOf } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { $request, askForMember, GetResultState, Post } from '@/common/request'
 import { type Account, GetSettings, MemberInfo, shownSettings } from '@/common/settings'
@@ -62,7 +63,7 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
     isNewer,
     Version: MemberInfo.Version,
     filingInfo: isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber,
-    companys: computed(() => (isNewer && shownSettings.value.Customers) || []),
+    companys: computed(() => isNewer ? enterprisesOf(shownSettings.value) : []),
     hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!state.Info.WorkCode),
     afterSwitch,
     cancelAccount,

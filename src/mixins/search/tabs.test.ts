@@ -14,6 +14,7 @@ import { askForArea, type FlightPlace } from './bookingSearch'
 import { flightTabMixin } from './flightTab'
 import { hotelTabMixin } from './hotelTab'
 import { homeProductLineMixin } from './productLines'
+import { trainSearchMixin } from './trainSearch'
 
 let service: ReturnType<typeof startService>
 beforeEach(async () => {
@@ -87,6 +88,14 @@ test.each<[FlightPlace, FlightPlace, boolean, string]>([
   tab.changeTab(1)
   await tab.toFlightList()
   expect(dialogs.toast?.title ?? opened()).toBe(outcome)
+})
+
+test('trains stay closed to whom they are not open, also where that was not known at his tap', async () => {
+  service.signIn('traveller').customer.PermittedBook.Train = false
+  const [tapDepat, tapArrive] = ['上海', '北京'].map(name => ({ name, cityName: name }))
+  changeSettings({ IsUserNewExpense: undefined, tapDepat, tapArrive })
+  await openPage(() => trainSearchMixin({ ...host(), dates: () => [] })).query()
+  expect([opened(), dialogs.modals.length]).toEqual(['/pages/test', 1])
 })
 
 const application = (ProcessInstanceId: string, ProductType = 0) => ({ ProcessInstanceId, ProductType })

@@ -66,7 +66,9 @@ export function trainSearchMixin(host: SearchFormHost) {
   const route = trainRouteMixin(swapped)
 
   async function query() {
-    if (!route.mayQuery() || (host.isTravelBussiness() === 1 && !await checkNeedBindALiPay())) return
+    if (!route.mayQuery()) return
+    // Only then it is known for sure what he may book.
+    if (host.isTravelBussiness() === 1 && !(await checkNeedBindALiPay() && checkStandard(train))) return
     const record = route.keepSearch()
     trip.ProcessInstanceId = host.processInstanceId?.() ?? ''
     await openList(withQuery('/pages/product3.0/train/list', { ispoint: host.ispoint?.() ?? 0 }), {

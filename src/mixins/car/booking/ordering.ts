@@ -5,7 +5,6 @@ import type { DidiOrderParams, Usability } from '@/common/endpoints/car/submit'
 import { HideLoading } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { useIndexCarStore } from '@/common/store/indexCar'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import type { Costs } from '@/mixins/costs/costModule'
@@ -16,7 +15,7 @@ import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import type { carDepartmentMixin } from '../order/department'
 import { oneTap } from '../oneTap'
 import { beginRide } from '../rideRecord'
-import { checkAbnormal, isUnopposed, noCarService, skipsUsability } from '../order/didiOrder'
+import { checkAbnormal, isUnopposed, mayRide, noCarService, skipsUsability } from '../order/didiOrder'
 import type { formApplications } from './applications'
 import type { CarChoices } from './choices'
 import type { carHandOver } from './handOver'
@@ -47,8 +46,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
   const channelHasCars = () => isUnopposed(inChannel('withoutCars') && noCarService)
 
   function checkBusinessFields() {
-    return isUnopposed(GetSettings().CarCanNotBookingMsg)
-      && passes(choices.hasScene, '用车场景不可选，禁止用车')
+    return passes(choices.hasScene, '用车场景不可选，禁止用车')
       && applications.checkApplyForm()
       && applications.checkChangeReason()
       && department.checkDepartment()
@@ -78,7 +76,7 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
     if (!channelHasCars() || !form.isInited() || !await handOver.knowsOrders()) return
     // Whoever has turned to business meanwhile needs these too.
     if (isBusiness() && choices.isDidi && !await form.knowsRegulations()) return
-    if (isBusiness() && !await applications.demandApplication()) return
+    if (isBusiness() && !(await mayRide() && await applications.demandApplication())) return
     const isComplete = (!looksAtAccount() || checkAbnormal(choices.infoData))
       && passes(choices.isCanUse, '您有订单未支付，请尽快处理')
       && choices.hasFewOrders

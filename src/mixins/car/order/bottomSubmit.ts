@@ -18,7 +18,7 @@ import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { passes } from '@/mixins/orderForm/passes'
 import { tellOrderMayExist, underWayMixin } from '@/mixins/orderForm/submission'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import { isUnopposed, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
+import { isUnopposed, mayRide, noCarService, orderFailed, requestDidiOrder, skipsUsability, tellNotCalled } from './didiOrder'
 import { keepCalledRide } from '../rideRecord'
 import { openDidiPage } from './didiPage'
 import { approvalParams, type Call, didiParams, needDidiApproval, orderParams, standardParams } from './requests'
@@ -73,7 +73,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
 
   const checkOrderConfig = async () => travel.fields.isPrivate || (
     isUnopposed(inChannel('withoutCars') && noCarService)
-    && isUnopposed(GetSettings().CarCanNotBookingMsg)
+    && await mayRide()
     && await checkNeedBindALiPay()
     // They say for which rides a reason is wanted.
     && !!await whenKnown(getPublicConfigSetting, () => true)

@@ -108,6 +108,15 @@ async function called(...options: Parameters<typeof atPrices>) {
 }
 
 describe('calling', () => {
+  test('nobody calls a car that his enterprise refuses, also where that was not known at his tap', async () => {
+    const { bar, travel } = await atPrices('traveller')
+    rider.customer.PermittedBook.CarCanNotBookingMsg = '贵公司暂未开通用车'
+    changeSettings({ IsUserNewExpense: undefined })
+    travel.fields.setReason('拜访客户')
+    void bar.handleCallCar()
+    await vi.waitFor(() => expect(dialogs.modals[0]?.content).toBe('贵公司暂未开通用车'))
+  })
+
   test('two taps make one order, which is followed to the paid ride', async () => {
     const { bar, panel, page, travel, fire } = await atPrices('traveller', { useType: { UseType: 3 } })
     await bar.handleCallCar()

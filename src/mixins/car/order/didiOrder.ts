@@ -2,6 +2,8 @@ import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
 import { inChannel } from '@/common/channels'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
+import { whenKnown } from '@/common/members/answers'
+import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -28,6 +30,10 @@ export function isUnopposed(objection: string | false | undefined) {
   if (objection) void Confirm('提示', objection, '知道了')
   return !objection
 }
+
+/** Whether his enterprise lets him ride on business. */
+export const mayRide = async () =>
+  !!await whenKnown(getCustomerIndexInfo, ({ CarCanNotBookingMsg }) => isUnopposed(CarCanNotBookingMsg))
 
 /** Whether the booking may go on. Reason 2 stops it without a word; unknown reasons do not stop it. */
 export function checkAbnormal({ IsUsable, UnusableCarReasonType: reason = 0, WarningMsg }: Usability) {

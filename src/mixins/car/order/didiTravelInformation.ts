@@ -14,7 +14,7 @@ import { integralSummaryMixin } from '@/mixins/points/integralSummary'
 import { lateDraft } from '../lateDraft'
 import { oneTap } from '../oneTap'
 import { platforms, privateUse, type UseTypeItem } from '../ride'
-import { checkAbnormal, didiOrderMixin, financeFields, isUnopposed, noCarService, skipsUsability } from './didiOrder'
+import { checkAbnormal, didiOrderMixin, financeFields, mayRide, noCarService, skipsUsability } from './didiOrder'
 import { travelFieldsMixin } from './travelFields'
 
 /** DiDi's scene of rides on a travel application. */
@@ -117,12 +117,11 @@ export function didiTravelInformationMixin(page: DidiHost) {
     return fields.checkFields()
       && (skipsUsability() || checkAbnormal(page.bookInfoData))
       && hasNoOpenOrder()
-      && isUnopposed(GetSettings().CarCanNotBookingMsg)
   }
 
   const sumbit = oneTap(async (isInFront) => {
     const isKnown = await page.demandBookingInfo() && await fields.demandApplication()
-    if (isKnown && isInFront() && mayStart()) await chooseRuleOrOrder(orderParams())
+    if (isKnown && isInFront() && mayStart() && (fields.isPrivate || await mayRide())) await chooseRuleOrOrder(orderParams())
   })
 
   return reactive({

@@ -6,7 +6,7 @@ import { deployment } from '@/common/deployment'
 import { Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi, type OfficialAccountVisitor } from '@/common/endpoints/signIn/officialAccount'
 import { Confirm, HideLoading, Toast } from '@/common/feedback'
-import { awaitedFirst, takeOverAccounts } from '@/common/members/login'
+import { awaitedFirst, enterprisesOf, takeOverAccounts } from '@/common/members/login'
 import { $request, ask, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { type Account, GetSettings } from '@/common/settings'
@@ -82,7 +82,7 @@ export function LoginPage() {
   }
 
   async function enter(accounts: Account[]) {
-    if (state.isWechatGZH) return bind(accounts)
+    if (state.isWechatGZH) return bind(enterprisesOf(GetSettings()))
     const { platId, Version } = GetSettings()
     $Sensors.login({ ...accounts[0]!, PlatId: platId, Version })
     await start.getEnterpriseBonusPintsOpenStatus()
