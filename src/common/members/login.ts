@@ -50,6 +50,9 @@ export function takeOverAccounts(accounts: Account[] | undefined, more: Partial<
   return true
 }
 
+/** How long, in ms, a sign-in waits for the member's work numbers. His code is spent by then. */
+const patience = 3000
+
 /**
  * Whoever signs in again goes on with the account whose pages wait, else with his last one, unless a colleague has used the phone since;
  * else the first counts. A partner's app opens its own enterprise, unless his pages wait.
@@ -64,7 +67,11 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
 
   // A sign-in names one account in each enterprise, and none of his other work numbers.
   const { MemberId, Token } = first
-  const reply = await ask(getLoginUserInfosApi, { MemberId, Token })
+  const askOnce = () => Promise.race([
+    ask(getLoginUserInfosApi, { MemberId, Token }),
+    new Promise<undefined>(resolve => setTimeout(resolve, patience)),
+  ])
+  const reply = await askOnce() ?? await askOnce()
   const own = reply?.Data?.Customers?.find(rank)
   return own ? [own, ...ranked.filter(({ EnterpriseId }) => EnterpriseId !== own.EnterpriseId)] : ranked
 }

@@ -1,10 +1,11 @@
 import { reactive, toRefs } from 'vue'
-import { forgetParameter, onLoad, onShow, pages, type Query, redirectTo } from '@/kit/page'
+import { forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
 import { Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
+import { isAwaited } from '@/common/members/member'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -33,7 +34,8 @@ export function StartPage() {
     const { RefId, traceId } = query
     const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey, quvexRefId } = deployment
     if (!traceId || !quvexMemberId || RefId !== quvexRefId) {
-      leaveChannel()
+      // Whoever only signs in again goes on with what he has begun there.
+      if (GetSettings().isLogin || !isAwaited()) leaveChannel()
       return false
     }
     const { phone, EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } = store.QuvexUserInfo
@@ -72,7 +74,7 @@ export function StartPage() {
     // Whoever was signed in before may be somebody else.
     if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
     // Within another platform's app there is no other way in. But whoever closes it loses the page that waits for him.
-    if (isSpecialPlat() && (message || !pages.some(({ owner }) => owner))) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
+    if (isSpecialPlat() && (message || !isAwaited())) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
     redirectTo('/pages/loginAndRegister/login/login')
     Toast(message)
   }

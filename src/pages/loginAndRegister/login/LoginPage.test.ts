@@ -6,7 +6,7 @@ import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
 import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
-import { Login } from '@/common/endpoints/signIn/login'
+import { getLoginUserInfosApi, Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi } from '@/common/endpoints/signIn/officialAccount'
 import { changeAccount, temporaryCodeLogin } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
@@ -88,7 +88,10 @@ test.each([
   service.signIn('traveller')
   const [own, other] = GetSettings().Customers!
   changeAccount(other!, {})
-  if (isUnnamed) service.answerNext(Login.address, okFields({ Customers: [own] }))
+  if (isUnnamed) {
+    service.answerNext(Login.address, okFields({ Customers: [own] }))
+    service.failNext(getLoginUserInfosApi.address)
+  }
   // A partner's app opens its own enterprise, unless his pages wait in another.
   const isByPartner = way === 'by a partner\'s code'
   if (isByPartner) openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
@@ -146,14 +149,16 @@ test('whose session ends under a web page goes on there, with his ride and what 
   expect(GetSettings().isWriteReasonRequiredInfo).toBeDefined()
 })
 
-test('an edition that does not answer keeps nobody from his home', async () => {
+test('neither an edition nor work numbers that do not come keep anybody from his home, also on a shared phone', async () => {
+  service.signIn('traveller')
+  setCustomerNull()
   vi.useFakeTimers()
-  service.silent(getPlatInfoApi.address)
+  for (const { address } of [getPlatInfoApi, getLoginUserInfosApi]) service.silent(address)
   const page = openPage(LoginPage)
   service.world.sms.sendCode('13800000009', 1)
   Object.assign(page, { phoneValue: '13800000009', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
   void page.login()
-  await vi.advanceTimersByTimeAsync(11_000)
+  await vi.advanceTimersByTimeAsync(17_000)
   vi.useRealTimers()
   expect(currentPage()!.route).toBe('pages/index/index')
 })
