@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, startPages } from '@/kit/page'
 import { configuredIds } from '@/common/addresses'
+import { promotionRefId } from '@/common/channels'
 import { $dataManager } from '@/common/dataManager'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi, GetPublicConfigure, GetPublicConfigValue, GetVersionInfo } from '@/common/endpoints/app/config'
@@ -157,15 +158,16 @@ test('a partner\'s code leads home; one that is refused, to the login page', asy
   expect([route(), page.errorMsg]).toEqual(['pages/index2.0/start', '授权已失效，请重新打开'])
 })
 
-test('inside another platform\'s app whose session has ended signs in by SMS where a page waits for him', async () => {
+test('inside another platform\'s app whose session has ended signs in by SMS where a page waits, still in its channel', async () => {
   service.signIn('traveller')
+  changeSettings({ RefId: promotionRefId })
   openPage(() => ({}), {}, 'pages/my2.0/feedback/edit')
   setCustomerNull()
   const { plantId } = configuredIds()
   Object.assign(configuredIds(), { plantId: '1033' })
   await launch()
   Object.assign(configuredIds(), { plantId })
-  expect(route()).toBe('pages/loginAndRegister/login/login')
+  expect([route(), GetSettings().RefId]).toEqual(['pages/loginAndRegister/login/login', promotionRefId])
 })
 
 test('without DingTalk\'s code its user does not go on as whoever was signed in before', async () => {

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import { forgetParameter, onLoad, onShow, pages, type Query, redirectTo } from '@/kit/page'
+import { awaitedUser, forgetParameter, onLoad, onShow, type Query, redirectTo } from '@/kit/page'
 import { isSpecialPlat } from '@/common/addresses'
 import { deployment } from '@/common/deployment'
 import { GetCustomerInfoByToken } from '@/common/endpoints/signIn/login'
@@ -33,7 +33,8 @@ export function StartPage() {
     const { RefId, traceId } = query
     const { quvexEnterpriseId, quvexMemberId, quvexMemberName, quvexToken, quvexAppkey, quvexRefId } = deployment
     if (!traceId || !quvexMemberId || RefId !== quvexRefId) {
-      leaveChannel()
+      // Whoever only signs in again goes on with what he has begun there.
+      if (GetSettings().isLogin || !awaitedUser()) leaveChannel()
       return false
     }
     const { phone, EnterpriseId, EnterpriseName, IsManager, MemberId, MemberName, Token } = store.QuvexUserInfo
@@ -72,7 +73,7 @@ export function StartPage() {
     // Whoever was signed in before may be somebody else.
     if (GetSettings().isLogin && !(message && isSpecialPlat())) return start.getEnterpriseBonusPintsOpenStatus(message)
     // Within another platform's app there is no other way in. But whoever closes it loses the page that waits for him.
-    if (isSpecialPlat() && (message || !pages.some(({ owner }) => owner))) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
+    if (isSpecialPlat() && (message || !awaitedUser())) return void (state.errorMsg = message || '登录已失效，请关闭后重新进入')
     redirectTo('/pages/loginAndRegister/login/login')
     Toast(message)
   }

@@ -9,6 +9,7 @@ import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
+import { membersOf } from '../../../service/subjects/members/members'
 import { memberNamed } from '../../../service/subjects/orders/orders'
 import { startService } from '../../../service/testing'
 import { RedirectPage } from './RedirectPage'
@@ -48,11 +49,13 @@ test('an approval link signs its approver in, in place of somebody else, and goe
 })
 
 test.each([false, true])('a member\'s own link leaves him his other accounts and hands on the token; session over: %s', async (isOver) => {
-  const { MemberId, Token } = service.signIn('traveller')
+  const { MemberId, Token, person } = service.signIn('traveller')
   if (isOver) setCustomerNull()
+  // The session of the other has ended meanwhile.
+  membersOf(service.world).all.findLast(member => member.person === person)!.Token = 'new'
   await follow(withQuery(target, { token: Token, MemberId }))
   expect(Object.entries(currentPage()!.query)).toEqual([['MemberId', MemberId], ['token', Token]])
-  await vi.waitFor(() => expect(GetSettings().Customers).toHaveLength(2))
+  await vi.waitFor(() => expect(GetSettings().Customers).toMatchObject([{ MemberId }, { Token: 'new' }]))
 })
 
 test('whoever follows his link after a visit by a channel no longer books for it', async () => {

@@ -27,9 +27,8 @@ function signIn(MemberId: string, Token: string) {
   else takeOverAccounts(Customers)
 }
 
-/** The link brings one account. With his others he changes to their enterprises, and decides on their bills. */
+/** The link brings one account. With his others, whose sessions may be over, he changes to their enterprises and decides on their bills. */
 async function learnAccounts() {
-  if (GetSettings().Customers!.length > 1) return
   const accounts = (await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers
   const { Customers: [own] = [] } = GetSettings()
   if (accounts && own) changeSettings({ Customers: [own, ...accounts.filter(({ MemberId }) => MemberId !== own.MemberId)] })
