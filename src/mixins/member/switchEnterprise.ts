@@ -31,7 +31,8 @@ export async function changeEdition(formerHome: PageAddress) {
   const home = getIndexPageUrl()
   // The points programme may have brought him to its home before the edition was known.
   const homes: string[] = [formerHome, '/pages/index3.0/index']
-  if (home !== formerHome && homes.includes(addressOf(currentPage()!))) reLaunch(home)
+  const shown = addressOf(currentPage()!)
+  if (home !== shown && homes.includes(shown)) reLaunch(home)
 }
 
 /**
