@@ -64,7 +64,9 @@ export async function awaitedFirst(accounts: Account[] = [], { isByPartner = fal
 
   // A sign-in names one account in each enterprise, and none of his other work numbers.
   const { MemberId, Token } = first
-  const reply = await ask(getLoginUserInfosApi, { MemberId, Token })
+  const askAll = () => ask(getLoginUserInfosApi, { MemberId, Token })
+  // Without a reply he would go on as another one, and lose his form.
+  const reply = await askAll() ?? await askAll()
   const own = reply?.Data?.Customers?.find(rank)
   return own ? [own, ...ranked.filter(({ EnterpriseId }) => EnterpriseId !== own.EnterpriseId)] : ranked
 }
