@@ -12,6 +12,7 @@ import { GetPassengerListV3 } from '@/common/endpoints/travellers/passengers'
 import { endLoading } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { handOverStay } from '@/common/hotel/orderHandOver'
+import { setCustomerNull } from '@/common/members/member'
 import { changeSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { flightFormMixin } from '@/mixins/flight/v1/form/flightForm'
@@ -225,6 +226,26 @@ test.each(orderForms)('%s, opened again while its order is under way, says so on
   expect(told()).toContain('上次提交的订单可能已经生成')
   await run(() => dialogs.modals[0]!.close({ confirm: false, cancel: true }), goBack, hideToast)
   await form()
+  expect(dialogs.modals).toEqual([])
+})
+
+test.each(orderForms)('%s, whose session has ended before the reply, says that the order may exist', async (_, address, choose, form) => {
+  const tap = await start(choose, form)
+  const arrive = service.slow(address)
+  await run(tap)
+  setCustomerNull()
+  await run(arrive)
+  service.signIn('traveller')
+  await start(choose, form)
+  expect(told()).toContain('上次提交的订单可能已经生成')
+})
+
+test.each(orderForms)('%s, whose order was refused with the end of the session, warns of none', async (_, address, choose, form) => {
+  const tap = await start(choose, form)
+  service.answerNext(address, refuse('登录已失效', '8000'))
+  await run(tap)
+  service.signIn('traveller')
+  await start(choose, form)
   expect(dialogs.modals).toEqual([])
 })
 

@@ -43,7 +43,8 @@ export async function askAndGo<Result>(ask: Question, go: (settings: Settings) =
 /** Goes on with the answers: the user may ask again as often as he likes, or go on without them where he has nowhere else to go. */
 export async function untilKnown(questions: Question[]): Promise<void> {
   try {
-    await Promise.all(questions.map(learn))
+    // A refusal is an answer.
+    await Promise.all(questions.map(question => learn(question).catch(refusal => refusal || Promise.reject(refusal))))
   }
   catch (error) {
     HideLoading()

@@ -40,10 +40,10 @@ export function creationMixin({ kind, thing, list }: Creation) {
     let isDone = false
     try {
       const isHere = await sending.submit(async () => {
-        noteOrder(kind)
+        const forget = noteOrder(kind)
         isInDoubt = true
         await send()
-        forgetOrder(kind)
+        forget()
         isDone = true
       }, loadingText)
       if (isDone && !isHere) Toast(`${thing}已提交`)

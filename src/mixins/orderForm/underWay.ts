@@ -1,6 +1,7 @@
 import { showModal } from '@/kit/dialogs'
 import { stamp } from '@/common/clock'
-import { lastMark } from '@/common/members/member'
+import { GetResultState } from '@/common/endpoint'
+import { lastMark, sessions } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 /** An order's product type, the name of another record that a form creates, or a sum that an order has been paid. */
@@ -18,18 +19,24 @@ const warnsFor = 30 * 60_000
 const isRecent = (at = 0) => stamp() - at < warnsFor
 const keyOf = (kind: Kind) => `${lastMark()} ${kind}`
 
+/** The returned function ends the note, unless his session has ended meanwhile: his form then comes back as before the outcome. */
 export function noteOrder(kind: Kind) {
+  const { ended } = sessions
   const recent = Object.entries(GetSettings().ordersUnderWay ?? {}).filter(([, at]) => isRecent(at))
   changeSettings({ ordersUnderWay: { ...Object.fromEntries(recent), [keyOf(kind)]: stamp() } })
+  return () => void (ended === sessions.ended && forgetOrder(kind))
 }
 
 export const forgetOrder = (kind: Kind) => void changeSettings(({ ordersUnderWay }) => delete ordersUnderWay?.[keyOf(kind)])
 
 /** Only a reply ends the note: to a page that is being reloaded, its request may look like one without a reply. */
 export async function whileUnderWay<Answer>(kind: Kind, sending: Promise<Answer>) {
-  noteOrder(kind)
+  const { ended } = sessions
+  const forget = noteOrder(kind)
   const outcome = await sending.catch(refusal => refusal)
-  if (outcome) forgetOrder(kind)
+  if (GetResultState(outcome)) forget()
+  // The end of his session refuses an order too, and is no reply to the form.
+  else if (outcome || ended !== sessions.ended) forgetOrder(kind)
   return sending
 }
 

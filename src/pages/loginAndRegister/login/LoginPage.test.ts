@@ -4,7 +4,7 @@ import { users } from '@/kit/frame/owner'
 import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
-import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
+import { GetCustomerIndexInfo, isPrivilegeStaffsApi } from '@/common/endpoints/member/customerIndex'
 import { SendVerificationCode } from '@/common/endpoints/signIn/codes'
 import { getLoginUserInfosApi, Login } from '@/common/endpoints/signIn/login'
 import { bindMemberApi } from '@/common/endpoints/signIn/officialAccount'
@@ -145,6 +145,8 @@ test('whose session ends under a web page goes on there, with his ride and what 
   await page.fire('load')
   service.world.sms.sendCode('13800000001', 1)
   Object.assign(page, { phoneValue: '13800000001', code: service.world.sms.outbox[0]!.code, isAgreeCheck: true })
+  // A refusal is an answer.
+  service.world.faults.add({ address: isPrivilegeStaffsApi.address, way: 'answering', once: false, reply: refuse('未开通') })
   service.failNext(GetCustomerIndexInfo.address)
   const login = page.login()
   await vi.waitFor(() => expect(dialogs.modals).toHaveLength(1))
