@@ -23,6 +23,8 @@ const readPicked = () => pick(GetSettings(), [
 
 interface Entered {
   parts: Record<string, unknown>
+  /** From the form of another trip. */
+  isTakenOver?: boolean
   /** Another page lay on the form. */
   isCovered?: boolean
   picked?: ReturnType<typeof readPicked>
@@ -129,8 +131,7 @@ export function entriesMixin(isInRecord = false) {
     if (left?.isReplaced) left = undefined
     // The way may have led over a reload.
     const found = own ?? before.map(form => draftOf<string>(form, leftDraft)).findLast(Boolean)
-    isTakenOver = !!found
-    return found ? { parts: JSON.parse(found) } : undefined
+    return found ? { parts: JSON.parse(found), isTakenOver: true } : undefined
   }
 
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
@@ -143,6 +144,7 @@ export function entriesMixin(isInRecord = false) {
     const kept = draft('orderForm', () => isOrdered ? undefined : unsent())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
+    isTakenOver = !!kept?.isTakenOver
     isRestoring.value = !!kept
 
     onShow(() => void (left?.form === page && (left = undefined)))

@@ -332,12 +332,15 @@ describe('in private', () => {
     expect(totalOf(created())).toBe(page.unitPrice * 2)
   })
 
-  test('another room takes the coupon that this one has refused', async () => {
+  test.each([false, true])('another room, reloaded at once: %s, takes the coupon that this one has refused', async (isReloaded) => {
     await open('321005-1-plain')
     await submit()
     await answer('不能使用优惠券')
     page.kit.bookAnother()
+    if (isReloaded) service.slow(GetBookingPageInfos.address)
     await open('321005-1-breakfast')
+    if (isReloaded) page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
     expect(page.kit.usedCoupons).toMatchObject([{ CouponId: 101 }])
   })
 
