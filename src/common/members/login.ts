@@ -82,6 +82,14 @@ function withLastUsed(accounts: Account[], account: Account): Account[] {
   return place < 0 ? accounts : [...others.slice(0, place), account, ...others.slice(place)]
 }
 
+/** Takes over the accounts that a reply names, whose sessions may be new. It names none of his other work numbers: they stay. */
+export function renewAccounts(accounts: Account[]) {
+  const { Customers: known = [] } = GetSettings()
+  const renewed = known.map(account => ({ ...account, ...accounts.find(({ MemberId }) => MemberId === account.MemberId) }))
+  const more = accounts.filter(({ MemberId }) => known.every(account => account.MemberId !== MemberId))
+  changeSettings({ Customers: [...renewed, ...more] })
+}
+
 /** One account for each of his enterprises. */
 export const enterprisesOf = ({ Customers = [] }: Readonly<Settings>) =>
   Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => one.EnterpriseId === EnterpriseId))

@@ -6,7 +6,7 @@ import { startService } from '../../../service/testing'
 import { $dataManager } from '../dataManager'
 import { globalData } from '../globalData'
 import { handOver } from '../handOver'
-import { changeAccount, enterprisesOf, setMemberId, takeOverAccounts } from './login'
+import { changeAccount, enterprisesOf, renewAccounts, setMemberId, takeOverAccounts } from './login'
 import { setCustomerNull } from './member'
 import { changeSettings, GetSettings, MemberInfo } from '../settings'
 import { createStore } from '../store'
@@ -84,7 +84,9 @@ test('a work number stays his account in its enterprise, decides its bills, and 
   const [own, other] = accounts.map(({ EnterpriseId }) => setMemberId({}, EnterpriseId))
   expect([own, other]).toMatchObject([{ MemberId: 'B' }, { MemberId: accounts[1]!.MemberId }])
   changeAccount(accounts[1]!, {})
-  expect(enterprisesOf(GetSettings())).toMatchObject([{ MemberId: 'B' }, accounts[1]])
+  // A list of his enterprises names his first number in each.
+  renewAccounts(accounts.map(account => ({ ...account, Token: 'new' })))
+  expect(enterprisesOf(GetSettings())).toMatchObject([{ MemberId: 'B' }, { ...accounts[1], Token: 'new' }])
   takeOverAccounts(accounts.slice(0, 1))
   expect(GetSettings().cityRecordListN).toEqual(['苏州'])
 })

@@ -4,7 +4,7 @@ import { parseQuery } from '@/kit/query'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
-import { takeOverAccounts } from '@/common/members/login'
+import { renewAccounts, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
 import { ask, askForMember, GetResultState } from '@/common/request'
@@ -29,9 +29,7 @@ function signIn(MemberId: string, Token: string) {
 
 /** The link brings one account. With his others, whose sessions may be over, he changes to their enterprises and decides on their bills. */
 async function learnAccounts() {
-  const accounts = (await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers
-  const { Customers: [own] = [] } = GetSettings()
-  if (accounts && own) changeSettings({ Customers: [own, ...accounts.filter(({ MemberId }) => MemberId !== own.MemberId)] })
+  renewAccounts((await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers ?? [])
 }
 
 /** Trades the token of a link for a fresh one, signs its member in and goes on to the link's page. */

@@ -4,6 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query, reLaunch } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
+import { changeAccount } from '@/common/members/login'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { loadEdition } from '@/mixins/signIn/start'
@@ -37,6 +38,16 @@ test('the member switches to another enterprise and is back where he was', async
     MemberInfo: { MemberId: page.selected!.MemberId, Token: page.selected!.Token },
   })
   expect([currentPage(), useTempVeldraStore().isEnterpriseChange]).toEqual([home, true])
+})
+
+test('whoever comes back to an enterprise goes on under the work number that he has used there', async () => {
+  const [own, other] = GetSettings().Customers!
+  changeAccount({ ...own!, MemberId: 'B' }, {})
+  changeAccount(other!, {})
+  const page = await open({ changeEnterprise: '1' })
+  page.selected = page.companys[1]
+  page.confirm()
+  expect([page.selected!.MemberId, GetSettings().MemberInfo!.MemberId]).toEqual([own!.MemberId, 'B'])
 })
 
 test('an enterprise of another edition brings its own home', async () => {

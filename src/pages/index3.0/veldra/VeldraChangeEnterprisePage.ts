@@ -3,7 +3,9 @@ import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
+import { enterprisesOf, renewAccounts } from '@/common/members/login'
 import { $request } from '@/common/request'
+import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { emitChoice } from '@/mixins/common/entries'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -38,7 +40,9 @@ export function VeldraChangeEnterprisePage() {
     // The ticked one may not be among those that he has searched for.
     if (selected && companys.value.every(({ EnterpriseId }) => EnterpriseId !== selected.EnterpriseId)) return Toast('请选择所属公司')
     if (isSwitch) {
-      switchEnterprise(selected!)
+      // The list names his first work number there, though he may have used another.
+      renewAccounts(list.rows)
+      switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => EnterpriseId === selected!.EnterpriseId)!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
     else emitChoice('veldra-change-enterprise', selected ?? {})
