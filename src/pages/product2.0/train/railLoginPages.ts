@@ -1,4 +1,5 @@
 import { reactive, ref, toRefs } from 'vue'
+import { draft } from '@/kit/draft'
 import { usePage } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { Toast } from '@/common/feedback'
@@ -24,6 +25,10 @@ export function Login12306Page() {
 
 export function ValidLogin12306Page() {
   const { source = '', OrderSerialNo = '0', ...signingIn } = usePage().query
+  // Without one, whoever is signed in proves himself, also after the end of his session here.
+  const { accountName = '', account12306 = '' } = GetSettings()
+  const { AccountName = accountName, AccountNo = account12306 } = signingIn
+  const account: { AccountName: string, AccountNo: string } = draft('railAccount', () => account)() ?? { AccountName, AccountNo }
   const booking = beforeOrderForm()
   const { signIn } = railSignInMixin()
   const state = reactive({ phoneNumber: '', validCode: '' })
@@ -40,15 +45,12 @@ export function ValidLogin12306Page() {
     const { validCode: CaptchaCode, phoneNumber: CaptchaPhone } = state
     const objection = objectionToCode(CaptchaCode) ?? objectionToPhone(CaptchaPhone)
     if (objection) return Toast(objection)
-    // Without one, whoever is signed in proves himself.
-    const { accountName = '', account12306 = '' } = GetSettings()
-    const { AccountName = accountName, AccountNo = account12306 } = signingIn
-    const AccountPwd = typedPassword.value || await rememberedPassword(AccountNo)
+    const AccountPwd = typedPassword.value || await rememberedPassword(account.AccountNo)
     if (!AccountPwd) {
       typedPassword.value = ''
       return Toast('请输入密码')
     }
-    await signIn({ AccountName, AccountNo, AccountPwd, CaptchaCode, CaptchaPhone, OrderSerialNo }, { step: 'sms', source, ...booking })
+    await signIn({ ...account, AccountPwd, CaptchaCode, CaptchaPhone, OrderSerialNo }, { step: 'sms', source, ...booking })
   }
 
   return reactive({ ...toRefs(state), typedPassword, sendSms, verify })

@@ -176,7 +176,8 @@ test('whoever proves himself without a remembered password types it beside the c
   await Object.assign(sms, { validCode: '1', phoneNumber: '13800000001' }).verify()
   expect([dialogs.toast?.title, sms.typedPassword, currentPage()]).toEqual(['请输入密码', '', page])
   sms.typedPassword = 'typed'
-  const { page: reloaded, stored } = reloadPage(sms, ValidLogin12306Page)
+  // The end of his session forgets the account.
+  const { page: reloaded, stored } = reloadPage(sms, ValidLogin12306Page, () => changeSettings({ account12306: undefined }))
   expect(stored).not.toContain('typed')
   service.answerNext(address, okFields({ IsLogin: 1 }))
   await Object.assign(reloaded, { typedPassword: 'typed' }).verify()
