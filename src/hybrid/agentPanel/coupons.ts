@@ -65,9 +65,10 @@ export function couponsMixin({ memberInfo, agent, authorisation }: Visit) {
     Object.assign(state, { page, history: reply.data?.list ?? [], total: reply.data?.total ?? 0 })
   }
 
+  /** The newest come first: whoever doubts that he has given a coupon must not miss it. */
   function openHistory() {
     state.drawer = 'history'
-    return loadHistory()
+    return loadHistory(1)
   }
 
   return reactive({ ...toRefs(state), form, errors, check, give, loadHistory, openHistory })

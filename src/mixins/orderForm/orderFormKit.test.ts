@@ -481,6 +481,21 @@ test('the price is computed though the coupons never come', async () => {
   expect(form.totalPrice).toBe(400)
 })
 
+test('who has spent his points in another tab is asked before his order costs more than the form says', async () => {
+  const { form, member, travel, tap } = await open({ who: 'pointsSaver', settings: { bookingMethod: 0, isOpenBonusPoints: 1 } })
+  form.canUseBonusPoint = bonusPointsOf(service.world, member)
+  await travel(['叶知秋'])
+  form.setDeductionType(1)
+  expect(form.totalPrice).toBe(272)
+  spendPoints(service.world, member, { serialNo: 'X1', productLine: 1, points: 1280 })
+  void tap()
+  await pass()
+  expect([form.totalPrice, orders(), dialogs.modals[0]?.content]).toEqual([400, [], expect.stringContaining('400')])
+  answerDialog(true)
+  await pass()
+  expect(orders()).toHaveLength(1)
+})
+
 test('points that an order has spent come back once', () => {
   const { world } = service
   const member = service.signIn('pointsSaver')

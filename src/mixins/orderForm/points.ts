@@ -1,8 +1,11 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { type BonusPoints, type PriceDetail, pointsFee } from '@/common/endpoints/orderForm/types'
+import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
+import { $request } from '@/common/request'
 import { shownSettings } from '@/common/settings'
 import { sumYuan, timesYuan } from '@/common/utils/money'
+import { answerMixin } from '@/mixins/common/answer'
 import { memberAnswer } from '@/mixins/common/memberAnswer'
 import type { Booking } from './booking'
 import type { OrderFormHost } from './host'
@@ -42,6 +45,18 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
 
   const paysWithPoints = () => isNeedPoint.value && !!state.canUseBonusPoint && state.deductionType === 1
 
+  /** Another tab or phone may have spent some since the form was opened. */
+  const pointsLeft = answerMixin(
+    () => paysWithPoints() ? { ownerType: 0 } : undefined,
+    async params => (await $request({ apiName: queryBonuspointsSummaryApi, params, config: { notNeedAbort: true } })).data?.balancePoints,
+    { isOnDemand: true },
+  )
+  watch(() => pointsLeft.value, (left = Infinity) => {
+    if (left >= (state.canUseBonusPoint?.CanUsePoints ?? 0)) return
+    state.canUseBonusPoint = { ...state.canUseBonusPoint, CanUsePoints: left }
+    host.reprice()
+  }, { flush: 'sync' })
+
   function setDeductionType(type: number) {
     state.deductionType = type
     host.reprice()
@@ -66,5 +81,14 @@ export function points3Mixin(host: OrderFormHost, booking: Booking) {
     return { ...detail, TotalAmount: booking.totalPrice, FeeDetailList: [...detail.FeeDetailList ?? [], group] }
   }
 
-  return reactive({ ...toRefs(state), isNeedPoint, paysWithPoints, setDeductionType, getDeductionPoint, getTotalPoint, withPoints })
+  return reactive({
+    ...toRefs(state),
+    isNeedPoint,
+    pointsLeft,
+    paysWithPoints,
+    setDeductionType,
+    getDeductionPoint,
+    getTotalPoint,
+    withPoints,
+  })
 }
