@@ -126,6 +126,13 @@ test('an order form books nobody on a certificate that was deleted, though nothi
   }
 })
 
+test('a manager may correct an employee\'s name, also where his role is told only now', async () => {
+  member = service.signIn('accountant')
+  changeSettings({ IsUserNewExpense: undefined, IsManage: 0 })
+  const page = await open({ memberId: 'another' })
+  expect(page.isNameFixed).toBe(false)
+})
+
 test('a masked phone and an unknown birthday go back as they came; a stored number empties at its first focus only', async () => {
   const masked = await openStored('王芳')
   Object.assign(masked.form, { Sex: 1, Email: 'fang@example.com', Birthday: '1984-06-13' })

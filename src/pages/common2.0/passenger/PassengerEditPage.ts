@@ -1,13 +1,14 @@
 import { computed, reactive, ref } from 'vue'
-import { navigateBack, navigateTo, usePage } from '@/kit/page'
+import { navigateBack, navigateTo, onLoad, usePage } from '@/kit/page'
 import { asDay, currentTime } from '@/common/calendar/date'
 import { inChannel } from '@/common/channels'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'
 import { Confirm, Toast } from '@/common/feedback'
+import { getUnknownMember } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
-import { changeSettings, takeSetting } from '@/common/settings'
+import { changeSettings, shownSettings, takeSetting } from '@/common/settings'
 import { checkChineseName } from '@/common/utils/text'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
@@ -24,7 +25,7 @@ export function PassengerEditPage() {
   const { passengerId = '0', name = '', memberId = '', englishName = '', phone = '', tabType = '0' } = page.query
   const entries = useEntries()
   const settings = changeSettings(entries.isResumed ? {} : { Nationality: {} })
-  const { IsManage, isInternationalHotel: IsInternational = false, MemberInfo } = settings
+  const { isInternationalHotel: IsInternational = false, MemberInfo } = settings
   const ProductType = Number(page.query.productType) || 0
   const isHotel = ProductType === productTypeConfig.hotel
   const isStored = passengerId !== '0'
@@ -71,6 +72,9 @@ export function PassengerEditPage() {
     return true
   })
 
+  // Only managers may correct an employee's name.
+  onLoad(getUnknownMember)
+
   entries.keep(form, 'Name', 'ElastName', 'EFirstName', 'Sex', 'Birthday', 'AbbreviationId', 'IdentityType', 'Phone', 'Email')
   entries.keep(reactive({ nationalityName }), 'nationalityName')
   entries.resumeWhen(() => opening.content.value)
@@ -115,7 +119,7 @@ export function PassengerEditPage() {
     form,
     nationalityName,
     isFullForm,
-    isNameFixed: !IsManage && !!memberId,
+    isNameFixed: computed(() => !shownSettings.value.IsManage && !!memberId),
     canDeleteCertificates: memberId === MemberInfo?.MemberId || tabType !== '0',
     phoneHint: isHotel || IsInternational ? '必填，用于接收酒店确认短信' : '必填，用于接收出票短信',
     /** Empty when it is not known, which the service writes as 1900. */
