@@ -52,8 +52,17 @@ test('events belong to the member from his login on', () => {
   expect(JSON.stringify(after)).not.toContain('secret')
 })
 
+test('who has not signed in is still the same at the next start', () => {
+  $Sensors.clickTrack('hotel_list_calendar_popup_click', '酒店_列表页_日历')
+  $Sensors.init()
+  $Sensors.clickTrack('hotel_list_calendar_popup_click', '酒店_列表页_日历')
+  const [before, after] = sent()
+  expect(after.id).toBe(before.id)
+})
+
 test('without an address nothing is sent or kept', () => {
   deployment.analyticsDefaultUrl = ''
+  storage.clear()
   $Sensors.init()
   $Sensors.login({ MemberId: 'm1' })
   $Sensors.clickTrack('hotel_list_calendar_popup_click', '酒店_列表页_日历')

@@ -63,7 +63,7 @@ export const $Sensors = {
   init() {
     const isProduction = !!phone.system || deployment.analyticsHosts.includes(globalThis.location?.hostname)
     address = isProduction ? deployment.analyticsUrl : deployment.analyticsDefaultUrl
-    identity = JSON.parse(storage.get(identityItem) ?? 'null') ?? { id: getUUId(), profile: {} }
+    identify(JSON.parse(storage.get(identityItem) ?? 'null') ?? { id: getUUId(), profile: {} })
     globalThis.document?.addEventListener('visibilitychange', () => document.hidden && flush())
     if (address && globalThis.document) void import('./automatic').then(({ tellByItself }) => tellByItself(track))
   },

@@ -40,7 +40,7 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
   /** By page: while the list is read, a record may slip on to the next. */
   const ids: Row['id'][][] = []
   /** An amount may have been changed, or a record have become a cost. */
-  const follow = followChanges(() => reload(state.ids))
+  const follow = followChanges(() => refresh())
   const list = pagedList<Row>(async (index) => {
     const fetch = () => fetchPage(index, state.tab)
     const { rows, total } = await (index > 1 ? fetch() : follow(fetch))
@@ -62,21 +62,25 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
     else if (fits(row)) state.ids.push(row.id)
   }
 
+  /** Whether all awaited records have come. */
+  function markAwaited() {
+    for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
+    return !awaited.size
+  }
+
   /** The next page, and as many more as it takes to find the awaited records. */
   async function loadMore() {
     while (list.status === 'more') {
-      if (!await load(list, list.next)) return
-      for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
-      if (!awaited.size) return
+      if (!await load(list, list.next) || markAwaited()) return
     }
   }
 
-  /** From the first page, marking those of `ids` that are still listed. */
-  function reload(ids: Row['id'][] = []) {
-    for (const id of ids) awaited.add(id)
+  /** What is there stays until its new state has come; the marks stay on what is still listed. */
+  async function refresh() {
+    if (!await load(list, list.refresh)) return
+    for (const id of state.ids) awaited.add(id)
     state.ids = []
-    list.clear()
-    return loadMore()
+    if (!markAwaited()) return loadMore()
   }
   onReachBottom(loadMore)
 
@@ -100,13 +104,13 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
     fits,
     toggle,
     loadMore,
-    refresh: () => load(list, list.refresh),
-    reload,
+    refresh,
     setSelecting,
     changeTab(tab: number) {
       state.tab = tab
       setSelecting(false)
-      return reload()
+      list.clear()
+      return loadMore()
     },
     createCost: () => createCostFrom(type, selected.value),
     /** The editor takes the answer for the whole, so it waits until the editor's own records are among the marks. */

@@ -215,14 +215,17 @@ test('no cost is made of a trip that is still to be computed', async () => {
   expect(list.selected.map(({ status }) => status)).toEqual([3])
 })
 
-test('a corrected toll reaches the list below', async () => {
+test('a corrected toll reaches the list below, which keeps its place and its marks', async () => {
   const list = await opened(MileageListPage)
+  await list.fire('reachBottom')
+  list.toggleBatch(list.topButtons[0]!)
+  list.tap(list.list.rows[0]!)
   const detail = await opened(MileageDetailPage, { mileageId: '3027' })
   detail.toll.amount = '30.005'
   await detail.saveToll()
   expect(detail.record!.tollFees).toBe(30)
   await list.fire('show')
-  expect(list.list.rows[0]!.allowanceAmount).toBe(75.84)
+  expect([list.list.rows.length, list.totalAmount]).toEqual([20, 75.84])
 })
 
 test('no cost is made with a former toll whose correction was answered late, or not at all', async () => {

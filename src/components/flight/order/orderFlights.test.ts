@@ -46,7 +46,7 @@ test('rules that failed or say nothing are asked for at the next opening, and th
   const { service } = orderOf('F20260302')
   const { address } = GetBaggageruleAndRefundModifyStipulate
   service.signIn('director')
-  const lookup = ruleLookup(() => ({ MRQueryKey: 'F20260302' }), { isTold: rules => !!rules.RefundAndModifyStipulate })
+  const lookup = ruleLookup(() => ({ MRQueryKey: 'F20260302' }))
   service.failNext(address)
   await expect(lookup.open()).rejects.toBeNull()
   service.answerNext(address, okFields({}))

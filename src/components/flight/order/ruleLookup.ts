@@ -3,15 +3,19 @@ import { type FlightRuleParams, type FlightRules, GetBaggageruleAndRefundModifyS
 import { type Failure, failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 
+/** Whether a reply says anything; one that does not is no answer. A connecting flight has rules for each leg. */
+export const tellsRules = ({ RefundAndModifyStipulate: told }: FlightRules, isConnecting = false) =>
+  isConnecting ? Object.values(told?.ProducInformation ?? {}).some(Boolean) : !!told
+
 interface LookupTerms {
   /** Every opening asks again. */
   isAlwaysFresh?: boolean
-  /** Whether a reply says anything; one that does not is no answer. */
+  /** In place of `tellsRules`. */
   isTold?(rules: FlightRules): boolean
 }
 
 /** The rules of a booked cabin and the popup that shows them. */
-export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlwaysFresh, isTold = () => true }: LookupTerms = {}) {
+export function ruleLookup(paramsOf: () => FlightRuleParams | undefined, { isAlwaysFresh, isTold = tellsRules }: LookupTerms = {}) {
   const rules = shallowRef<FlightRules>()
   const isOpen = ref(false)
   const isLoading = ref(false)

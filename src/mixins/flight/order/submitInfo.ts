@@ -8,10 +8,11 @@ import {
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { Confirm, Toast } from '@/common/feedback'
-import { failureText, refusalText } from '@/common/refusals'
+import { failureText, notLoaded, refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
 import { GetSettings } from '@/common/settings'
+import { tellsRules } from '@/components/flight/order/ruleLookup'
 import { takeTicketTerms } from '@/mixins/orderForm/bookingTerms'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { confirmChangedCabins } from './changedCabin'
@@ -119,9 +120,10 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
   async function getRefundRule(leg: Leg) {
     leg.rulesFailure = ''
     const reply = await ask(GetBaggageruleAndRefundModifyStipulate, ruleParamsOf(leg))
-    leg.rulesFailure = GetResultState(reply) ? '' : failureText(reply ?? null)
-    if (!leg.rulesFailure) leg.rules = reply
-    else if (reply && kit.isOpen()) Toast(refusalText(reply))
+    const isAnswered = GetResultState(reply)
+    if (isAnswered && tellsRules(reply!, !!leg.transfer)) leg.rules = reply
+    else leg.rulesFailure = isAnswered ? notLoaded : failureText(reply ?? null)
+    if (reply && !isAnswered && kit.isOpen()) Toast(refusalText(reply))
   }
 
   return reactive({ ...toRefs(state), getSubmitInfo, getRefundRule })

@@ -11,6 +11,7 @@ import {
   GetFlightOrderSubmitInfo,
   GetLastFlightOrderCustomer,
 } from '@/common/endpoints/flight/orderForm'
+import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -209,6 +210,15 @@ describe('in private', () => {
     const compulsory = page.insurances.filter(({ IsMustBuy, Worth = 0 }) => IsMustBuy || Worth > 0)
     expect(page.insurances.filter(({ IsSelect }) => IsSelect).map(({ InsuranceId }) => InsuranceId).sort())
       .toEqual([...compulsory.map(({ InsuranceId }) => InsuranceId), delay].sort())
+  })
+
+  test('a rule reply that says nothing can be asked for again', async () => {
+    service.answerNext(GetBaggageruleAndRefundModifyStipulate.address, okFields({}))
+    await open(seat('HU7604', 'V'))
+    expect(page.rulesFailure?.message).toBe('没有加载出来')
+    page.rulesFailure!.retry()
+    await settle()
+    expect([page.rulesFailure, !!page.legs[0].rules]).toEqual([undefined, true])
   })
 
   test('another certificate of the same traveller is taken', async () => {
