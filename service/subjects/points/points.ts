@@ -79,7 +79,7 @@ export function bonusPointsOf(world: World, member: Member): Required<BonusPoint
 
 /** How much of an amount the member's points pay: all of it, or else whole yuan. */
 export function pointsFor(world: World, member: Member, amount: number) {
-  const balance = bonusPointsOf(world, member)?.CanUsePoints ?? 0
+  const balance = Math.max(0, bonusPointsOf(world, member)?.CanUsePoints ?? 0)
   const needed = Math.round(amount * 100) * scale / 100
   if (needed < balance) return { points: needed, yuan: amount }
   const yuan = Math.floor(balance / scale)

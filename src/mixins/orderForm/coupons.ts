@@ -37,6 +37,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   const own = shallowRef<ChosenCoupon>()
   /** How to ask again for those that did not load. */
   const retryCoupons = shallowRef<() => unknown>()
+  let askAgain = () => {}
   const { generation } = booking
   const priceType = () => host.couponTerms?.().memberOrPactType
   /** What the order came to at the last computation of its price. */
@@ -76,22 +77,30 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const { StartDate = '', EndDate = '', PolicyId = '', IsCanUseSupplierCoupon = false } = stay
     const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
-    state.awaitsCoupons = true
+    askAgain = () => void getCouponDetail(stay, done)
+    state.awaitsCoupons = !state.couponList.length
     const reply = await checks.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
     state.awaitsCoupons = false
     const isKnown = GetResultState(reply)
-    retryCoupons.value = isKnown ? undefined : () => getCouponDetail(stay, done)
+    retryCoupons.value = isKnown ? undefined : askAgain
     if (retryCoupons.value) {
       checks.noteMissed('coupons', retryCoupons.value)
       tellFailure(reply ?? undefined)
     }
     const coupons = reply?.Data?.CouponList
     if (coupons?.length) state.couponList = coupons
+    const renewed = coupons?.find(({ CouponId }) => CouponId === own.value?.Id)
+    if (renewed) choose(setCouponItem(renewed))
     const first = generation.firstCoupon?.(state.couponList)
     if (first && !own.value) keep(setCouponItem(first))
     if (isKnown && !own.value) booking.restoreLate('coupon')
     done()
+  }
+
+  /** Another order may have taken from what a percentage can still take off this month. */
+  function renewBalance() {
+    if (usedCoupons.value.length && state.couponInfo.MonthBalanceAmount) askAgain()
   }
 
   function keep(coupon: ChosenCoupon) {
@@ -159,6 +168,7 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     usedCoupons,
     couponHint,
     getCouponDetail,
+    renewBalance,
     resetCoupon,
     priceCoupon,
     cleanCoupon,

@@ -5,6 +5,7 @@ import { currentPage, navigateBack, onShow, openPage, pages } from '@/kit/page'
 import { command, type Envelope, query, type Reply } from '@/common/endpoint'
 import { FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { NamedTraveller, TravelFields } from '@/common/endpoints/orderForm/types'
+import { queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
 import { globalData } from '@/common/globalData'
 import { tapToRetry } from '@/common/refusals'
@@ -13,6 +14,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { answer } from '../../../service/machinery/answer'
 import type { PersonName } from '../../../service/subjects/members/people'
+import { spendCoupon } from '../../../service/subjects/coupons/coupons'
 import { objectionTo, type Verdict, verdictOf } from '../../../service/subjects/orderForm/verdict'
 import { bonusPointsOf, pointsFor, refundPoints, spendPoints } from '../../../service/subjects/points/points'
 import { staffOf } from '../../../service/subjects/travellers/travellers'
@@ -487,6 +489,10 @@ test('who has spent his points in another tab is asked before his order costs mo
   await travel(['叶知秋'])
   form.setDeductionType(1)
   expect(form.totalPrice).toBe(272)
+  service.slow(queryBonuspointsSummaryApi.address)
+  await tap(waitLimit)
+  await pass(0)
+  expect([toast(), form.isClickCreateOrder]).toEqual(['订单校验超时，请稍后重试', false])
   spendPoints(service.world, member, { serialNo: 'X1', productLine: 1, points: 1280 })
   void tap()
   await pass()
@@ -494,6 +500,18 @@ test('who has spent his points in another tab is asked before his order costs mo
   answerDialog(true)
   await pass()
   expect(orders()).toHaveLength(1)
+})
+
+test('so is who has used up his percentage coupon there', async () => {
+  const { form, member, travel, tap } = await open({ who: 'privileged' })
+  form.isCanUseCoupon = true
+  await travel(['顾远'])
+  await form.getCouponDetail()
+  expect(form.totalPrice).toBe(380)
+  spendCoupon(service.world, member, form.couponInfo.Id!, 55)
+  void tap()
+  await pass()
+  expect([form.totalPrice, orders(), dialogs.modals[0]?.content]).toEqual([395, [], expect.stringContaining('395')])
 })
 
 test('points that an order has spent come back once', () => {

@@ -49,12 +49,14 @@ export function orderFormKit(host: OrderFormHost, generation?: Generation) {
     commitment: () => ({ 审批人: approvers() }),
     retry() {
       checks.retryFailedChecks()
-      points.pointsLeft.outdate()
+      coupons.renewBalance()
+      void points.pointsLeft.load()
       attribution.retryDepartment()
       costs.retry()
       if (switches.failure) void switches.load().then(isKnown => isKnown || Toast(switches.failure))
     },
     haveEnded: () => checks.validataCount <= 0 && travelInfo.approvalerInited && costs.isLoaded && !switches.isUnderWay
+      && !points.pointsLeft.isUnderWay
       && !(booking.isTravelBussiness && attribution.awaitsDepartment()),
     demand: () => demandAll([finance.costBelonging, points.pointsLeft, ...checks.needed]),
     hasFailed: () => checks.hasFailedCheck() || costs.hasFailed || (!!switches.failure && !switches.isUnderWay)

@@ -12,7 +12,8 @@ import type { OrderFormHost } from './host'
 
 /** The most points that an order can use: all that it costs, or else whole yuan. */
 export function largestDeduction(total: number, { CanUsePoints = 0, PersonalUseScale = 0 }: BonusPoints) {
-  if (total <= 0 || PersonalUseScale <= 0) return { deductionPoint: 0, deductionPrice: 0 }
+  // A ride can have cost more points than there were.
+  if (total <= 0 || PersonalUseScale <= 0 || CanUsePoints <= 0) return { deductionPoint: 0, deductionPrice: 0 }
   const deductionPrice = timesYuan(total, PersonalUseScale) < CanUsePoints ? total : Math.trunc(CanUsePoints / PersonalUseScale)
   return { deductionPoint: timesYuan(deductionPrice, PersonalUseScale), deductionPrice }
 }

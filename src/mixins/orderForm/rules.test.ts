@@ -41,6 +41,7 @@ test.each([
   [10.5, 1050, 1000, 10],
   [25, 99, 0, 0],
   [0, 1000, 0, 0],
+  [25, -250, 0, 0],
 ])('of ￥%d, %d points pay %d points or ￥%d', (total, CanUsePoints, deductionPoint, deductionPrice) => {
   expect(largestDeduction(total, { CanUsePoints, PersonalUseScale: 100 })).toEqual({ deductionPoint, deductionPrice })
 })

@@ -60,12 +60,19 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
 
   async function getCouponDetail(query: CouponQuery = {}) {
     asked = query
-    const params = { ProductType: form.productType, Status: 1, ...query, Page: { Index: 1, Size: takesLargest() ? 100 : 1 } }
+    const params = { ProductType: form.productType, Status: 1, ...query, Page: { Index: 1, Size: takesLargest() || state.own ? 100 : 1 } }
     const reply = await form.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
     state.hasFailed = !GetResultState(reply)
     state.couponList = state.hasFailed ? undefined : reply?.Data?.CouponList ?? []
+    const renewed = state.couponList?.find(({ CouponId }) => CouponId === state.own?.Id)
+    if (renewed) state.own = setCouponItem(renewed)
     if (state.hasFailed) tellFailure(reply ?? undefined)
+  }
+
+  /** Another order may have taken from what a percentage can still take off this month. */
+  function renewBalance() {
+    if (CouponInfo.value.MonthBalanceAmount) void getCouponDetail(asked)
   }
 
   function toCheckCoupon() {
@@ -95,5 +102,6 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   })
 
   const couponId = computed(() => CouponInfo.value.Id || undefined)
-  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon, spendCoupon })
+  return reactive({ CouponInfo, CouponStatus, couponId, getCouponDetail, toCheckCoupon, takeChosenCoupon, renewBalance, spendCoupon })
 }
+export type FormCoupon = ReturnType<typeof couponMixin>

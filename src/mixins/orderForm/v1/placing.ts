@@ -13,6 +13,7 @@ import { loadingMixin } from '@/mixins/common/pageRequests'
 import { personKey } from '@/mixins/travellers/person'
 import { checkContactPhone, type OrderSteps, tellOrdered, tellOrderMayExist, underWayMixin } from '../submission'
 import { tellTimeIsUp, waitingMixin } from '../waiting'
+import type { FormCoupon } from './coupon'
 import type { FormBase } from './formBase'
 
 interface Steps<Reply extends Envelope> extends Pick<OrderSteps<Reply>, 'check' | 'send' | 'onRefused'> {
@@ -28,8 +29,8 @@ const orderPages = {
   [productTypeConfig.train]: '/pages/order/trainOrderDetail/trainOrderDetail',
 } as const
 
-/** From the tap on the submit button to the reply. An order waits for the form's `own` answers; `onOrdered` forgets what it used up. */
-export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: () => void) {
+/** From the tap on the submit button to the reply. An order waits for the form's `own` answers. */
+export function placingMixin(form: FormBase, own: Answer<unknown>[], coupon: FormCoupon) {
   // He says whether a business trip has to be proved.
   form.needed.push(...own, memberAnswer(getCustomerIndexInfo, () => !!form.isTravelBussiness))
   const { hideLoading } = loadingMixin()
@@ -77,6 +78,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: 
     const earlier = made[travellers()]
     if (earlier) return tellOrdered(() => openOrder(earlier))
     const isKept = promise(() => ({ ...commitment(), 出行人: form.travellersOf().map(({ Name }) => Name).join('、') }), '预订')
+    coupon.renewBalance()
     isClickCreateOrder.value = true
     let reply: Reply | undefined
     try {
@@ -94,7 +96,7 @@ export function placingMixin(form: FormBase, own: Answer<unknown>[], onOrdered: 
     const isCreated = GetResultState(reply)
     if (isCreated) {
       endApplication()
-      onOrdered()
+      coupon.spendCoupon()
     }
     if (!reply) tellOrderMayExist(form.productType)
     else if (!form.isOpen()) Toast(isCreated ? '订单已提交，请在行程中查看' : messageOf(reply))

@@ -13,6 +13,7 @@ import { tapToRetry } from '@/common/refusals'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
+import { spendCoupon } from '../../../../service/subjects/coupons/coupons'
 import { quoteWithId } from '../../../../service/subjects/hotels/quotes'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
@@ -482,6 +483,16 @@ describe('the plain form', () => {
     Object.assign(page, { overAmount: 200, overPayType: 1 })
     expect(page.isSelfPaid).toBe(true)
     expect(page.kit.CouponInfo.Price).toBe(Math.round((page.roomTotal + 29.9 - 200) * 0.05))
+  })
+
+  test('who has used up a discount coupon in another tab is asked before he pays more', async () => {
+    await open(plain, {}, 'privileged')
+    const coupon = { CouponId: 232, CouponAmount: 5, IncrementType: 32, CouponType: 1, MonthBalanceAmount: 60 }
+    await pick({ CouponDetail: coupon }, page.kit.toCheckCoupon)
+    spendCoupon(service.world, member, 232, 55)
+    await submit()
+    await answer(`变为￥${page.roomTotal - 5}`)
+    expect(totalOf(orderWithNo(service.world, 'H20269001')!)).toBe(page.TotalPrice)
   })
 
   test('what the enterprise has taken off is off the total too', async () => {
