@@ -16,6 +16,8 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
   const { submit } = submitMixin()
   /** The order that has been created, while its offer is open. */
   const saveCreateOrderData = shallowRef<CreatedFlightOrder>()
+  /** Until the reply nobody knows what the order costs, and the cashier would show the old sum. */
+  let isBuying = false
 
   const { hasTravellers, isFilledIn, onRefused, leadOn } = outcomeMixin(kit, order)
 
@@ -46,14 +48,18 @@ export function flightSubmissionMixin(kit: OrderFormKit, order: FlightOrder) {
   // The order exists already: leaving the form here would leave it unpaid without a word.
   onBackPress(() => {
     if (!saveCreateOrderData.value) return false
-    closeOffer()
+    if (!isBuying) closeOffer()
     return true
   })
 
   async function buyOffer() {
     const { OrderSerialNo = '', AdditionalProduct } = saveCreateOrderData.value ?? {}
     const InsuranceIds = AdditionalProduct?.InsuranceInfoList?.map(({ InsuranceId }) => InsuranceId) ?? []
-    if (await submit(() => $request({ apiName: AdditionalProductInfo, params: { OrderSerialNo, InsuranceIds } }))) closeOffer()
+    const isBought = await submit(() => {
+      isBuying = true
+      return $request({ apiName: AdditionalProductInfo, params: { OrderSerialNo, InsuranceIds } }).finally(() => (isBuying = false))
+    })
+    if (isBought) closeOffer()
   }
 
   return reactive({ saveCreateOrderData, submitOrder, closeOffer, buyOffer })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, type Query } from '@/kit/page'
+import { addressOf, currentPage, navigateBack, navigateTo, openPage, pages, pressBack, type Query } from '@/kit/page'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { GetFlightListV2 } from '@/common/endpoints/flight/list'
@@ -144,7 +144,10 @@ describe('in private', () => {
     await expect(page.buyOffer()).rejects.toMatchObject({ Msg: '暂不可售' })
     expect(page.saveCreateOrderData).toBeDefined()
     expect(isOrderUnderWay(5)).toBe(true)
-    await page.buyOffer()
+    const buying = page.buyOffer()
+    await pressBack()
+    expect(here()).not.toBe(cashier)
+    await buying
     expect([here(), totalOf(created()), isOrderUnderWay(5)]).toEqual([cashier, 1265.8, false])
   })
 
