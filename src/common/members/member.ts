@@ -1,10 +1,11 @@
 import { forgetClosedPages, putAway } from '@/kit/draft'
-import { awaitedUser, currentPage, forgetParameter, type OpenPage } from '@/kit/page'
+import { awaitedUser, currentPage, forgetParameter } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { $dataManager, forgetCachedData } from '../dataManager'
 import { resetGlobalData } from '../globalData'
 import { loanItem } from './loan'
 import { tellSignOut } from './onSignOut'
+import { lastMark, sessions } from './sessions'
 import { allBookingFlags, changeSettings, GetSettings, resetMemberInfo, SetSettings, type Settings } from '../settings'
 import { ofEnterprise, ofPhone } from '../scopes'
 import { isListed, resetStores } from '../store'
@@ -32,29 +33,12 @@ const newRecord = (): Settings => ({
   takeoutPeritted: null,
 })
 
-export const sessions = {
-  ended: 0,
-  /** A partner's code is on its way to sign the user in; the page waits for that. */
-  signOn: undefined as { answer: Promise<void>, page?: OpenPage } | undefined,
-}
-
-export const isSigningOn = () => !!sessions.signOn && sessions.signOn.page === currentPage()
-
 /**
  * An answered code is spent. Left in the address, it would look new after a reload, and its refusal would sign out whoever has signed in
  * since.
  */
 export function forgetSignOnCode() {
   for (const name of ['TmpAuthCode', 'ekbCode', 'ticket', 'code']) forgetParameter(name)
-}
-
-/** Tells an account that comes back without naming it. */
-export const markOf = (memberId = '') => [...memberId].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1e9, 7)
-
-/** Of the account that is signed in, or was the last one on this phone. */
-export function lastMark() {
-  const { MemberInfo, lastAccount } = GetSettings()
-  return MemberInfo?.MemberId ? markOf(MemberInfo.MemberId) : lastAccount
 }
 
 /**

@@ -9,7 +9,7 @@ import { $request } from '../request'
 import { changeSettings, GetSettings } from '../settings'
 import { refuse, startService } from '../../../service/testing'
 import { changeAccount, takeOverAccounts } from './login'
-import { sessions } from './member'
+import { sessions } from './sessions'
 import { followOtherTabs } from './tab'
 
 let service: ReturnType<typeof startService>

@@ -6,7 +6,8 @@ import { getIndexPageUrl } from '../app'
 import { Confirm } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
 import { identityOf, lenderOf, needsSignIn } from './lender'
-import { forgetSignOnCode, sessions, setCustomerNull } from './member'
+import { forgetSignOnCode, setCustomerNull } from './member'
+import { sessions } from './sessions'
 
 const loginPage = 'pages/loginAndRegister/login/login'
 

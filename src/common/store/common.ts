@@ -1,9 +1,7 @@
 import { defineStore } from 'pinia'
-import { leadToRow } from '@/kit/frame/missingRow'
 import { deployment } from '../deployment'
 import type { CostGroup } from '../endpoints/costs/costModules'
 import type { Banner } from '../endpoints/home/notices'
-import { Toast } from '../feedback'
 import { type Account, GetSettings } from '../settings'
 
 /** What the travel service tells about this edition of the app. */
@@ -107,20 +105,6 @@ export const useCommonStore = defineStore('common', {
       this.history[type] = [data, ...others].slice(0, 12)
     },
     clearHistory(type: Product) { this.history[type] = [] },
-
-    /** Whether every required field of the cost-belonging model is filled; the first gap is told to the user. */
-    checkCostModuleRequire(): boolean {
-      for (const { type, isHide, placeholder, modelName, members } of this.costModule) {
-        if (isHide) continue
-        const missing = members.find(({ isRequire, items }) => isRequire && (type === 'input' ? !items[0]?.selectName : !items.length))
-        if (!missing) continue
-        const owner = missing.memberName ? `${missing.memberName}的` : ''
-        const message = `${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`
-        Toast(message, 'none', leadToRow(modelName, missing.memberName ?? ''))
-        return false
-      }
-      return true
-    },
   },
 })
 

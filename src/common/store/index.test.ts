@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
-import { dialogs } from '@/kit/dialogs'
 import { storage } from '@/kit/phone/storage'
 import { createStore, readStores, useRootStore, writeStores } from '.'
 import { useCommonStore } from './common'
@@ -74,23 +73,6 @@ test('a history holds the twelve newest searches, none twice', () => {
   store.addHistory({ type: 'hotel', data: { Name: '酒店5', Code: 5 } })
   store.addHistory({ type: 'hotel', data: { Name: '改名', Code: 7 }, keyId: 'Code' })
   expect(store.history.hotel.map(entry => entry.Code)).toEqual([7, 5, 13, 12, 11, 10, 9, 8, 6, 4, 3, 2])
-})
-
-test('the first gap in the cost-belonging model is told', () => {
-  const store = useCommonStore()
-  const member = { memberId: '1', isRequire: true, memberName: '张三', items: [] }
-  const model = { modelCode: 'project', type: 'input', modelName: '项目', members: [member] }
-  const gaps = [
-    model,
-    { ...model, type: 'select', placeholder: '成本中心' },
-    { ...model, members: [{ ...member, memberName: '' }] },
-  ].map((entry) => {
-    store.setCostModule([{ ...model, isHide: true }, { ...model, members: [{ ...member, items: [{ selectName: '甲' }] }] }, entry])
-    return !store.checkCostModuleRequire() && dialogs.toast?.title
-  })
-  expect(gaps).toEqual(['请填写张三的项目', '请选择张三的成本中心', '请填写项目'])
-  store.setCostModule([])
-  expect(store.checkCostModuleRequire()).toBe(true)
 })
 
 test('the seats of a train that is to be grabbed', () => {

@@ -1,15 +1,11 @@
-import { asTime, currentTime, dateHelper } from '@/common/calendar/date'
+import { currentTime } from '@/common/calendar/date'
 import type { RollerColumn, RollerEntry } from '@/componentsV3/common/nv-roller/linkedColumns'
+import { dayText } from './timeText'
 
 const now = { text: '现在', value: -1 }
 const two = (number: number) => String(number).padStart(2, '0')
 const numbers = (first: number, last: number, unit: string, step = 1) =>
   Array.from({ length: (last - first) / step + 1 }, (_, index) => first + index * step).map(value => ({ text: two(value) + unit, value }))
-
-function dayText(day: ReturnType<typeof currentTime>, today: typeof day) {
-  const name = dateHelper.getWeek(day, today)
-  return `${day.format(name.endsWith('天') ? 'MM月DD日' : 'M月D日')} ${name}`
-}
 
 /** Day, hour and minute of an appointment: from half an hour on, in steps of ten minutes, for seven days. */
 export function timeColumns(start = currentTime()): RollerColumn[] {
@@ -36,7 +32,3 @@ export const wheelsOf = (time: string) => time ? time.replaceAll('-', '').split(
 export const formatDate = ([day, hour, minute]: RollerEntry[]) => day && hour && minute
   ? `${String(day.value).replace(/(\d\d)(\d\d)$/, '-$1-$2')} ${two(hour.value)}:${two(minute.value)}`
   : ''
-
-/** A day that was tomorrow when it was chosen may be today. */
-export const timeText = (time: string, now = currentTime()) =>
-  time ? `${dayText(asTime(time), now)} ${asTime(time).format('HH时 mm分')}` : '现在出发'

@@ -6,7 +6,8 @@ import type { LngLat } from '@/components/map/engine'
 import { linkedColumns } from '@/componentsV3/common/nv-roller/linkedColumns'
 import { bucketOf, routeTexts, trafficRuns } from './mapRules'
 import { amountOf, getCountdown } from './orderTexts'
-import { formatDate, timeColumns, timeText, wheelsOf } from './pickTimer'
+import { formatDate, timeColumns, wheelsOf } from './pickTimer'
+import { timeText } from './timeText'
 import { barForInsurance, cancelCheckedInsurance, setPriceCheckedByCarType, summaryOf } from './priceList'
 
 test.each([

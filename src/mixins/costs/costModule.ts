@@ -35,6 +35,15 @@ export interface CostHost {
 /** Every open form hears the picker's answer; it is meant for the one that opened it last. */
 let asker: CostHost | undefined
 
+/** Whether every required field is filled; the first gap is told. */
+export const checkCostModuleRequire = (groups: CostGroup[]) => groups.every(({ type, isHide, placeholder, modelName, members }) => {
+  const isGap = ({ isRequire, items }: CostLine) => isRequire && (type === 'input' ? !items[0]?.selectName : !items.length)
+  const missing = isHide ? undefined : members.find(isGap)
+  const owner = missing?.memberName ? `${missing.memberName}的` : ''
+  const message = `${type === 'input' ? '请填写' : '请选择'}${owner}${placeholder || modelName}`
+  return passes(!missing, message, modelName, missing?.memberName ?? '')
+})
+
 /** The enterprise's cost fields for a form's travellers. The store holds those of the form that shows. */
 export function costModuleMixin(host: CostHost) {
   const page = usePage()
@@ -150,7 +159,7 @@ export function costModuleMixin(host: CostHost) {
     check() {
       retry()
       commit()
-      return passes(!state.loading, '请选择成本中心') && store.checkCostModuleRequire()
+      return passes(!state.loading, '请选择成本中心') && checkCostModuleRequire(groups.value)
     },
   })
 }

@@ -1,7 +1,7 @@
 import { showModal } from '@/kit/dialogs'
 import { stamp } from '@/common/clock'
 import { GetResultState } from '@/common/endpoint'
-import { lastMark, sessions } from '@/common/members/member'
+import { lastMark, sessions } from '@/common/members/sessions'
 import { changeSettings, GetSettings } from '@/common/settings'
 
 /** An order's product type, the name of another record that a form creates, or a sum that an order has been paid. */

@@ -1,15 +1,10 @@
 import { computed } from 'vue'
-import { currentPage, navigateTo } from '@/kit/page'
 import { type BonuspointsSummary, queryBonuspointsSummaryApi } from '@/common/endpoints/points/points'
-import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { Confirm, HideLoading, Loading } from '@/common/feedback'
 import { $api, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { beginTrip } from '@/common/trip'
-import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
 import { knownMixin } from '@/mixins/common/known'
 
-/** The member's points, and the rides that they pay. */
+/** The member's points. */
 export function integralSummaryMixin() {
   const summary = knownMixin<BonuspointsSummary>(async () => {
     const account = GetSettings().MemberInfo?.MemberId
@@ -21,38 +16,10 @@ export function integralSummaryMixin() {
   })
   const totalIntegral = computed(() => summary.value?.balancePoints ?? 0)
 
-  /** Before anybody is refused for a lack of points. True when the page is still in front. */
-  async function waitForSummary() {
-    const opener = currentPage()
-    Loading()
-    await summary.load()
-    HideLoading()
-    if (summary.failure) throw { Msg: summary.failure }
-    return currentPage() === opener
-  }
-
   /** Shows the cached summary while a new one loads. */
   function getHistoryIntegralSummary() {
     const { BonuspointsSummary } = GetSettings()
     if (BonuspointsSummary) summary.value = BonuspointsSummary
-  }
-
-  /** Whether there are enough points for a private ride; if not, the member is told. Nobody is refused for what was counted earlier. */
-  async function checkPointsForRide(ride = '因私用车') {
-    const { BonusPointsUseCarLimited: limit = 0 } = GetSettings()
-    const isEnough = () => totalIntegral.value > 0 && totalIntegral.value >= limit
-    getHistoryIntegralSummary()
-    if (!isEnough() && !await waitForSummary()) return false
-    if (!isEnough()) void Confirm('提示', `您的可使用积分低于${limit}，无法${ride}。`, '知道了')
-    return isEnough()
-  }
-
-  /** A private ride, paid with points unless a form has put it together. One for points that still waits for its driver is found again. */
-  async function toUseCar(tcCarParams?: DidiOrderParams) {
-    if (!await checkPointsForRide()) return
-    const { isPoints, isSettled } = rideAtHand()
-    if (tcCarParams || !isPoints || isSettled) beginRide({ tcCarParams, picksPlaces: true })
-    beginTrip({ bookingMethod: 0 }, () => navigateTo('/pages/car/index/index', { ispoint: tcCarParams ? undefined : 1 }))
   }
 
   return {
@@ -65,8 +32,5 @@ export function integralSummaryMixin() {
     resetIntegralSummary: summary.forget,
     getIntegralSummary: summary.load,
     getHistoryIntegralSummary,
-    waitForSummary,
-    checkPointsForRide,
-    toUseCar,
   }
 }

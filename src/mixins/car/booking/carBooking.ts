@@ -17,7 +17,7 @@ import { getPublicConfigSetting } from '@/mixins/home/switches'
 import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { tellOrderMayExist } from '@/mixins/orderForm/submission'
 import { isOrderUnderWay } from '@/mixins/orderForm/underWay'
-import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { pointsRideMixin } from '@/mixins/points/pointsRide'
 import { lateDraft } from '../lateDraft'
 import { carDepartmentMixin } from '../order/department'
 import { platforms } from '../ride'
@@ -43,7 +43,7 @@ export function carBookingMixin(host: CarBookingHost) {
   const page = usePage()
   const store = useIndexCarStore()
   const config = useConfigStore()
-  const points = integralSummaryMixin()
+  const points = pointsRideMixin()
   const isBusiness = () => host.carIsTravelBussiness() === 1
   const isPersonalTab = () => host.tabType?.() === 1
   const state = reactive({

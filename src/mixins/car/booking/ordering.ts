@@ -11,7 +11,7 @@ import type { Costs } from '@/mixins/costs/costModule'
 import { type financeCostBelongMixin, noFinanceFields } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
-import type { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import type { pointsRideMixin } from '@/mixins/points/pointsRide'
 import type { carDepartmentMixin } from '../order/department'
 import { oneTap } from '../oneTap'
 import { beginRide } from '../rideRecord'
@@ -25,7 +25,7 @@ interface CarForm {
   department: ReturnType<typeof carDepartmentMixin>
   finance: ReturnType<typeof financeCostBelongMixin>
   costs: Costs
-  points: ReturnType<typeof integralSummaryMixin>
+  points: ReturnType<typeof pointsRideMixin>
   handOver: ReturnType<typeof carHandOver>
   carIsTravelBussiness(): number
   isInited(): boolean

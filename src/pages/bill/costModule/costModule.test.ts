@@ -6,7 +6,7 @@ import { queryEnterpriseBelongApi, queryEnterpriseBelongPageApi } from '@/common
 import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import type { CostApplication, CostPerson } from '@/mixins/costs/costGroups'
-import { costModuleMixin } from '@/mixins/costs/costModule'
+import { checkCostModuleRequire, costModuleMixin } from '@/mixins/costs/costModule'
 import { reloadPage, startService } from '../../../../service/testing'
 import { CostModuleSelectPage, spellingsIn } from './CostModuleSelectPage'
 
@@ -182,4 +182,17 @@ test('a project is added from the picker, which keeps its choice', async () => {
   await Promise.all([add('新仓库'), add('新仓库')])
   expect(picker).toMatchObject({ error: '', isAdding: false, projectName: '', selected: [{ selectName: 'ERP升级' }] })
   expect(picker.list.rows.slice(0, 2)).toMatchObject([{ selectName: 'ERP升级' }, { selectName: '新仓库' }])
+})
+
+test('the first gap is told', () => {
+  const member = { memberId: '1', isRequire: true, memberName: '张三', items: [] }
+  const group = { modelCode: 'project', type: 'input', modelName: '项目', members: [member] }
+  const filled = [{ ...group, isHide: true }, { ...group, members: [{ ...member, items: [{ selectName: '甲' }] }] }]
+  const gaps = [
+    group,
+    { ...group, type: 'select', placeholder: '成本中心' },
+    { ...group, members: [{ ...member, memberName: '' }] },
+  ].map(gap => !checkCostModuleRequire([...filled, gap]) && dialogs.toast?.title)
+  expect(gaps).toEqual(['请填写张三的项目', '请选择张三的成本中心', '请填写项目'])
+  expect(checkCostModuleRequire(filled)).toBe(true)
 })

@@ -30,7 +30,7 @@ import { financeCostBelongMixin } from '@/mixins/orderForm/finance'
 import { passes } from '@/mixins/orderForm/passes'
 import { underWayMixin } from '@/mixins/orderForm/submission'
 import { noDepartment } from '@/mixins/pickers/department'
-import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { pointsRideMixin } from '@/mixins/points/pointsRide'
 import { carCostCenter } from './costCenter'
 
 declare module '@/common/settings' {
@@ -56,7 +56,7 @@ export function DidiFormPage() {
     DepartmentId: 0,
     DepartmentName: noDepartment,
   })
-  const points = integralSummaryMixin()
+  const points = pointsRideMixin()
   const choices = carChoices({ isBusiness: () => isBusiness })
   let loads = 0
 

@@ -4,11 +4,11 @@ import { productIcons, productTypeConfig } from '@/common/products'
 import { shownSettings } from '@/common/settings'
 import { menuOf, moduleKeys } from '@/mixins/my/entries'
 import { myPageMixin } from '@/mixins/my/myPage'
-import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { pointsRideMixin } from '@/mixins/points/pointsRide'
 
 /** The My page that is built around the points. */
 export function MyPage() {
-  const points = integralSummaryMixin()
+  const points = pointsRideMixin()
   const my = myPageMixin({ loadFigures: points.getIntegralSummary, resetFigures: points.resetIntegralSummary })
 
   // The service's word can take the balance away here, but not add it.

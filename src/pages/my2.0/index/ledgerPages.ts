@@ -6,12 +6,12 @@ import { productIcons, productTypeConfig } from '@/common/products'
 import { succeeded } from '@/common/refusals'
 import { $api } from '@/common/request'
 import { knownMixin } from '@/mixins/common/known'
-import { integralSummaryMixin } from '@/mixins/points/integralSummary'
+import { pointsRideMixin } from '@/mixins/points/pointsRide'
 import { ledgerMixin } from '@/mixins/points/ledger'
 
 /** The member's points, and where they came from and went. */
 export function PointsDetailPage() {
-  const points = integralSummaryMixin()
+  const points = pointsRideMixin()
   onLoad(points.getIntegralSummary)
   const ledger = ledgerMixin(pageBonuspointsDetailApi, ({ id, productType, descriptions, timeTypeDesc, expireTime, points }) =>
     ({ id, productType, text: descriptions, time: expireTime && `${timeTypeDesc ?? ''}：${expireTime}`, amount: points }))

@@ -9,7 +9,7 @@ import type { DidiOrderParams } from '@/common/endpoints/car/submit'
 import { createStore, useRootStore } from '@/common/store'
 import { tripFor } from '@/common/trip'
 import { beginRide, rideAtHand, settleRide } from '@/mixins/car/rideRecord'
-import { integralSummaryMixin } from './integralSummary'
+import { pointsRideMixin } from './pointsRide'
 import { toShoppingMall, toTakeOut } from './partners'
 
 const routes = Object.fromEntries(['home', 'pages/car/index/index', 'components/commonWebView/index'].map(route => [route, { title: '' }]))
@@ -23,7 +23,7 @@ function open(settings: Settings, reply?: object) {
     if (!reply) throw new TypeError('no reply')
     return Response.json(reply)
   }
-  return reactive(setUpAs(currentPage()!, integralSummaryMixin))
+  return reactive(setUpAs(currentPage()!, pointsRideMixin))
 }
 const opened = () => addressOf(currentPage()!)
 
