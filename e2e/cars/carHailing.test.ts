@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, leaveInRecord, people, test } from '../app'
+import { expect, leaveInRecord, people, scriptOf, test } from '../app'
 import { turnWheel } from '../atRest'
 import { drag } from '../hotels'
 
@@ -55,6 +55,20 @@ test('"back" closes the place picker, then the prices, and only then the page', 
   await expect(page).toHaveURL(/pages\/car\/index\/index/)
   await back()
   await expect(page).not.toHaveURL(/pages\/car\/index\/index/)
+})
+
+test('what did not come at a tap comes at the next', async ({ page }) => {
+  async function tapTwice(part: string, opener: string, shown: string) {
+    await page.route(await scriptOf(page, `hybrid/car/parts/${part}`), route => route.abort(), { times: 1 })
+    await button(page, opener).click()
+    await button(page, '稍后').click()
+    await button(page, opener).click()
+    await expect(text(page, shown)).toBeVisible()
+  }
+  await tapTwice('TimeSheet', '现在出发', '选择用车时间')
+  await button(page, '确定').click()
+  await button(page, '输入您的目的地').click()
+  await tapTwice('CityList', '上海', '热门城市')
 })
 
 test('the start is dragged into a station, and the ride is followed to the cashier', async ({ page }) => {
