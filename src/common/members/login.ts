@@ -91,6 +91,12 @@ export function renewAccounts(accounts: Account[]) {
   changeSettings({ Customers: [...renewed, ...more] })
 }
 
+/** The same with a list of his enterprises, and then with his other work numbers, whose sessions may be new as well. */
+export async function learnAccounts(accounts: Account[] = []) {
+  renewAccounts(accounts)
+  renewAccounts((await askForMember(getLoginUserInfosApi, {}))?.Data?.Customers ?? [])
+}
+
 /** One account for each of his enterprises. */
 export const enterprisesOf = ({ Customers = [] }: Readonly<Settings>) =>
   Customers.filter(({ EnterpriseId }, place) => place === Customers.findIndex(one => one.EnterpriseId === EnterpriseId))

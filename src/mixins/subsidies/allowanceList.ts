@@ -62,25 +62,24 @@ export function allowanceListMixin<Row extends AllowanceRecord>(source: Allowanc
     else if (fits(row)) state.ids.push(row.id)
   }
 
-  /** Whether all awaited records have come. */
+  /** The marks stay on what is still listed. Gives whether all awaited records have come. */
   function markAwaited() {
+    for (const id of state.ids) awaited.add(id)
+    state.ids = []
     for (const row of list.rows) if (awaited.delete(row.id)) toggle(row)
     return !awaited.size
   }
 
-  /** The next page, and as many more as it takes to find the awaited records. */
+  /** The next page, or all again that could not be refreshed, and as many more as it takes to find the awaited records. */
   async function loadMore() {
     while (list.status === 'more') {
       if (!await load(list, list.next) || markAwaited()) return
     }
   }
 
-  /** What is there stays until its new state has come; the marks stay on what is still listed. */
+  /** What is there stays until its new state has come. */
   async function refresh() {
-    if (!await load(list, list.refresh)) return
-    for (const id of state.ids) awaited.add(id)
-    state.ids = []
-    if (!markAwaited()) return loadMore()
+    if (await load(list, list.refresh) && !markAwaited()) return loadMore()
   }
   onReachBottom(loadMore)
 

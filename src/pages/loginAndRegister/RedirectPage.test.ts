@@ -4,6 +4,7 @@ import { currentPage, openPage } from '@/kit/page'
 import { parseQuery, withQuery } from '@/kit/query'
 import { deployment } from '@/common/deployment'
 import { getPlatInfoApi } from '@/common/endpoints/app/config'
+import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { setCustomerNull } from '@/common/members/member'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -11,7 +12,7 @@ import { useCommonStore } from '@/common/store/common'
 import { deskLinksOf } from '../../../service/machinery/deskLinks'
 import { membersOf } from '../../../service/subjects/members/members'
 import { memberNamed } from '../../../service/subjects/orders/orders'
-import { startService } from '../../../service/testing'
+import { ok, startService } from '../../../service/testing'
 import { RedirectPage } from './RedirectPage'
 
 const { address } = getWechatMpTokenApi
@@ -56,6 +57,14 @@ test.each([false, true])('a member\'s own link leaves him his other accounts and
   await follow(withQuery(target, { token: Token, MemberId }))
   expect(Object.entries(currentPage()!.query)).toEqual([['MemberId', MemberId], ['token', Token]])
   await vi.waitFor(() => expect(GetSettings().Customers).toMatchObject([{ MemberId }, { Token: 'new' }]))
+})
+
+test('his link also renews a work number that the list of his enterprises does not name', async () => {
+  const { MemberId, Token, person } = service.signIn('traveller')
+  membersOf(service.world).all.findLast(member => member.person === person)!.Token = 'new'
+  service.answerNext(getBelongEnterprisesApi.address, ok({ Customers: [{ ...GetSettings().Customers![1], MemberId: 'first' }] }))
+  await follow(withQuery(target, { token: Token, MemberId }))
+  await vi.waitFor(() => expect(GetSettings().Customers).toMatchObject([{ MemberId }, { Token: 'new' }, { MemberId: 'first' }]))
 })
 
 test('whoever follows his link after a visit by a channel no longer books for it', async () => {

@@ -4,7 +4,7 @@ import { parseQuery } from '@/kit/query'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { getWechatMpTokenApi } from '@/common/endpoints/signIn/officialAccount'
 import { Toast } from '@/common/feedback'
-import { renewAccounts, takeOverAccounts } from '@/common/members/login'
+import { learnAccounts, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
 import { ask, askForMember, GetResultState } from '@/common/request'
@@ -28,9 +28,7 @@ function signIn(MemberId: string, Token: string) {
 }
 
 /** The link brings one account. With his others, whose sessions may be over, he changes to their enterprises and decides on their bills. */
-async function learnAccounts() {
-  renewAccounts((await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers ?? [])
-}
+const learnOthers = async () => learnAccounts((await askForMember(getBelongEnterprisesApi, {}))?.Data?.Customers)
 
 /** Trades the token of a link for a fresh one, signs its member in and goes on to the link's page. */
 export function RedirectPage() {
@@ -57,7 +55,7 @@ export function RedirectPage() {
 
     leaveChannel()
     signIn(MemberId, reply.data)
-    void learnAccounts()
+    void learnOthers()
     // His home hangs on both.
     void loadEdition()
     void getPointOpenStatus()

@@ -15,11 +15,14 @@ import {
   UpdateTollFees,
 } from '@/common/endpoints/car/mileage'
 import { SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
+import { tellOrdersChanged } from '@/common/orderNews'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import type { TravelApplyBill } from '@/mixins/applications/trips'
 import { durationText, feeText } from '@/mixins/mileage/journey'
+import { addCost } from '../../../service/subjects/accountBook/store'
+import { memberNamed } from '../../../service/subjects/orders/orders'
 import { ok, refuse, reloadPage, startService } from '../../../service/testing'
 import { MileageDetailPage } from './MileageDetailPage'
 import { MileageListPage } from './MileageListPage'
@@ -226,6 +229,18 @@ test('a corrected toll reaches the list below, which keeps its place and its mar
   expect(detail.record!.tollFees).toBe(30)
   await list.fire('show')
   expect([list.list.rows.length, list.totalAmount]).toEqual([20, 75.84])
+})
+
+test('no mark stays on a record that has left the list, also where that came only with the second try', async () => {
+  const list = await opened(MileageListPage)
+  list.toggleBatch(list.topButtons[1]!)
+  for (const record of list.list.rows.slice(0, 2)) list.tap(record)
+  addCost(service.world, memberNamed(service.world, 'traveller'), { category: '里程补贴', amount: 1, recordIds: [3027] })
+  tellOrdersChanged()
+  service.failNext(MileageList.address)
+  await list.fire('show')
+  await list.fire('reachBottom')
+  expect(list.ids).toEqual([3026])
 })
 
 test('no cost is made with a former toll whose correction was answered late, or not at all', async () => {

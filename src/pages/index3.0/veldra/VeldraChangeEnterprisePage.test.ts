@@ -4,11 +4,12 @@ import { dialogs } from '@/kit/dialogs'
 import { onEvent } from '@/kit/events'
 import { currentPage, openPage, type Query, reLaunch } from '@/kit/page'
 import { getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
+import { getLoginUserInfosApi } from '@/common/endpoints/signIn/login'
 import { changeAccount } from '@/common/members/login'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
 import { loadEdition } from '@/mixins/signIn/start'
-import { refuse, reloadPage, startService } from '../../../../service/testing'
+import { ok, refuse, reloadPage, startService } from '../../../../service/testing'
 import { VeldraChangeEnterprisePage } from './VeldraChangeEnterprisePage'
 
 let service: ReturnType<typeof startService>
@@ -44,10 +45,13 @@ test('whoever comes back to an enterprise goes on under the work number that he 
   const [own, other] = GetSettings().Customers!
   changeAccount({ ...own!, MemberId: 'B' }, {})
   changeAccount(other!, {})
+  // Its session is a new one by now.
+  service.answerNext(getLoginUserInfosApi.address, ok({ Customers: [{ ...own, MemberId: 'B', Token: 'new' }] }))
   const page = await open({ changeEnterprise: '1' })
+  await vi.waitFor(() => expect(GetSettings().Customers!.map(({ Token }) => Token)).toContain('new'))
   page.selected = page.companys[1]
   page.confirm()
-  expect([page.selected!.MemberId, GetSettings().MemberInfo!.MemberId]).toEqual([own!.MemberId, 'B'])
+  expect([page.selected!.MemberId, GetSettings().MemberInfo]).toMatchObject([own!.MemberId, { MemberId: 'B', Token: 'new' }])
 })
 
 test('an enterprise of another edition brings its own home', async () => {

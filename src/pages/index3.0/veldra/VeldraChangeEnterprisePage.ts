@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { type BelongEnterprise, getBelongEnterprisesApi } from '@/common/endpoints/enterprise/employees'
 import { Toast } from '@/common/feedback'
-import { enterprisesOf, renewAccounts } from '@/common/members/login'
+import { enterprisesOf, learnAccounts } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useTempVeldraStore } from '@/common/store/tempVeldra'
@@ -27,6 +27,7 @@ export function VeldraChangeEnterprisePage() {
   const { list, reload, ...more } = pageListMixin(async () => {
     const { Data } = await $request({ apiName: getBelongEnterprisesApi })
     const rows = Data?.Customers ?? []
+    if (isSwitch) void learnAccounts(rows)
     state.selected = rows.find(({ EnterpriseId }) => EnterpriseId === ticked)
       ?? (isSwitch ? rows[0] : rows.find(({ EnterpriseId }) => String(EnterpriseId) === currentEnterpriseId))
     return { rows, isLast: true }
@@ -41,7 +42,6 @@ export function VeldraChangeEnterprisePage() {
     if (selected && companys.value.every(({ EnterpriseId }) => EnterpriseId !== selected.EnterpriseId)) return Toast('请选择所属公司')
     if (isSwitch) {
       // The list names his first work number there, though he may have used another.
-      renewAccounts(list.rows)
       switchEnterprise(enterprisesOf(GetSettings()).find(({ EnterpriseId }) => EnterpriseId === selected!.EnterpriseId)!)
       useTempVeldraStore().setVeldraProperty({ key: 'isEnterpriseChange', value: true })
     }
