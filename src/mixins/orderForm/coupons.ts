@@ -82,7 +82,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const reply = await checks.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
     state.awaitsCoupons = false
-    const isKnown = GetResultState(reply)
+    // A list that was only to be renewed stands until there is a newer one.
+    const isKnown = GetResultState(reply) || state.couponList.length > 0
     retryCoupons.value = isKnown ? undefined : askAgain
     if (retryCoupons.value) {
       checks.noteMissed('coupons', retryCoupons.value)

@@ -514,6 +514,16 @@ test('so is who has used up his percentage coupon there', async () => {
   expect([form.totalPrice, orders(), dialogs.modals[0]?.content]).toEqual([395, [], expect.stringContaining('395')])
 })
 
+test('a coupon list that is lost at the tap takes no coupon away, and is not told', async () => {
+  const { form, travel, tap } = await open({ who: 'privileged' })
+  form.isCanUseCoupon = true
+  await travel(['顾远'])
+  await form.getCouponDetail()
+  service.failNext('GetMyCouponList')
+  await tap()
+  expect([toast(), orders()]).toMatchObject([undefined, [{ UsedCoupons: [{ CouponId: form.couponInfo.Id }] }]])
+})
+
 test('points that an order has spent come back once', () => {
   const { world } = service
   const member = service.signIn('pointsSaver')

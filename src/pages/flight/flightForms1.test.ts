@@ -195,6 +195,15 @@ describe('one way', () => {
     expect([sent(ValidateFlightOrder).CouponIds, sent().CouponIds]).toEqual([[203], [203]])
   })
 
+  test('a coupon list that is lost at the tap takes away no coupon that the form has suggested', async () => {
+    await open({ dcFlightParams: cabin('HU7608', 'V') }, 'privileged')
+    await putIn('顾远')
+    const { totalPrice } = page
+    service.failNext(GetMyCouponList.address)
+    await submit()
+    expect([here(), totalOf(order()), page.kit.couponId]).toEqual([cashier, totalPrice, 233])
+  })
+
   test('whoever comes back brings his application', async () => {
     await open({ dcFlightParams: cabin('HU7608', 'V') }, 'applicant')
     await putIn('苏晴')

@@ -63,8 +63,9 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
     const params = { ProductType: form.productType, Status: 1, ...query, Page: { Index: 1, Size: takesLargest() || state.own ? 100 : 1 } }
     const reply = await form.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
-    state.hasFailed = !GetResultState(reply)
-    state.couponList = state.hasFailed ? undefined : reply?.Data?.CouponList ?? []
+    if (GetResultState(reply)) state.couponList = reply?.Data?.CouponList ?? []
+    // A list that was only to be renewed stands until there is a newer one.
+    state.hasFailed = !state.couponList
     const renewed = state.couponList?.find(({ CouponId }) => CouponId === state.own?.Id)
     if (renewed) state.own = setCouponItem(renewed)
     if (state.hasFailed) tellFailure(reply ?? undefined)
@@ -97,7 +98,7 @@ export function couponMixin(form: FormBase, { amount = () => 0, discountBase = a
   onShow(() => {
     if (!isSpent) return
     isSpent = false
-    state.own = undefined
+    state.own = state.couponList = undefined
     return getCouponDetail(asked)
   })
 
