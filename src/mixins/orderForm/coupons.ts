@@ -38,6 +38,8 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
   /** How to ask again for those that did not load. */
   const retryCoupons = shallowRef<() => unknown>()
   let askAgain = () => {}
+  /** The stay and room of the list at hand. */
+  let listedFor: string | undefined
   const { generation } = booking
   const priceType = () => host.couponTerms?.().memberOrPactType
   /** What the order came to at the last computation of its price. */
@@ -78,12 +80,14 @@ export function coupon3Mixin(host: OrderFormHost, booking: Booking, checks: Chec
     const terms = { StartDate, EndDate, PolicyId, IsCanUseSupplierCoupon }
     const params = { ProductType: host.productType, Status: 1, ...terms, Page: { Index: 1, Size: 100 } }
     askAgain = () => void getCouponDetail(stay, done)
-    state.awaitsCoupons = !state.couponList.length
+    const asked = JSON.stringify(terms)
+    state.awaitsCoupons = listedFor !== asked
     const reply = await checks.check('coupons', GetMyCouponList, params)
     if (reply === undefined) return
     state.awaitsCoupons = false
     // A list that was only to be renewed stands until there is a newer one.
-    const isKnown = GetResultState(reply) || state.couponList.length > 0
+    if (GetResultState(reply)) listedFor = asked
+    const isKnown = listedFor === asked
     retryCoupons.value = isKnown ? undefined : askAgain
     if (retryCoupons.value) {
       checks.noteMissed('coupons', retryCoupons.value)
