@@ -5,7 +5,7 @@ const root = resolve(import.meta.dirname, '..')
 /** The layers of src/; each may import from itself and from those below it. */
 const floors = [
   { name: 'kit', path: /^src\/kit\// },
-  { name: 'common', path: /^src\/(common\/|(routes|pickers)\b)/ },
+  { name: 'common', path: /^src\/(common\/|routes\b)/ },
   { name: 'mixins and components', path: /^src\/(mixins|components|componentsV3)\// },
   { name: 'pages', path: /^src\/(pages|hybrid)\// },
   { name: 'the app itself', path: /^src\// },

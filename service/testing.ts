@@ -1,6 +1,6 @@
 import type { ConfigType } from 'dayjs'
 import { createApp } from 'vue'
-import { service as addresses } from '../src/common/addresses'
+import { configuredIds, service as addresses } from '../src/common/addresses'
 import { globalData, resetGlobalData } from '../src/common/globalData'
 import { changeHotelSearch } from '../src/common/hotel/search'
 import type { HotelSearchData } from '../src/common/hotel/types'
@@ -11,7 +11,7 @@ import { sessions } from '../src/common/members/sessions'
 import { startMembers } from '../src/common/members/tab'
 import { tellRefusal } from '../src/common/refusals'
 import { apiRequestList, network } from '../src/common/sender'
-import { changeSettings, CustomerJurisdiction, MemberInfo, SetSettings, type Settings } from '../src/common/settings'
+import { changeSettings, SetSettings, type Settings } from '../src/common/settings'
 import { createStore } from '../src/common/store'
 import { followTrips, tripFor } from '../src/common/trip'
 import { dialogs, hideToast } from '../src/kit/dialogs'
@@ -21,7 +21,6 @@ import { carrier } from '../src/kit/http'
 import { currentPage, openPage, type OpenPage, pages, startPages, testRoute } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
-import '../src/pickers'
 import { entryPage, routes } from '../src/routes'
 import { app } from './app'
 import { type Result, withoutDoubleSlashes } from './machinery/answer'
@@ -40,7 +39,7 @@ export interface SentCall {
 }
 
 /** The app's module-level records, each with a copy of its first state to restore before a test. */
-const lasting = [MemberInfo, CustomerJurisdiction, addresses, network, phone, underWay, sessions]
+const lasting = [addresses, configuredIds(), network, phone, underWay, sessions]
   .map(record => ({ record: record as object, fresh: { ...record } }))
 
 /** What an order says of its travel and its cost where nothing else was chosen. */

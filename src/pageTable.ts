@@ -3,7 +3,6 @@ import pages from 'virtual:pages'
 import './common/members/asking'
 import type { Settings } from './common/settings'
 import type { Route } from './kit/page'
-import './pickers'
 import { homes } from './routes'
 
 export const importPage = (route: Route) => pages[route]!()

@@ -1,5 +1,5 @@
 import { deployment } from './deployment'
-import { MemberInfo } from './settings'
+import type { Settings } from './settings'
 import { useCommonStore } from './store/common'
 
 interface Environment {
@@ -59,8 +59,6 @@ export function getUrlConfig() {
   const found = EnvironmentTable.find(({ web }) => web.includes(service.webSiteUrl))
   if (!found) return
   Object.assign(configured, { apiUrl: found.baseApi, plantId: found.plantId ?? '', refId: found.refId ?? '' })
-  if (configured.plantId) MemberInfo.PlatId = configured.plantId
-  if (configured.refId) MemberInfo.RefId = configured.refId
 }
 
 getUrlConfig()
@@ -94,8 +92,9 @@ export function strangerOf(address: string): string {
 }
 
 /** Whether the app runs inside another platform's app. */
-export const isSpecialPlat = () => embeddedPlatforms.includes(String(configured.plantId || MemberInfo.PlatId))
+export const isSpecialPlat = () => embeddedPlatforms.includes(configured.plantId)
 
 export const isEdition = (edition: keyof typeof agentPlatforms) => String(useCommonStore().agentPlatId) === agentPlatforms[edition]
 
-export const getHeaderPlatId = <T>(first: T, second: T, third: T): T => first || second || third
+/** In whose name calls are made: the edition's own platform, or that of the web address. */
+export const platformOf = ({ platId }: Settings) => platId || configured.plantId || '1020'

@@ -49,5 +49,3 @@ export async function callPhone(phoneNumber: string) {
   const isAllowed = await mayUse('callPhone').catch(() => false)
   if (isAllowed) await phone.makeCall(phoneNumber.replaceAll('\r\n', ''))
 }
-
-export const isIos = () => phone.system === 'iOS'

@@ -1,6 +1,6 @@
 import { navigateTo } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { Confirm } from './feedback'
+import { agrees } from './feedback'
 import { useCommonStore } from './store/common'
 
 /** What the member asks about, as far as the page knows. */
@@ -25,7 +25,7 @@ export async function openCustomerService({ hotelInfo, ...subject }: ServiceSubj
     })
   }
   if (serviceType === 2) {
-    const { confirm } = await Confirm('提示', `欢迎拨打我司客服热线${servicePhone}，我们将为您提供热忱服务。`, '联系客服', '取消', true)
+    const confirm = await agrees(`欢迎拨打我司客服热线${servicePhone}，我们将为您提供热忱服务。`, '联系客服')
     if (confirm) await phone.makeCall(servicePhone)
   }
 }

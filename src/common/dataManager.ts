@@ -51,14 +51,11 @@ function write(key: string, value: unknown) {
 const dbName = 'zorvelDB'
 let opened: Promise<IDBDatabase | undefined> | undefined
 
-type StoreChange = (database: IDBDatabase) => void
-
-/** Stores are made and deleted only while a new version of the database opens. */
-async function open(version?: number, change: StoreChange = database => database.createObjectStore('globalData')) {
+async function open() {
   if (typeof indexedDB === 'undefined') return undefined
-  const request = indexedDB.open(dbName, version)
+  const request = indexedDB.open(dbName)
   return new Promise<IDBDatabase>((resolve, reject) => {
-    request.onupgradeneeded = () => change(request.result)
+    request.onupgradeneeded = () => request.result.createObjectStore('globalData')
     request.onerror = () => reject(request.error)
     request.onsuccess = () => {
       // Another tab wants to open a newer version.
@@ -94,14 +91,6 @@ async function closeDB() {
   database?.close()
 }
 
-async function changeStores(change: StoreChange) {
-  const database = await openDB()
-  if (!database) return
-  await closeDB()
-  const changed = await open(database.version + 1, change)
-  changed?.close()
-}
-
 /** Empties the memory and the storage, but for the keys to keep. The database stays: it is for lists that are the same for everybody. */
 export function forgetCachedData(keep: string[]) {
   for (const key of memory.keys()) if (!keep.includes(key)) memory.delete(key)
@@ -124,14 +113,6 @@ export const $dataManager = {
   setCacheData: async (key: string, value: unknown) => write(key, value),
   removeCacheData: async (key: string) => storage.remove(key),
 
-  openDB,
-  closeDB,
-  async clearDB() {
-    await Promise.all([...((await openDB())?.objectStoreNames ?? [])].map($dataManager.clearDBData))
-  },
-  createObjectStore: (storeName: string) => changeStores(database => database.createObjectStore(storeName)),
-  deleteObjectStore: (storeName: string) => changeStores(database => database.deleteObjectStore(storeName)),
-
   async setDBData(storeName: string, key: string, value: unknown) {
     const isKept = await inStore(storeName, store => store.put(value, key)).then(written => written !== undefined, () => false)
     if (isKept) return storage.remove(key)
@@ -142,11 +123,4 @@ export const $dataManager = {
   async getDBData<Value>(storeName: string, key: string): Promise<Value | undefined> {
     return await inStore<Value>(storeName, store => store.get(key), 'readonly').catch(() => undefined) ?? read<Value>(key)
   },
-  async removeDBData(storeName: string, key: string) {
-    await inStore(storeName, store => store.delete(key))
-    storage.remove(key)
-  },
-  clearDBData: (storeName: string) => inStore(storeName, store => store.clear()),
-  /** How many values a store holds. */
-  getDBDataInfo: (storeName: string) => inStore(storeName, store => store.count(), 'readonly'),
 }

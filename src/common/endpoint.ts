@@ -39,12 +39,6 @@ export interface Endpoint<Params extends object = object, Answer extends Envelop
   readonly types?: (params: Params) => Answer
 }
 
-/** An address that nobody calls yet. No request accepts it: its first caller makes it a `query` or a `command`. */
-export interface UntypedEndpoint extends Address {
-  /** Only for the compiler, which shows this text in its error when the endpoint is called. */
-  readonly types: 'give this endpoint its types with query() or command()'
-}
-
 /** The module's name, but only once both types are given. */
 type ModuleName<Answer> = [Answer] extends [never] ? 'give both types: <Params, Answer>' : string
 
@@ -94,9 +88,4 @@ export function orderCommand<Params extends object = never, Answer extends Envel
   method?: Method,
 ): NoInfer<Endpoint<Params, Answer>> {
   return { module, address, method, isCommand: true, changesOrders: true }
-}
-
-/** @__NO_SIDE_EFFECTS__ */
-export function untyped(module: string, address: string, method?: Method) {
-  return { module, address, method } as UntypedEndpoint
 }

@@ -18,9 +18,6 @@ export function endLoading() {
   if (useRootStore().loading) HideLoading()
 }
 
-/** The system-style loading indicator, until `HideLoading`. */
-export const baseLoading = () => coverPage('加载中')
-
 export function Toast(message?: string, icon: ToastOptions['icon'] = 'none', position: ToastOptions['position'] = 'bottom') {
   if (!message) return
   const show = () => showToast({ title: message, icon, position, duration: 2000 })
@@ -41,3 +38,10 @@ export async function Confirm(
   onClose?.(result)
   return result
 }
+
+/** Settles when the user has read it. */
+export const inform = (content: string, confirmText = '知道了') => showModal({ title: '提示', content, confirmText })
+
+/** Whether he agrees. */
+export const agrees = async (content: string, confirmText = '确定', cancelText = '取消') =>
+  (await showModal({ title: '提示', content, confirmText, cancelText, showCancel: true })).confirm

@@ -1,10 +1,10 @@
 import { currentPage, navigateTo } from '@/kit/page'
-import { configuredIds, getHeaderPlatId, isSpecialPlat, service } from './addresses'
+import { configuredIds, isSpecialPlat, platformOf } from './addresses'
 import { inChannel } from './channels'
 import { type Endpoint, type Envelope, GetResultState } from './endpoint'
 import { HideLoading, Toast } from './feedback'
 import { type CallKind, type Fields, type Identity, type Outcome, send } from './sender'
-import { GetSettings, isBusinessBooking, MemberInfo, type Settings } from './settings'
+import { GetSettings, isBusinessBooking, type Settings, version } from './settings'
 
 export { type Endpoint, type Envelope, GetResultState, type NewReply, type Reply } from './endpoint'
 
@@ -42,15 +42,13 @@ function storedMember(fields: Fields, { MemberInfo: stored }: Settings): Identit
 
 const postKind: CallKind = {
   identify(fields, settings) {
-    const { plantId, refId } = configuredIds()
     Object.assign(fields, storedMember(fields, settings))
-    fields.PlatId ||= settings.platId || plantId || MemberInfo.PlatId
-    fields.RefId ||= settings.RefId || refId || '0'
+    fields.PlatId ||= platformOf(settings)
+    fields.RefId ||= settings.RefId || configuredIds().refId || '0'
     addPurpose(fields, settings)
-    fields.Version = MemberInfo.Version
+    fields.Version = version
     const { MemberId, Token, RefId } = fields
-    const PlatId = getHeaderPlatId<unknown>(settings.platId, plantId, MemberInfo.PlatId)
-    return { body: fields, headers: { MemberId, Token, PlatId, RefId } }
+    return { body: fields, headers: { MemberId, Token, PlatId: platformOf(settings), RefId } }
   },
   method: () => 'POST',
   hasRequestId: true,
@@ -68,13 +66,12 @@ const requestKind: CallKind = {
   identify(fields, settings) {
     const { MemberId, Token } = settings.MemberInfo ?? {}
     if (!MemberId || !Token) return undefined
-    const { plantId, refId } = configuredIds()
     const identity = {
       MemberId,
       Token,
-      PlatId: fields.PlatId || settings.platId || plantId || MemberInfo.PlatId,
-      RefId: settings.RefId || refId || '0',
-      Version: MemberInfo.Version,
+      PlatId: fields.PlatId || platformOf(settings),
+      RefId: settings.RefId || configuredIds().refId || '0',
+      Version: version,
     }
     return { body: { ...fields, ...identity }, headers: identity }
   },
@@ -88,9 +85,9 @@ const promiseKind: CallKind = {
   identify(fields, settings) {
     const identity: Identity = {
       ...storedMember(fields, settings),
-      PlatId: fields.PlatId || settings.platId || service.plantId || MemberInfo.PlatId,
-      RefId: fields.RefId || settings.RefId || service.refId || '0',
-      Version: MemberInfo.Version,
+      PlatId: fields.PlatId || platformOf(settings),
+      RefId: fields.RefId || settings.RefId || configuredIds().refId || '0',
+      Version: version,
     }
     addPurpose(fields, settings)
     return { body: { ...fields, ...identity }, headers: { MemberId: fields.MemberId, Token: fields.Token, ...identity } }

@@ -54,8 +54,6 @@ export const ofPage = {
     'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
     // Bills and invoices
     'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
-    // Fees of the order that shows
-    'flightCostDetail', 'trainCostDetail', 'hotelCostDetail',
     // Where an outside pay link's cashier leads back to, and its visitor
     'htOrderDetailUrl', 'WXCode',
   ] satisfies (keyof Settings)[],
@@ -97,7 +95,7 @@ export const ofTab = [
 ] satisfies (keyof Settings)[]
 
 /** Besides, a ride's page keeps these itself. */
-export const ofRide = ['mainInfo', 'startLocation', 'endLocation', 'positionDetail'] satisfies (keyof State<typeof useIndexCarStore>)[]
+export const ofRide = ['mainInfo', 'positionDetail'] satisfies (keyof State<typeof useIndexCarStore>)[]
 
 /** What the enterprise allows and has open, and what the member is there. Each is asked anew after a switch; until then it is unknown. */
 export const ofEnterprise = {
@@ -155,7 +153,7 @@ interface OfMember {
     | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
     | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
     | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
-    | 'huaZhuPopupTimes' | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
+    | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
     | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
@@ -171,8 +169,8 @@ interface OfMember {
     | 'common.costModuleLoad' | 'common.homepageBanners' | 'common.history' | 'common.QuvexUserInfo'
     | 'indexHotel.backFromRemarkPage' | 'indexTrain.transferListRefresh'
     | `indexCar.${
-    | 'carPlatFormType' | 'placeType' | 'mapCenter' | 'curPositionInfo' | 'greenAreaInfo' | 'requestLoading' | 'carAbOrderList'
-    | 'mapEnlarge' | 'greenPopupShow' | 'errStatus' | 'count' | 'nearbyPoints' | 'userSelectedPrice' | 'initialPosition'
+    | 'carPlatFormType' | 'placeType' | 'mapCenter' | 'curPositionInfo' | 'requestLoading'
+    | 'mapEnlarge' | 'count' | 'nearbyPoints' | 'userSelectedPrice' | 'initialPosition'
     | 'recommendStepOneIndex' | 'recommendStepTwoIndex'
     }`
 }

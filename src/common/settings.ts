@@ -274,53 +274,6 @@ export function takeSetting<Key extends keyof Settings>(key: Key): Settings[Key]
 
 export const version = '8.13.00'
 
-/** The member of this run, copied into the record at sign-in. */
-export const MemberInfo: Member = newMember()
-
-function newMember(): Member {
-  return {
-    EnterpriseId: '',
-    Version: version,
-    MemberId: '',
-    MemberName: '',
-    PhoneType: '',
-    MemberMac: '',
-    Token: '',
-    PlatId: 1020,
-    RefId: '',
-  }
-}
-
-/** What the member may book, as far as this run knows. */
-export const CustomerJurisdiction = newJurisdiction()
-
-/** Both records as before any sign-in; the platform and the channel stay. */
-export function resetMemberInfo() {
-  const { PlatId, RefId } = MemberInfo
-  Object.assign(MemberInfo, newMember(), { PlatId, RefId, isLogin: false })
-  Object.assign(CustomerJurisdiction, newJurisdiction())
-}
-
-function newJurisdiction() {
-  return {
-    CanUse: false,
-    IsPermittedUseCar: false,
-    IsPermittedUseCarTemp: false,
-    IsPermittedUseCarWork: false,
-    IsPermittedBookFlight: false,
-    IsPermittedBookHotel: false,
-    IsPermittedBookInternationalHotel: false,
-    IsPermittedBookTrain: false,
-    IsPermittedBookInternationalFlight: false,
-    IsUploadTravelBusinessCertify: false,
-    IsCanValidateBill: false,
-    AccountBalance: 0,
-    PermissionTypes: [],
-    PermissionTypeConfigInfos: [],
-    IsManage: 0,
-  }
-}
-
 /** The eight products that a member may or may not book. */
 export const bookingFlags = [
   'IsPermittedUseCar',

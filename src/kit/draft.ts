@@ -64,3 +64,19 @@ export function draftWhileOpen<Draft>(name: string, read: () => Draft | undefine
   onUnload(() => forgetDraft(id, name))
   return draft(name, read)
 }
+
+/** What a page is opened with. It is that page's alone, over reload, back and forward, and nobody has to clear it. */
+export const gift = <Value>(name: string) => ({
+  /** `open` opens the page that gets it. */
+  give(value: Value | undefined, open: () => unknown) {
+    const opener = currentPage()
+    open()
+    const page = currentPage()
+    if (page !== opener) page!.drafts[name] = value
+  },
+  /** While that page is set up. */
+  take() {
+    const value: Value | undefined = draft(name, () => value)()
+    return value
+  },
+})

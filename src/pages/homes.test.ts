@@ -9,7 +9,6 @@ import { getHotelSearch } from '@/common/hotel/search'
 import { changeSettings, GetSettings, SetSettings } from '@/common/settings'
 import { useConfigStore } from '@/common/store/config'
 import { endApplication } from '@/common/trip'
-import { indexMixin } from '@/mixins/home/indexMixin'
 import type { PersonName } from '../../service/subjects/members/people'
 import { ok, refuse, startService, leaveSettings } from '../../service/testing'
 import { HomeIndexPage } from './index/HomeIndexPage'
@@ -137,12 +136,4 @@ test('an offered hotel opens for the night of its offer', async () => {
   offers.openHotel({ ...hotel, saleDate: '2030-01-31' })
   expect([opened(), getHotelSearch().Date, GetSettings().HotelSearchDataTemp?.CityId])
     .toEqual([`/pages/product3.0/hotel/detail/detail?Hid=${hotel.hotelId}`, ['2030-01-31', '2030-02-01'], '5_321'])
-})
-
-test('the Huazhu reminder comes once a day', () => {
-  const types = [indexMixin(), indexMixin()].map(({ initHuaZhuPopup, imagePopopType }) => {
-    initHuaZhuPopup()
-    return imagePopopType.value
-  })
-  expect(types).toEqual([1, 0])
 })

@@ -1,7 +1,7 @@
 import { expect, expectTypeOf, test } from 'vitest'
 import '../../../service/app'
 import { answeredPaths, withoutDoubleSlashes } from '../../../service/machinery/answer'
-import { type Address, type Endpoint, type Envelope, type NoParams, query, type UntypedEndpoint } from '../endpoint'
+import { type Address, type Endpoint, type Envelope, type NoParams, query } from '../endpoint'
 
 const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
 const exported = Object.values(files).flatMap(file => Object.entries(file))
@@ -16,17 +16,14 @@ test('no address has two names, but for the known twins', () => {
   }
   expect(Object.fromEntries([...names].filter(([, all]) => all.length > 1))).toEqual({
     'b2b/Customer/LoginV2': ['Login', 'LoginV2'],
-    'common/api/travelBusinessOrder/GetExternalOrderInfos': ['GetExternalOrderInfos', 'externalOrderInfosApi'],
   })
 })
 
 test('the local service answers every endpoint that a page can call', () => {
-  const sources = import.meta.glob<string>(['./**/*.ts', '!./**/*.test.ts'], { eager: true, query: '?raw', import: 'default' })
   const answered = new Set(answeredPaths())
-  const unanswered = Object.entries(files).flatMap(([path, file]) => Object.entries(file)
-    .filter(([name]) => !new RegExp(`const ${name}\\s+= untyped\\(`).test(sources[path]!))
-    .flatMap(([, value]) => isEndpoint(value) ? withoutDoubleSlashes(`${value.module}/${value.address}`) : [])
-    .filter(address => !answered.has(address)))
+  const unanswered = endpoints
+    .map(([, { module, address }]) => withoutDoubleSlashes(`${module}/${address}`))
+    .filter(address => !answered.has(address))
   expect(unanswered).toEqual([])
 })
 
@@ -37,7 +34,6 @@ test('every endpoint is an export of its own, not an entry of a table', () => {
 
 // The assertions here are made by the type check.
 test('an endpoint cannot be called without its types', () => {
-  expectTypeOf<UntypedEndpoint>().not.toExtend<Endpoint<never>>()
   expectTypeOf(query<NoParams, Envelope>('b2b', 'Some/Call')).toExtend<Endpoint<never>>()
   // @ts-expect-error Both types are missing.
   query('b2b', 'Some/Call')

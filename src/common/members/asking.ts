@@ -1,5 +1,5 @@
 import { currentPage } from '@/kit/page'
-import { Confirm, HideLoading, Loading } from '../feedback'
+import { agrees, HideLoading, Loading } from '../feedback'
 import { failureText } from '../refusals'
 import { GetSettings, type Settings } from '../settings'
 import { isKnown, type Question, underWay } from './answers'
@@ -48,7 +48,7 @@ export async function untilKnown(questions: Question[]): Promise<void> {
   }
   catch (error) {
     HideLoading()
-    const { confirm } = await Confirm('提示', failureText(error), '重新加载', '继续', true)
+    const confirm = await agrees(failureText(error), '重新加载', '继续')
     if (confirm) return untilKnown(questions)
   }
 }

@@ -64,7 +64,7 @@ test.each([
   })
   expect(initBookMethod(type, isInternational)).toBe(false)
   expect(checkStandard(type, isInternational)).toBe(false)
-  expect(dialogs.modals).toMatchObject([{ title: '提示', content, confirmText: '知道了', showCancel: false }])
+  expect(dialogs.modals).toMatchObject([{ title: '提示', content, confirmText: '知道了' }])
   expect(getBusinessCanUsed(type, isInternational)).toBe(type === car)
   expect(opened()).toBeUndefined()
 })

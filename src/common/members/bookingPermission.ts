@@ -1,6 +1,6 @@
 import type { PageAddress } from '@/kit/page'
 import { withQuery } from '@/kit/query'
-import { Confirm } from '../feedback'
+import { inform } from '../feedback'
 import { checkLogin } from './login'
 import { productTypeConfig } from '../products'
 import { type bookingFlags, GetSettings, isBusinessBooking, type Settings } from '../settings'
@@ -39,7 +39,7 @@ export function initBookMethod(productType: number, isInternational = false): bo
 /** Whether the member may book with the chosen method; if not, shows why. Private bookings are never refused. */
 function mayBook(productType: number, isInternational: boolean) {
   if (isPrivate() || initBookMethod(productType, isInternational)) return true
-  void Confirm('提示', GetSettings()[permissionOf(productType, isInternational)!.refusal] ?? '', '知道了')
+  void inform(GetSettings()[permissionOf(productType, isInternational)!.refusal] ?? '')
   return false
 }
 

@@ -21,9 +21,7 @@ import {
   allBookingFlags,
   bookingFlags,
   changeSettings,
-  CustomerJurisdiction,
   GetSettings,
-  MemberInfo,
   type Settings,
   writeAtOnce,
 } from '../settings'
@@ -136,9 +134,8 @@ export function changeAccount(account: Account, more: Partial<Settings>) {
   // Of a session that has ended.
   if (!earlier && markOf(MemberId) !== lastMark()) changeSettings(settings => delete settings.calledRides)
   forgetEnterprise()
-  Object.assign(MemberInfo, { EnterpriseId, MemberId, MemberName, Token, isLogin: true })
   changeSettings({
-    MemberInfo: { ...MemberInfo },
+    MemberInfo: { EnterpriseId, MemberId, MemberName, Token, isLogin: true },
     CompanyName: EnterpriseName,
     MemberName,
     EnterpriseId,
@@ -198,7 +195,7 @@ export async function getCustomerIndex(): Promise<CustomerIndexReply | undefined
 function nameEnterprise(settings: Settings, { EnterpriseId, EnterpriseName }: CustomerIndexReply['Data']['Enterprise']) {
   if (!EnterpriseId) return
   const account = settings.Customers?.find(({ MemberId }) => MemberId === settings.MemberInfo?.MemberId)
-  for (const place of [settings, settings.MemberInfo, MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
+  for (const place of [settings, settings.MemberInfo]) if (place) place.EnterpriseId = EnterpriseId
   if (account) Object.assign(account, { EnterpriseId, EnterpriseName })
 }
 
@@ -224,8 +221,6 @@ function applyCustomerIndexInfo(reply: CustomerIndexReply) {
     IsUploadTravelBusinessCertify: !!Customer.IsUploadTravelBusinessCertify,
     IsManage,
   }
-  Object.assign(CustomerJurisdiction, shared, { CanUse: true })
-  MemberInfo.MemberName = Customer.CustomerName
 
   changeSettings((settings) => {
     nameEnterprise(settings, Enterprise)

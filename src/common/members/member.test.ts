@@ -8,7 +8,7 @@ import { globalData } from '../globalData'
 import { handOver } from '../handOver'
 import { changeAccount, enterprisesOf, renewAccounts, setMemberId, takeOverAccounts } from './login'
 import { setCustomerNull } from './member'
-import { changeSettings, GetSettings, MemberInfo } from '../settings'
+import { changeSettings, GetSettings } from '../settings'
 import { createStore } from '../store'
 import { useCommonStore } from '../store/common'
 import { useIndexTrainStore } from '../store/indexTrain'
@@ -19,9 +19,9 @@ const newRun = () => createApp({}).use(createStore())
 
 test('a sign-out forgets all that is the member\'s, also where this run has not been, and keeps what is the phone\'s', async () => {
   startService().signIn('traveller')
-  const { Token, MemberName } = MemberInfo
+  const { Token, MemberName } = GetSettings().MemberInfo!
   useCommonStore().updateEnterpriseInfo({ agentAppName: '商旅' })
-  useIndexTrainStore().SETMAINTRAINNO('secret')
+  useIndexTrainStore().mainTrainNo = 'secret'
   newRun()
   changeSettings({ webUrl: 'secret', platId: '7' })
   Object.assign(globalData, { iframeWebUrl: 'secret', clockLag: 5 })
@@ -33,7 +33,7 @@ test('a sign-out forgets all that is the member\'s, also where this run has not 
   handed.put('secret')
 
   setCustomerNull()
-  const inMemory = [MemberInfo, globalData, useCommonStore().$state, useTemporaryStore().$state, $dataManager.getMemoryData('token')]
+  const inMemory = [globalData, useCommonStore().$state, useTemporaryStore().$state, $dataManager.getMemoryData('token')]
   for (const his of ['secret', Token!, MemberName!]) expect(stored() + JSON.stringify([inMemory, handed.take()])).not.toContain(his)
   expect([GetSettings().platId, globalData.clockLag, useCommonStore().appName]).toEqual(['7', 5, '商旅'])
   newRun()

@@ -6,7 +6,7 @@ import { resetGlobalData } from '../globalData'
 import { loanItem } from './loan'
 import { tellSignOut } from './onSignOut'
 import { lastMark, sessions } from './sessions'
-import { allBookingFlags, changeSettings, GetSettings, resetMemberInfo, SetSettings, type Settings } from '../settings'
+import { allBookingFlags, changeSettings, GetSettings, SetSettings, type Settings } from '../settings'
 import { ofEnterprise, ofPhone } from '../scopes'
 import { isListed, resetStores } from '../store'
 import { useCommonStore } from '../store/common'
@@ -59,7 +59,6 @@ export function setCustomerNull({ isSigningIn = false } = {}) {
   // Who signs in again still waits for his driver.
   const { calledRides } = isAwaited ? GetSettings() : {}
   SetSettings({ ...pick(GetSettings(), ofPhone.settings), ...newRecord(), calledRides, lastAccount: lastMark() })
-  resetMemberInfo()
   resetGlobalData(ofPhone.globalData)
   resetStores(isListed(ofPhone.stores))
   forgetCachedData(isAwaited ? [...lastingItems, ...awaitedItems] : lastingItems)

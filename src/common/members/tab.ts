@@ -3,7 +3,7 @@ import { currentPage, navigateBack, navigateTo, pages, redirectTo, reLaunch, rel
 import { isOthers, startUsers } from '@/kit/frame/owner'
 import { isSpecialPlat } from '../addresses'
 import { getIndexPageUrl } from '../app'
-import { Confirm } from '../feedback'
+import { inform } from '../feedback'
 import { changeSettings, GetSettings, isTabOver, type Settings, shownSettings, startTab } from '../settings'
 import { identityOf, lenderOf, needsSignIn } from './lender'
 import { forgetSignOnCode, setCustomerNull } from './member'
@@ -61,5 +61,5 @@ export function leaveOthersPages() {
   }
   const { MemberName = '', CompanyName = '' } = GetSettings()
   reLaunch(getIndexPageUrl())
-  void Confirm('提示', `当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`, '知道了')
+  void inform(`当前登录的是${CompanyName}${MemberName}。原账号打开的页面已关闭，未提交的内容不会提交。`)
 }

@@ -17,11 +17,11 @@ beforeEach(() => {
 })
 
 test('a new run goes on with what the last one kept', () => {
-  useIndexCarStore().setMapCenter([120, 30])
+  useIndexCarStore().mapCenter = [120, 30]
   useCommonStore().addHistory({ type: 'hotel', data: { Name: '西湖' } })
   start()
   expect(useIndexCarStore().mapCenter).toEqual([120, 30])
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   start()
   expect(useCommonStore().history).toEqual({ hotel: [{ Name: '西湖' }], flight: [], train: [] })
   expect(useIndexTrainStore().trainIsTransfer).toBe(true)
@@ -30,21 +30,21 @@ test('a new run goes on with what the last one kept', () => {
 test('saved records are laid over the initial ones, lists are taken whole', () => {
   storage.set('vuex', JSON.stringify({
     config: { appConfig: { carServiceProvider: [3], openSavingBonus: true } },
-    indexCar: { mapCenter: [1, 2], greenPopupShow: true },
+    indexCar: { mapCenter: [1, 2], mapEnlarge: true },
     common: { NvPopupShowNum: 2 },
   }))
   start()
   expect(useConfigStore().appConfig).toMatchObject({ carServiceProvider: [3], openSavingBonus: true, isDidiEntrance: false })
   expect(useIndexCarStore()).toMatchObject({ mapCenter: [1, 2], placeType: 1 })
   // No popup is open in a new run.
-  expect(useIndexCarStore().greenPopupShow).toBe(false)
+  expect(useIndexCarStore().mapEnlarge).toBe(false)
   expect(useCommonStore().NvPopupShowNum).toBe(0)
 })
 
 test('what a page has left in a store is there though the store is first used later', () => {
   const fields = { indexTrain: ['mainTrainNo'], hotelWriteOrder: ['verificationCondition'] }
-  useIndexTrainStore().SETMAINTRAINNO('G2')
-  useHotelWriteOrderStore().setVerificationCondition({ Tips: '护照' })
+  useIndexTrainStore().mainTrainNo = 'G2'
+  useHotelWriteOrderStore().verificationCondition = { Tips: '护照' }
   const left = readStores(fields)
   storage.clear()
   start()

@@ -7,7 +7,7 @@ import { pick } from '../utils/pick'
 const persistedStores = ['common', 'indexCar', 'indexHotel', 'indexTrain', 'flightWriteOrder', 'config']
 
 /** Fields about open popups and running requests, which are not restored after a restart. */
-const momentary = ['NvPopupShowNum', 'greenPopupShow', 'mapEnlarge', 'requestLoading']
+const momentary = ['NvPopupShowNum', 'mapEnlarge', 'requestLoading']
 
 function readSaved(): Record<string, object> {
   try {
@@ -34,7 +34,7 @@ const save = () => storage.set('vuex', JSON.stringify(Object.fromEntries(
   Object.entries(saved).filter(([id]) => persistedStores.includes(id)).map(([id, state]) => [id, shared(state, ofTab[id])]),
 )))
 
-/** The central store. State changes only through actions; each is saved as soon as it has run. */
+/** The central store. Every change is saved at once. */
 export function createStore() {
   saved = readSaved()
   openStores = []
@@ -42,10 +42,10 @@ export function createStore() {
     openStores.push(store)
     if (saved[store.$id]) store.$state = deepMerge(store.$state, saved[store.$id]!)
     if (!persistedStores.includes(store.$id)) return
-    store.$onAction(({ after }) => after(() => {
+    store.$subscribe(() => {
       saved[store.$id] = store.$state
       save()
-    }))
+    }, { detached: true, flush: 'sync' })
   })
 }
 
@@ -91,5 +91,3 @@ export const useRootStore = defineStore('root', {
     },
   },
 })
-
-export const $loading = (payload?: { show?: boolean, text?: string }) => useRootStore().switch_loading(payload)

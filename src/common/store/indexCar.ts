@@ -3,7 +3,6 @@ import type { Envelope } from '../endpoint'
 import { type GeocodeResult, SearchGeocodeReGeo } from '../endpoints/car/places'
 import { $request } from '../request'
 import { type CarPlace, type PositionDetail, toPositionDetail } from './positionDetail'
-import { setter } from './setter'
 import { useTempCarStore } from './tempCar'
 
 export type LonLat = [longitude: number, latitude: number]
@@ -34,22 +33,16 @@ const state = () => ({
   placeType: 1,
   mapCenter: [116.396087, 39.909882] as LonLat,
   curPositionInfo: {} as { nowDate?: number, location?: LonLat },
-  startLocation: [] as LonLat | [],
-  endLocation: [] as LonLat | [],
   startPlaceInfo: {} as ChosenPlace,
   endPlaceInfo: {} as ChosenPlace,
   locationInfo: {} as Partial<GeocodeResult>,
-  greenAreaInfo: {} as Partial<GeocodeResult>,
   startPlaceCityInfo: {} as PlaceCity,
   endPlaceCityInfo: {} as PlaceCity,
   /** "YYYY-MM-DD HH:mm", empty for now, with its label */
   carUseTimeInfo: { timeVal: '', timeValFormat: '现在出发' },
   /** The start is being looked up. */
   requestLoading: false,
-  carAbOrderList: [] as AbOrder[],
   mapEnlarge: false,
-  greenPopupShow: false,
-  errStatus: false,
   /** Look-ups so far. */
   count: 0,
   positionDetail: {} as Partial<PositionDetail>,
@@ -66,37 +59,11 @@ const state = () => ({
   recommendStepTwoIndex: 0,
 })
 type State = ReturnType<typeof state>
-const set = setter<State>()
 
 export const useIndexCarStore = defineStore('indexCar', {
   state,
 
   actions: {
-    setCarPlatFormType: set('carPlatFormType'),
-    setPlaceType: set('placeType'),
-    setMapCenter: set('mapCenter'),
-    setCurPosition: set('curPositionInfo'),
-    setStartLocation: set('startLocation'),
-    setEndLocation: set('endLocation'),
-    setStartPlaceInfo: set('startPlaceInfo'),
-    setCarStartPlace: set('startPlaceInfo'),
-    setEndPlaceInfo: set('endPlaceInfo'),
-    setCarEndPlace: set('endPlaceInfo'),
-    setLocationInfo: set('locationInfo'),
-    setGreenAreaInfo: set('greenAreaInfo'),
-    setStartPlaceCityInfo: set('startPlaceCityInfo'),
-    setEndPlaceCityInfo: set('endPlaceCityInfo'),
-    setCarUseTimeInfo: set('carUseTimeInfo'),
-    setRequestLoading: set('requestLoading'),
-    setAbOrderList: set('carAbOrderList'),
-    setMapEnlarge: set('mapEnlarge'),
-    setGreenPopupShow: set('greenPopupShow'),
-    setErrStatus: set('errStatus'),
-    setNearbyPoint: set('nearbyPoints'),
-    recordUserSelectedPrice: set('userSelectedPrice'),
-    setInitialPosition: set('initialPosition'),
-    setRecommendStepOneIndex: set('recommendStepOneIndex'),
-    setRecommendStepTwoIndex: set('recommendStepTwoIndex'),
     setPositionDetail({ result }: { result: PositionDetail }) { this.positionDetail = result },
     updateCarMainInfo(info: Partial<State['mainInfo']>) { Object.assign(this.mainInfo, info) },
 
@@ -123,7 +90,7 @@ export const useIndexCarStore = defineStore('indexCar', {
       if (!Data) throw { Msg: '获取定位信息失败' } satisfies Envelope
       const result = toPositionDetail(Data, location, Name)
       useTempCarStore().setCarProperty({ key: 'isPointInRing', value: !!Data.IsGreenArea })
-      if (this.mainInfo.placeType === 1) this.setNearbyPoint(result.ExtraRecommendPointList)
+      if (this.mainInfo.placeType === 1) this.nearbyPoints = result.ExtraRecommendPointList
       this.setPositionDetail({ result })
       return result
     },

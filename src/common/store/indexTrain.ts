@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
 import type { TransferRoute } from '../endpoints/train/search'
-import { setter } from './setter'
 
 const berths = ['硬卧', '软卧', '高级软卧', '一等卧', '二等卧']
 
@@ -33,18 +32,12 @@ const state = () => ({
   /** More days on which a ticket may be grabbed. */
   travelFormDates: [] as string[],
 })
-const set = setter<ReturnType<typeof state>>()
 
 export const useIndexTrainStore = defineStore('indexTrain', {
   state,
 
   actions: {
-    setTrainIsTransfer: set('trainIsTransfer'),
-    setTransferListRefresh: set('transferListRefresh'),
     setTrainDetailInfo(route?: TransferRoute) { this.trainDetailInfo = route ?? {} },
-    SETMAINTRAINNO: set('mainTrainNo'),
-    SETMAINTRAINNOSEAT: set('mainTrainNoSeat'),
     SETMAINTRAINSEATS(seats: PricedSeat[] = []) { this.mainTrainSeats = seats.map(grabSeatOf) },
-    SETTRAVELFORMDATES: set('travelFormDates'),
   },
 })

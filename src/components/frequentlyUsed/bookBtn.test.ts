@@ -100,7 +100,7 @@ test.each([
 })
 
 test('a train leaves tomorrow, and arrives when its travel time is over', async () => {
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   changeSettings({ DepartDateTrainJson: { fulldate: '2026-03-20' } })
   await handleBtnBook(train)
   expect(opened()).toBe('/pages/product3.0/train/writeOrder/writeOrder?bookType=1')

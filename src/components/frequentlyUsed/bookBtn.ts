@@ -109,7 +109,7 @@ function bookTrain(item: FrequentlyUsedItem, { isUseCacheDate }: QuickBooking) {
     tapArrive: { ...stationPlace(item.arrivalInfo ?? '', arrivalCode, arrivalCityName), CityId: Number(item.arrivalCity) },
   })
   globalData.trainDetailEntity = trainDetail(item, DepartDate)
-  useIndexTrainStore().setTrainIsTransfer(false)
+  useIndexTrainStore().trainIsTransfer = false
   navigateTo('/pages/product3.0/train/writeOrder/writeOrder', { bookType: 1 })
 }
 

@@ -1,14 +1,6 @@
+import { gift } from '@/kit/draft'
 import type { HotelOrderPrice } from '@/common/endpoints/hotel/order'
 import type { CostDetail } from '@/common/endpoints/orders/costs'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** Of the order that shows, for its fee page; empty until the order has loaded. */
-    flightCostDetail?: Partial<CostDetail>
-    trainCostDetail?: Partial<CostDetail>
-    hotelCostDetail?: Partial<HotelOrderPrice>
-  }
-}
 
 interface CostLine {
   name: string
@@ -24,6 +16,9 @@ export interface Costs {
   /** Who pays which part. */
   shares?: string
 }
+
+/** What the page "费用明细" shows. */
+export const shownCosts = gift<Costs>('costs')
 
 export const ticketCosts = ({ ProductCostList = [], TotalPrice }: Partial<CostDetail> = {}): Costs => ({
   groups: ProductCostList.map(({ Title, ProductCostDetailList }) => ({

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, type PageAddress, usePage } from '@/kit/page'
 import { WaimaiAddOverReason } from '@/common/endpoints/meals/takeout'
 import { GetOverStandardReson } from '@/common/endpoints/member/travelStandard'
-import { Confirm, Loading } from '@/common/feedback'
+import { inform, Loading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -76,7 +76,7 @@ export function OverStandardPage() {
     const { HotelWriteOrderParmer: held } = GetSettings()
     if (held) changeSettings({ HotelWriteOrderParmer: { ...held, IsSupportPayForExcessAmount } })
     if (excess && !excess.IsBookable && !IsSupportPayForExcessAmount) {
-      return void Confirm('提示', '根据贵司差标设置，您选择的酒店已超出标准，无法预订。', '知道了')
+      return void inform('根据贵司差标设置，您选择的酒店已超出标准，无法预订。')
     }
     navigateTo('/pages/hotel/writeOrder/writeOrder', { resonId: resonId ?? '', reson: reson ?? '' })
   }

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { phone } from '@/kit/phone'
 import { stamp } from '@/common/clock'
 import type { VersionReply } from '@/common/endpoints/app/config'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { changeSettings } from '@/common/settings'
 
 /** Brings the newer version: from the App Store, or as a package for the phone's installer. */
@@ -21,7 +21,7 @@ export function appUpdate({ AppId, ApkAddress = '' }: VersionReply) {
     }
     catch (error) {
       const { code, message } = error as { code?: string, message: string }
-      void Confirm('提示', code ? `安装失败[${code}]${message}` : '下载失败，请稍后重试')
+      void inform(code ? `安装失败[${code}]${message}` : '下载失败，请稍后重试', '确定')
     }
     finally {
       speedDownLoad.value = undefined

@@ -1,12 +1,12 @@
-import { Confirm, HideLoading } from '@/common/feedback'
+import { agrees, HideLoading, inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 
 export const deleteQuestion = '确定删除该费用吗？被删除的费用将无法找回。'
 
-export const isConfirmed = async (question: string) => (await Confirm('提示', question, '确认', '取消', true)).confirm
+export const isConfirmed = async (question: string) => await agrees(question, '确认')
 
 /** Settles when the user has read it. */
-export const tell = (text = '') => Confirm('提示', text, '知道了')
+export const tell = (text = '') => inform(text)
 
 /** A refusal that the user has to read, instead of a toast. */
 export async function explainRefusal(error: unknown) {

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type ApplicationsParams, GetBusinessOrders, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { inform, Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { setMemberId } from '@/common/members/login'
 import { failureText } from '@/common/refusals'
@@ -129,7 +129,7 @@ export function applicationPickerMixin(name: keyof typeof generations) {
   function toggle(application: TravelApplyBill) {
     if (isViewing || !isSelectable(application)) return
     const others = state.chosen.filter(({ ProcessInstanceId }) => ProcessInstanceId !== application.ProcessInstanceId)
-    if (!application.isSelect && overlaps(application, others, travellers)) return void Confirm('提示', '一个出行人只能选择一张出差单', '知道了')
+    if (!application.isSelect && overlaps(application, others, travellers)) return void inform('一个出行人只能选择一张出差单')
     application.isSelect = !application.isSelect
     state.chosen = application.isSelect ? [...others, application] : others
     state.isPreselected = false

@@ -6,7 +6,7 @@ import { TMCApprovalTravelBusinessOrder, TMCGetHotelOrderDetail, TMCGetTrainOrde
 import { GetHotelOrderPriceV2 } from '@/common/endpoints/hotel/order'
 import { globalData } from '@/common/globalData'
 import { lenderOf } from '@/common/members/lender'
-import { GetSettings, resetMemberInfo } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { memberNamed, orderWithNo } from '../../../service/subjects/orders/orders'
 import { startService } from '../../../service/testing'
 import { hotelApprovalMixin } from './hotelApproval'
@@ -117,8 +117,6 @@ test('a link lends its approver only to a phone on which nobody is signed in', a
   expect(lent()).toEqual([undefined, undefined])
 
   const traveller = service.signIn('traveller')
-  // As when the link starts the app anew.
-  resetMemberInfo()
   const other = await opened(train, 'T20260301', link)
   expect([other.statusEntity.buttonList.map(({ Type }) => Type), GetSettings().MemberInfo?.MemberId]).toEqual([[303], traveller.MemberId])
 })

@@ -42,7 +42,7 @@ export function placePopupMixin(props: PlacePopupProps, owner: { picked(place: F
     const found = await lookUp(place.location)
     if (!found || isGone) return
     if (!found.IsGreenArea) return take({ ...place, name: fullNameOf(place) })
-    store.setLocationInfo(found)
+    store.locationInfo = found
     zone.isOpen = true
   }
 

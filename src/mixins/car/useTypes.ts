@@ -1,4 +1,4 @@
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import type { AppConfig } from '@/common/store/config'
 import type { UseTypeItem } from './ride'
 
@@ -16,6 +16,6 @@ export function needsReason({ UseType, SceneType }: UseTypeItem, config: ReasonS
 
 /** Tells that the travel policy forbids a use type or a regulation. */
 export function mayChoose(isUsable: boolean | undefined, name = '') {
-  if (!isUsable) void Confirm('提示', `根据贵司的差旅标准，您目前不能使用${name}用车功能`, '知道了')
+  if (!isUsable) void inform(`根据贵司的差旅标准，您目前不能使用${name}用车功能`)
   return !!isUsable
 }

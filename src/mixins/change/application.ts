@@ -3,7 +3,7 @@ import { navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import type { BrokenRule, Reason } from '@/common/endpoints/orderForm/types'
 import type { ApprovalFlags, ChangeTerms } from '@/common/endpoints/orders/changes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { isBusinessBooking } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
@@ -99,7 +99,7 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
 
   /** For a refusal after which the page is of no use. */
   function giveUp(message = '', steps = 1) {
-    if (pages.includes(page)) void Confirm('提示', message, '知道了').then(() => goBack(steps))
+    if (pages.includes(page)) void inform(message).then(() => goBack(steps))
   }
 
   return reactive({

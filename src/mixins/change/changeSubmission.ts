@@ -1,6 +1,6 @@
 import { navigateTo, pages, usePage } from '@/kit/page'
 import type { ChangeOutcome } from '@/common/endpoints/orders/changes'
-import { Confirm, HideLoading } from '@/common/feedback'
+import { agrees, HideLoading } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
@@ -36,7 +36,7 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
   }
 
   async function tellNoReply() {
-    const { confirm } = await Confirm('提示', '网络异常，申请可能已经提交。请先查看订单，以免重复提交。', '查看订单', '留在本页', true)
+    const confirm = await agrees('网络异常，申请可能已经提交。请先查看订单，以免重复提交。', '查看订单', '留在本页')
     if (confirm) openOrder()
   }
 

@@ -2,7 +2,7 @@ import { reactive, shallowRef, toRefs } from 'vue'
 import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import {
@@ -113,7 +113,7 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
 
   async function deleteApplyDetailItem(index: number) {
-    const { confirm } = await Confirm('提示', isCorporate ? '确认删除该对公报销明细吗？' : '确认删除该报销明细吗？', '确定', '取消', true)
+    const confirm = await agrees(isCorporate ? '确认删除该对公报销明细吗？' : '确认删除该报销明细吗？')
     if (!confirm) return
     deleteReimbursementApplyBill(index)
     readDraft()

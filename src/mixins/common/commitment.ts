@@ -1,4 +1,4 @@
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { toFen } from '@/common/utils/money'
 
 /** What a tap commits the user to, by the names under which the page shows it: sums in yuan, all else as text. */
@@ -24,6 +24,6 @@ export function promise(commitment: () => Commitment, act = '提交') {
     const changes = surprises(promised, commitment())
     promised = commitment()
     if (!changes.length) return true
-    return (await Confirm('提示', `信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看', true)).confirm
+    return await agrees(`信息已更新：${changes.join('；')}。是否继续${act}？`, `继续${act}`, '返回查看')
   }
 }

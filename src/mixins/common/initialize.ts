@@ -5,7 +5,7 @@ import { GetQueryString } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
 import { GetServerPhone } from '@/common/endpoints/app/config'
-import { Confirm, HideLoading } from '@/common/feedback'
+import { HideLoading, inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
 import { type CodeLogin, temporaryCodeLogin } from '@/common/members/login'
@@ -69,7 +69,7 @@ async function beginAnew(refusal: unknown, page: OpenPage): Promise<never> {
   const isOpen = refusal === null || (refusal && isSpecialPlat() && GetSettings().isLogin)
   if (!isOpen || !pages.includes(page) || page.route === entryPage) throw refusal
   HideLoading()
-  await Confirm('提示', refusalText(refusal)!, '重新加载')
+  await inform(refusalText(refusal)!, '重新加载')
   if (pages.includes(page)) renew(page)
   throw undefined
 }

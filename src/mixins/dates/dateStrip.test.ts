@@ -69,7 +69,7 @@ test('the days of a strip left open overnight get their new names', () => {
 
 test('a train list with a change of trains searches by itself', () => {
   const strip = open({ DepartDateTrainJson: { fulldate: '2026-03-21' } }, { productType: 6 })
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   strip.initDateList()
   strip.checkHeaderDate(strip.dateList.value[2]!)
   expect(strip.currentDateObj.value).toEqual({ date: '2026-03-22', week: '后天' })

@@ -6,7 +6,7 @@ import {
   type LegParams,
   ValidateFlightOrder,
 } from '@/common/endpoints/flight/cabins'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { inform, Loading, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -39,7 +39,7 @@ export interface CabinCheckHost {
 }
 
 export const noLeg = (): LegParams => ({ FlightInfoKey: '', FlightNo: '', PolicyId: '', SeatCode: '', SeatPrice: 0 })
-const tell = (message = '') => Confirm('提示', message, '知道了')
+const tell = (message = '') => inform(message)
 /** Of a reply that neither lets the cabin pass nor names a leg that has failed. */
 const tellUndecided = (message?: string) => Toast(message || '验舱验价失败，请重试')
 

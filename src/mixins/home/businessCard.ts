@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo } from '@/kit/page'
 import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { bindEnterprisePayApi, checkWaitPerfectApi, type Consumption, getTripPayInfoListApi } from '@/common/endpoints/payment/alipay'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { learn } from '@/common/members/asking'
 import { notLoaded } from '@/common/refusals'
@@ -40,7 +40,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
     else if (status === 0) Toast('绑定失败')
     else if (status === bound && bindType() !== 1) Toast('绑定成功')
     else if (status === bound) {
-      await Confirm('提示', '恭喜您绑定成功，返回继续预订', '确定')
+      await inform('恭喜您绑定成功，返回继续预订', '确定')
       navigateBack()
     }
   }

@@ -4,7 +4,7 @@ import { whenKnown } from '@/common/members/answers'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { inChannel } from '@/common/channels'
 import { deployment } from '@/common/deployment'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { isPlatformDistribution } from '@/common/members/login'
@@ -66,7 +66,7 @@ function mayOpen(productType: number): boolean {
     : initBookMethod(productType) || initBookMethod(productType, true)
   if (!isPermitted) {
     const { name } = lines.find(({ type }) => type === productType)!
-    void Confirm('提示', `根据贵司的差旅标准，您目前不能使用${name}功能。`)
+    void inform(`根据贵司的差旅标准，您目前不能使用${name}功能。`, '确定')
   }
   return isPermitted
 }

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { currentPage, navigateBack, navigateTo, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetHotelDetail, GetHotelImgList, type HotelInfo, type HotelPicture, type PictureType } from '@/common/endpoints/hotel/info'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { addOftenUsedHotel } from '@/common/hotel/oftenUsed'
 import { publicConfigKey } from '@/common/products'
@@ -31,7 +31,7 @@ export function hotelInfoMixin() {
 
   async function leaveWith(message: string, button: string) {
     if (currentPage() !== page) return
-    await Confirm('提示', message, button)
+    await inform(message, button)
     if (currentPage() === page) navigateBack()
   }
 

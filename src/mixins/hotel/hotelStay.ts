@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { calendarHelper, type CalendarModel } from '@/common/calendar/calendarHelper'
 import type { DateRange } from '@/common/calendar/dateRange'
 import { dateHelper } from '@/common/calendar/date'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 
 interface StayPage {
@@ -55,7 +55,7 @@ export function hotelStayMixin(page: StayPage = {}) {
     state.stay = calendarHelper.CheckDateValidate(state.SysDate, dates, 3, page.isInternational?.(), hotel, dayOffset)
     const { fullDate, simpleDate: [start, end] } = state.stay
     if (!page.listsForDays || String(shown) !== String(dates) || fullDate[0] === dates[0]) return
-    void Confirm('提示', `入住日期已过，已为您改为${start}入住、${end}离店`, '知道了')
+    void inform(`入住日期已过，已为您改为${start}入住、${end}离店`)
   }
 
   /** When the page shows again. Gives whether its days had passed, so that what it lists is out of date. */

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { currentPage, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { GetBetterRoomList, type RoomsParams } from '@/common/endpoints/hotel/rooms'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { inform, Loading, Toast } from '@/common/feedback'
 import { handOverRate, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { alternativeTo, betterRateOf, type Rate, type Room } from '@/common/hotel/rooms'
 import { ask, GetResultState } from '@/common/request'
@@ -45,8 +45,8 @@ export function roomBookingMixin(list: RateList) {
     if (isComparing) return
     if (rate.IsCanBookable === false) return Toast(rate.NoBookableText)
     if (store.QuvexTraceId && !store.QuvexUserInfo.phone) return openPopup('signIn', rate)
-    if (list.isBusiness() && list.isFilterHotel()) return void Confirm('提示', '根据贵司政策，您不能预订该酒店。')
-    if (list.isBusiness() && rate.IsFilterRoom) return void Confirm('提示', '根据贵司政策，您不能预订该房型。')
+    if (list.isBusiness() && list.isFilterHotel()) return void inform('根据贵司政策，您不能预订该酒店。', '确定')
+    if (list.isBusiness() && rate.IsFilterRoom) return void inform('根据贵司政策，您不能预订该房型。', '确定')
     if (!(Number(rate.RemainingRoomCount) > 0)) return Toast('该房型已售完')
 
     const recommendPolicy = hasComparison() ? await findBetterRate(rate) : undefined

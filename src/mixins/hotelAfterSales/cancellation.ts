@@ -1,7 +1,7 @@
 import { navigateBack, pages, redirectTo, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { type Cancellation, CancelHotelOrder, GetCancelPager } from '@/common/endpoints/hotel/order'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin } from '@/mixins/common/pageRequests'
@@ -24,7 +24,7 @@ export function cancellationMixin(SerialNo: string, isApplying: boolean) {
     // Where the service refuses, the cancellation itself tells why.
     await opening.load().catch(() => {})
     if (!pages.includes(page)) return false
-    return terms() === read || (await Confirm('提示', '取消说明已更新，是否继续取消？', '继续取消', '返回查看', true)).confirm
+    return terms() === read || await agrees('取消说明已更新，是否继续取消？', '继续取消', '返回查看')
   }
 
   /** True when it is done and the page is still in front. */

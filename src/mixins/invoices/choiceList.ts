@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { navigateTo, onShow, type PageAddress } from '@/kit/page'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, inform, Toast } from '@/common/feedback'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { pageListMixin } from '@/mixins/lists/pageList'
 import { chooseMixin } from '@/mixins/pickers/picker'
@@ -62,8 +62,8 @@ export function choiceListMixin(kind: ChoiceKind) {
   const edit = (choice: Choice) => navigateTo(kind.editor, { type: 1, [kind.idKey]: choice.id, isSelect: isSelect(choice) })
 
   async function remove(choice: Choice) {
-    if (isSelect(choice)) return void await Confirm('提示', `该${noun}正在被使用，不可删除！`, '知道了')
-    const { confirm } = await Confirm('提示', `确定删除该${noun}吗？`, '确认', '取消', true)
+    if (isSelect(choice)) return void await inform(`该${noun}正在被使用，不可删除！`)
+    const confirm = await agrees(`确定删除该${noun}吗？`, '确认')
     if (!confirm || !await submit(() => kind.remove(choice.id), '删除中...')) return
     Toast('删除成功')
     await reload()

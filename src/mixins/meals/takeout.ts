@@ -9,7 +9,7 @@ import {
   WaimaiPresave,
 } from '@/common/endpoints/meals/takeout'
 import { getMyDepartmentsApi } from '@/common/endpoints/orderForm/attribution'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { isKnown, learn } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff } from '@/common/members/memberExtras'
@@ -153,7 +153,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     if (isUsable || !Object.values(unusableReasons).includes(reason)) return void (state.isEnough = true)
     if (reason === unusableReasons.lowBalance) state.isEnough = false
     else state.isSubmit = false
-    void Confirm('提示', warningMsg, '知道了')
+    void inform(warningMsg)
   }
 
   // ---- ordering
@@ -162,7 +162,7 @@ export function TakeoutPage(generation: keyof typeof generations) {
     kit.isTravelBussiness ? !state.isSubmit || !purpose.hasUseTypeSelect : rules.blocksPrivate && !state.isSubmit)
 
   function checkBalance() {
-    if (!state.isEnough) void Confirm('提示', '您的公司账户余额不足，请充值后使用！', '知道了')
+    if (!state.isEnough) void inform('您的公司账户余额不足，请充值后使用！')
     return state.isEnough
   }
 

@@ -11,7 +11,7 @@ import { learn } from '@/common/members/answers'
 import { changeAccount } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { reloadWithOrders } from '@/common/orderNews'
-import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { loadEdition } from '@/mixins/signIn/start'
 import { editions } from '../../../service/subjects/members/enterprises'
@@ -35,10 +35,9 @@ test('the other account signs in, and pages hear of it when the enterprise is kn
   await loadEdition()
   switchEnterprise(account(1))
   const { EnterpriseId, MemberId, Token } = account(1)
-  expect([GetSettings(), MemberInfo]).toMatchObject([
-    { Customers, EnterpriseId, CompanyName: '云栖设计有限公司', MemberInfo: { MemberId, Token }, ProcessInstanceId: '', EnterpriseKey: '' },
-    { MemberId, Token },
-  ])
+  const { MemberInfo, ...settings } = GetSettings()
+  expect(settings).toMatchObject({ Customers, EnterpriseId, CompanyName: '云栖设计有限公司', ProcessInstanceId: '', EnterpriseKey: '' })
+  expect(MemberInfo).toMatchObject({ MemberId, Token })
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce())
   expect(GetSettings()).toMatchObject({ departmentName: '设计部', needTravelBill: true, haveScgyModule: true, openFinanceSystem: 0 })
   await vi.waitFor(() => {

@@ -3,11 +3,11 @@ import { navigateTo, onLoad, reLaunch } from '@/kit/page'
 import { deployment } from '@/common/deployment'
 import { CancelAccount, GetCustomerInfo, type Profile } from '@/common/endpoints/member/profile'
 import { getLoginUserInfosApi, LoginOut, updateCustomerEnterpriseLoginApi } from '@/common/endpoints/signIn/login'
-import { Confirm, Loading } from '@/common/feedback'
+import { agrees, inform, Loading } from '@/common/feedback'
 import { enterprisesOf } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { $request, askForMember, GetResultState, Post } from '@/common/request'
-import { type Account, GetSettings, MemberInfo, shownSettings } from '@/common/settings'
+import { type Account, GetSettings, shownSettings, version } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { loadingMixin, submitMixin } from '@/mixins/common/pageRequests'
 
@@ -42,11 +42,11 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
 
   async function cancelAccount() {
     if (!await submit(() => $request({ apiName: CancelAccount }))) return
-    await Confirm('提示', '您的账号已经提交注销，后续会有客服人员联系您，为您处理注销账号后续工作，请您耐心等待。', '知道了')
+    await inform('您的账号已经提交注销，后续会有客服人员联系您，为您处理注销账号后续工作，请您耐心等待。')
   }
 
   async function logOut() {
-    const { confirm } = await Confirm('提示', '是否确认退出登录？', '确认', '取消', true)
+    const confirm = await agrees('是否确认退出登录？', '确认')
     if (!confirm) return
     await submit(async () => {
       await $request({ apiName: LoginOut })
@@ -61,7 +61,7 @@ export function UserInfoPage({ isNewer }: { isNewer: boolean }) {
   return reactive({
     ...toRefs(state),
     isNewer,
-    Version: MemberInfo.Version,
+    Version: version,
     filingInfo: isNewer ? store.enterpriseInfo.filingInfo : deployment.filingNumber,
     companys: computed(() => isNewer ? enterprisesOf(shownSettings.value) : []),
     hasWorkCodes: computed(() => state.WorkCodeList.length > 1 && !!state.Info.WorkCode),

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
@@ -84,7 +84,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
       onRefused(reply) {
         checks.dropCheck('applications')
         takePreset([])
-        void Confirm('提示', refusalText(reply) ?? '', '知道了')
+        void inform(refusalText(reply) ?? '')
         return true
       },
       retry: () => GetExternalOrder(done),
@@ -98,7 +98,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     // He has not waited for it.
     if (booking.isOwn('applications')) return true
     if (begun && !begun.IsMatchTravel && !state.isCanChangeTravel) {
-      void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, booking.backDetail)
+      void inform('行程不符，请确认行程后再预订！').then(booking.backDetail)
       return false
     }
     if (begun) applications.hold([begun], businessTripForTravelers.value ? { CustomerId: begun.CustomerId } : undefined)
@@ -184,7 +184,7 @@ export function applicationsMixin(host: OrderFormHost, booking: Booking, checks:
     if (needTravelForm.value !== need.required) return true
     if (!instanceList.value.length) return passes(!IsHasInter(booking.travellers), '请选择出差申请单', '出差单')
     const isCovered = coverAll(instanceList.value, booking.travellers, host.is12306Account?.())
-    if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    if (!isCovered) void inform('出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 

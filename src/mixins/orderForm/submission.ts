@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { draft } from '@/kit/draft'
 import { navigateTo, onLoad } from '@/kit/page'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { type Envelope, GetResultState, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { endApplication } from '@/common/trip'
@@ -146,7 +146,7 @@ export function submissionMixin(booking: Booking, pending: Pending) {
 /** Who is back on the form of an order may take what he changes there for a change of that one. */
 export async function tellOrdered(openOrder: () => unknown) {
   const content = '该订单已提交，现在的修改不会生效。如需更改，请取消订单，再返回上一页重新预订。'
-  if ((await Confirm('提示', content, '查看订单', '留在本页', true)).confirm) openOrder()
+  if (await agrees(content, '查看订单', '留在本页')) openOrder()
 }
 
 /** After an order request without a reply. */

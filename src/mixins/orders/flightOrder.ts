@@ -6,7 +6,7 @@ import { openCustomerService } from '@/common/customerService'
 import { GetPassengersAndReasons, operations, type PassengersAndReasons } from '@/common/endpoints/flight/changeAndRefund'
 import { CancelFlightOrder, type ChangeNotice } from '@/common/endpoints/flight/order'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
@@ -59,7 +59,7 @@ export function flightOrderMixin(page: OrderPage, own: Own) {
 
   async function offerHelp(message: string, phoneNumber?: string, orderNo = page.orderNo.value) {
     if (!helpsOnline) return offerCall(message, phoneNumber)
-    const { confirm } = await Confirm('提示', message, '在线客服', '知道了', true)
+    const confirm = await agrees(message, '在线客服', '知道了')
     if (confirm) await openCustomerService({ productType, orderNo, orderStatus: page.statusEntity.value.title })
   }
 

@@ -4,7 +4,7 @@ import { callPhone } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { Reminder, type ReminderMessage } from '@/common/endpoints/hotel/orderDetail'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
-import { Confirm } from '@/common/feedback'
+import { agrees, inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -19,8 +19,6 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
   const confirmMsg = ref<ReminderMessage>()
   const trip = useTrip()
   let isReminding = false
-
-  changeSettings({ hotelCostDetail: {} })
 
   async function handleReminder() {
     if (isReminding) return
@@ -44,7 +42,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
       return false
     }
     if (isLimited && !isInternational && !IsPermittedBookHotel) {
-      void Confirm('提示', '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
+      void inform('根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
       return false
     }
     trip.ProcessInstanceId = ''
@@ -56,7 +54,7 @@ export function hotelOrderMixin(page: OrderPage, own: { openHelp: () => unknown,
 
   async function callPartner({ Link }: OrderButton) {
     const notice = '此订单享受携程会员同等权益，如出现【到店无房】请联系携程客服为您服务。'
-    if ((await Confirm('提示', notice, '联系携程', '取消', true)).confirm) await callPhone(Link)
+    if (await agrees(notice, '联系携程')) await callPhone(Link)
   }
 
   const buttons: ButtonTable = {

@@ -5,7 +5,7 @@ import { asDay, dateHelper } from '@/common/calendar/date'
 import { searchDay } from '@/common/calendar/searchDates'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import { CancelTrainOrder, type TrainOrderFacts, type TrainOrderStatus } from '@/common/endpoints/train/order'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -102,7 +102,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     const departs = firstTrain.value?.DepartTime ?? ''
     const minutesLeft = dateHelper.getTimeDiffByEndTime(systemTime, departs, 'minute')
     const isLate = minutesLeft > 0 && minutesLeft <= RefundTicketTime
-    if (isLate && !(await Confirm('提示', RefundTicketTips, '继续退票', '知道了', true)).confirm) return
+    if (isLate && !await agrees(RefundTicketTips, '继续退票', '知道了')) return
     if (dateHelper.getTimeDiffByEndTime(dateHelper.initCurrentTime(), departs, 'second') < 0) return Toast('列车已发车，12306不支持退订')
     page.leaveFor('/pages/order3.0/train/returnTicket/index', { SerialNo: orderNo.value, personId: passenger.Id })
   }
@@ -114,7 +114,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
     100: page.pay,
     200: () => own.openHelp(),
     304: bookAgain,
-    607: ({ DescText }) => Confirm('提示', DescText || '占座中的订单不可取消，如需帮助请联系客服为您服务。', '确定'),
+    607: ({ DescText }) => inform(DescText || '占座中的订单不可取消，如需帮助请联系客服为您服务。', '确定'),
     610: verify(),
     612: verify({ needPhone: 1 }),
     613: page.revoke,
@@ -122,7 +122,7 @@ export function trainOrderMixin(page: OrderPage, own: Own) {
   }
   const passengerButtons: ButtonTable<PassengerButton> = {
     5: button => own.blanksForLinkedOrder ? viewOtherTrip(button.Link) : page.showOrder(button),
-    304: () => Confirm('提示', changeOnlyOnce, '确定'),
+    304: () => inform(changeOnlyOnce, '确定'),
     603: ({ passenger }) => changeDate(orderNo.value, passenger.Id),
     604: refund,
     607: ({ DescText }) => Toast(DescText),

@@ -1,6 +1,6 @@
 import { currentPage, navigateTo } from '@/kit/page'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { Confirm, HideLoading, Loading } from '@/common/feedback'
+import { HideLoading, inform, Loading } from '@/common/feedback'
 import { GetSettings } from '@/common/settings'
 import { beginTrip } from '@/common/trip'
 import { beginRide, rideAtHand } from '@/mixins/car/rideRecord'
@@ -27,7 +27,7 @@ export function pointsRideMixin() {
     const isEnough = () => totalIntegral.value > 0 && totalIntegral.value >= limit
     getHistoryIntegralSummary()
     if (!isEnough() && !await waitForSummary()) return false
-    if (!isEnough()) void Confirm('提示', `您的可使用积分低于${limit}，无法${ride}。`, '知道了')
+    if (!isEnough()) void inform(`您的可使用积分低于${limit}，无法${ride}。`)
     return isEnough()
   }
 

@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { onEvent } from '@/kit/events'
 import { onHide, onShow, onUnload, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
@@ -72,7 +72,7 @@ export function homeProductLineMixin<Offered extends Application>(
 
   function ref162SpecialRemind(position: number) {
     const isRefused = position === carLine && inChannel('withoutCars')
-    if (isRefused) void Confirm('提示', '您的企业尚未开通用车功能')
+    if (isRefused) void inform('您的企业尚未开通用车功能', '确定')
     return !isRefused
   }
 

@@ -141,7 +141,7 @@ export function setOrderParam({ request, train, seat: { SeatCode, SeatName, Pric
     ...accountFor(TicketModel),
   })
   // A list above or below may have been left on its other tab.
-  useIndexTrainStore().setTrainIsTransfer(false)
+  useIndexTrainStore().trainIsTransfer = false
   globalData.trainDetailEntity = { ...train, seatName: SeatName, price: Price }
 }
 
@@ -158,7 +158,7 @@ export function setTransferParam(route: TrainRouteInfo, legs: { train: TrainNoIn
     TicketModel,
   }))
   changeSettings({ trainParams: ticketInfo[0], trainTransferParams: ticketInfo[1], ...accountFor(TicketModel) })
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   globalData.trainRouteInfo = { ...route, ticketInfo }
 }
 

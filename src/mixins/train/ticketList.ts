@@ -11,7 +11,7 @@ import {
   type TicketMode,
   type TrainNoInfo,
 } from '@/common/endpoints/train/tickets'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { leaveBelow } from '@/common/luggage'
 import { failureText } from '@/common/refusals'
@@ -106,7 +106,7 @@ export function ticketListMixin(host: TicketListHost) {
       state.failure = failureText(refusal)
       // An order form stays: it has his entries, and offers other days.
       if (!refusal || host.source === 'writeOrder' || currentPage() !== page) return
-      await Confirm('提示', state.failure, '确定')
+      await inform(state.failure, '确定')
       if (currentPage() === page) navigateBack()
     }
   }
@@ -140,9 +140,9 @@ export function ticketListMixin(host: TicketListHost) {
   function grab({ ProductId }: GrabPackage) {
     const chosen = seat.value
     if (!chosen) return
-    if (chosen.IsGrabed && chosen.IsCanGrabed === false) return Confirm('提示', chosen.GrabedTips || defaultGrabedTips, '确定')
+    if (chosen.IsGrabed && chosen.IsCanGrabed === false) return inform(chosen.GrabedTips || defaultGrabedTips, '确定')
     const store = useIndexTrainStore()
-    store.SETMAINTRAINNOSEAT(chosen.SeatName)
+    store.mainTrainNoSeat = chosen.SeatName
     store.SETMAINTRAINSEATS(state.ticketList)
     toOrderForm(chosen, ownAccount, ProductId)
   }

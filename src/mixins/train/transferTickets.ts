@@ -8,7 +8,7 @@ import {
   type TransferFacts,
   type TransferLeg,
 } from '@/common/endpoints/train/tickets'
-import { Confirm, Toast } from '@/common/feedback'
+import { Confirm, inform, Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
@@ -63,8 +63,8 @@ export function transferTicketsMixin(toOrderForm: (mode: TicketMode) => unknown)
   async function chooseAgain(reason: string) {
     state.failure = reason
     if (currentPage() !== page) return
-    await Confirm('提示', reason, '重新选择')
-    store.setTransferListRefresh(true)
+    await inform(reason, '重新选择')
+    store.transferListRefresh = true
     if (currentPage() === page) navigateBack()
   }
 

@@ -259,7 +259,7 @@ test('a certificate that the editor has added reaches the order form with its id
 })
 
 test('an international flight takes only the certificates of its condition', async () => {
-  useFlightWriteOrderStore().setVerificationCondition({ VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } })
+  useFlightWriteOrderStore().verificationCondition = { VerificationTips: '请使用护照', ...{ IdentityTypes: [2] } }
   changeSettings({ selectedPassengerList: [asPassenger(stored('张敏'))] })
   const page = await open({ productType: '5', isInternational: '1' })
   page.chooseCertificate(row(page, '张敏'), 1)

@@ -9,7 +9,7 @@ import {
   GetPassengerListV4,
   type PassengerRecord,
 } from '@/common/endpoints/travellers/passengers'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, isBusinessBooking } from '@/common/settings'
@@ -124,7 +124,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     const objection = tabType === outside && !travellers.IsExternalPersonBooking.value
       ? '您不具备帮外部人员预订的权限，如有需要请联系管理员添加。'
       : isHotel && selection.value.length ? '同一个房间不可以同时选择内部与外部常用旅客。' : ''
-    if (objection) void Confirm('提示', objection, '知道了')
+    if (objection) void inform(objection)
     return !objection
   }
 
@@ -138,7 +138,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     if (!isBooking) return
     if (chosenAs(row)) return travellers.toggle(row)
     if (row.Message) return void (generation.toastsMessage && Toast(row.Message))
-    if (!row.Usable) return void (row.Pop && Confirm('提示', row.Pop, '知道了'))
+    if (!row.Usable) return void (row.Pop && inform(row.Pop))
     if (isHotel && maxCount.value === 1) selection.value = []
     travellers.toggle(row)
   }
@@ -189,7 +189,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
   }
 
   async function remove({ Id }: PassengerRecord) {
-    const { confirm } = await Confirm('提示', '确认删除该常旅信息？', '删除', '点错了', true)
+    const confirm = await agrees('确认删除该常旅信息？', '删除', '点错了')
     const params = { PassengerIds: [Id], IsTravelBussiness: purpose() }
     if (!confirm || !await submit(() => $request({ apiName: DeletePassenger, params }), '删除中...')) return
     Toast('删除成功')

@@ -5,7 +5,7 @@ import { isEdition } from '@/common/addresses'
 import { callPhone } from '@/common/app'
 import type { OrderButton } from '@/common/endpoints/orders/detail'
 import type { Trip } from '@/common/endpoints/orders/trips'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { beginTrip } from '@/common/trip'
@@ -53,12 +53,12 @@ export function tripButtons(trip: () => Trip) {
   }
 
   const revoke = (button: OrderButton) => revokeOrder(button, {
-    confirm: async (_, question, answers) => (await Confirm('提示', question, ...answers, true)).confirm,
+    confirm: (_, question, answers) => agrees(question, ...answers),
     act: change,
   })
 
   async function cancelSeat({ Link, DescText }: OrderButton) {
-    const { confirm } = await Confirm('提示', DescText || '确认取消订单?', '确定', '取消', true)
+    const confirm = await agrees(DescText || '确认取消订单?')
     if (confirm) await change(() => answerSeat(Link, 0), '取消成功')
   }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { type CostType, GetCostTypeList } from '@/common/endpoints/bills/costs'
 import { CreateDailyApplyBill } from '@/common/endpoints/bills/create'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { sumYuan } from '@/common/utils/money'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
@@ -62,7 +62,7 @@ export function BillCreateDailyApplyPage() {
   }
 
   async function deleteCostType(line: CostLine) {
-    if (!(await Confirm('提示', '确定要删除该费用明细吗?', '确定', '取消', true)).confirm) return
+    if (!await agrees('确定要删除该费用明细吗?')) return
     state.costTypes = state.costTypes.filter(({ key }) => key !== line.key)
     state.showsCents = false
   }

@@ -1,6 +1,6 @@
 import { navigateTo, onLoad, pages, usePage } from '@/kit/page'
 import { ReceiveManJianCoupons } from '@/common/endpoints/coupons/coupons'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { temporaryCodeLogin } from '@/common/members/login'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
@@ -44,7 +44,7 @@ export function HotelCouponLandingPage() {
     const params = { ExternalCompanyLevel: CompanyLevle, ProductType: 0, PlatId }
     let outcome = ''
     if (!await submit(async () => (outcome = (await $request({ apiName: ReceiveManJianCoupons, params })).Data.Msg))) return
-    await Confirm('提示', outcome, '知道了')
+    await inform(outcome)
     openCoupons()
   }
 

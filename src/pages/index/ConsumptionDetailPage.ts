@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { usePage } from '@/kit/page'
 import { getTripPayInfoApi, savePayInfoApi } from '@/common/endpoints/payment/alipay'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
 import { useEntries } from '@/mixins/common/entries'
@@ -31,7 +31,7 @@ export function ConsumptionDetailPage() {
 
   async function save() {
     if (!voucherImgList.value.length) return Toast('请上传消费凭证')
-    if (!(await Confirm('提示', '是否确认保存，保存后消费明细不可修改', '确认', '取消', true)).confirm) return
+    if (!await agrees('是否确认保存，保存后消费明细不可修改', '确认')) return
     const { payCertificateIsRequire } = opening.content.value!
     const params = { id, payCertificateImageUrlList: voucherImgList.value, payCertificateIsRequire }
     if (!await submit(() => $request({ apiName: savePayInfoApi, params }))) return

@@ -4,7 +4,7 @@ import { currentTime } from '@/common/calendar/date'
 import { GetFinanceTripReason } from '@/common/endpoints/costs/financeReasons'
 import { validateBudgetApi } from '@/common/endpoints/enterprise/costCenters'
 import { createPayReasonInfoApi, getAlipayPayLinkApi, type PayReason } from '@/common/endpoints/payment/alipay'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { GetSettings, takeSetting } from '@/common/settings'
@@ -72,7 +72,7 @@ export function ControlInformationPage() {
     const verdict: { overBudget?: boolean, message?: string } = {}
     const check = async () => Object.assign(verdict, (await $request({ apiName: validateBudgetApi, params })).Data)
     if (!await sending.submit(check)) return false
-    if (verdict.overBudget) void Confirm('提示', verdict.message ?? '', '确定')
+    if (verdict.overBudget) void inform(verdict.message ?? '', '确定')
     return !verdict.overBudget
   }
 

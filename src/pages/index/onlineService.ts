@@ -1,6 +1,6 @@
 import { phone } from '@/kit/phone'
 import { type Query, withQuery } from '@/kit/query'
-import { getCurrentWebsiteUrl } from '@/common/addresses'
+import { configuredIds, getCurrentWebsiteUrl } from '@/common/addresses'
 import { GetPublicConfigValue } from '@/common/endpoints/app/config'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -20,7 +20,7 @@ export async function buildOnlineServiceUrl({ productType, orderNo, orderStatus,
       PlatId: platId,
       Version,
       isAgent: agentPlatId ? 0 : 1,
-      RefId: RefId || MemberInfo?.RefId || 0,
+      RefId: RefId || configuredIds().refId || 0,
     }),
     productType,
     orderNo,

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { navigateTo } from '@/kit/page'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { type Question, whenKnown } from '@/common/members/answers'
 import { productIcons, productTypeConfig } from '@/common/products'
 import { type Settings, shownSettings } from '@/common/settings'
@@ -11,7 +11,7 @@ import { initTripay } from '@/mixins/home/tripay'
 import { getEnterpriseConfigs } from '@/mixins/home/enterprise'
 import { getPublicConfigSetting } from '@/mixins/home/switches'
 
-const tell = (message: string) => void Confirm('提示', message, '知道了')
+const tell = (message: string) => void inform(message)
 
 /** The tools that the enterprise has not hidden. */
 export function enterpriseTools() {

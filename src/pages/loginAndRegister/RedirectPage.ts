@@ -8,7 +8,7 @@ import { learnAccounts, takeOverAccounts } from '@/common/members/login'
 import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { refusalText } from '@/common/refusals'
 import { ask, askForMember, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { leaveChannel, loadEdition } from '@/mixins/signIn/start'
 import { routes } from '@/routes'
 
@@ -19,10 +19,7 @@ function signIn(MemberId: string, Token: string) {
   const known = accounts.find(account => account.MemberId === MemberId)
   const others = known ? accounts.filter(account => account !== known) : []
   const Customers = [{ EnterpriseId: 0, EnterpriseName: '', MemberName: '', ...known, MemberId, Token }, ...others]
-  if (stored?.MemberId === MemberId) {
-    Object.assign(MemberInfo, { MemberId, Token })
-    changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true })
-  }
+  if (stored?.MemberId === MemberId) changeSettings({ MemberInfo: { ...stored, Token }, Customers, isLogin: true })
   // Somebody else's accounts must not stay: an approval page would decide with them.
   else takeOverAccounts(Customers)
 }

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { DelMilDetail, type MileagePoint, type MileageRecord, SelMileageById, UpdateTollFees } from '@/common/endpoints/car/mileage'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { failureText, tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { GetSettings, shownSettings } from '@/common/settings'
@@ -53,7 +53,7 @@ export function MileageDetailPage() {
     if (toll.isBusy) return
     toll.amount = formatAmountInput(toll.amount)
     const tollFees = Number(toll.amount || NaN)
-    if (Number.isNaN(tollFees) || tollFees === Number(state.record?.tollFees)) return void Confirm('提示', '请输入修改金额', '确定')
+    if (Number.isNaN(tollFees) || tollFees === Number(state.record?.tollFees)) return void inform('请输入修改金额', '确定')
     toll.isBusy = true
     const isSaved = await $request({ apiName: UpdateTollFees, params: { mileageId, tollFees } }).then(() => true, tellRefusal)
     toll.isBusy = false

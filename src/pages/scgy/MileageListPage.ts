@@ -3,7 +3,7 @@ import { navigateTo, onLoad } from '@/kit/page'
 import { phone } from '@/kit/phone'
 import { costSourceTypes } from '@/common/endpoints/bills/costs'
 import { MileageList, type MileageRecord, SaveMileageOrder } from '@/common/endpoints/car/mileage'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { isFinished } from '@/mixins/mileage/journey'
@@ -58,7 +58,7 @@ export function MileageListPage() {
     })
     if (!isDone) return
     if (!isCopied) return Toast('复制失败')
-    await Confirm('提示', '打印链接已复制成功，请粘贴至网页地址进行打印', '好的')
+    await inform('打印链接已复制成功，请粘贴至网页地址进行打印', '好的')
     records.setSelecting(false)
   }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { onLoad, onShow } from '@/kit/page'
 import { ResetMileage, StartMileage, UpdateMileage } from '@/common/endpoints/car/mileage'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Confirm, inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, messageOf } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings, takeSetting } from '@/common/settings'
@@ -78,8 +78,8 @@ export function MileageRecordPage() {
   const start = () => trip.step('start', async () => {
     const link = linkOf(state.applications)
     if (!await setup.need.demand()) return
-    if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void Confirm('提示', '请选择出差申请单', '确定')
-    if (!costs.isLoaded) return void Confirm('提示', '请选择成本中心后开始行程', '确定')
+    if (setup.need.value === need.required && !(link.tripApplyId && link.tripApplyName)) return void inform('请选择出差申请单', '确定')
+    if (!costs.isLoaded) return void inform('请选择成本中心后开始行程', '确定')
     if (!costs.check()) return
     const reminder = setup.rules.value?.rules?.join('\n')
     if (reminder) await Confirm('温馨提醒', reminder, '知道了')
@@ -98,7 +98,7 @@ export function MileageRecordPage() {
   const { submit } = submitMixin()
   async function reset() {
     const params = { mileageId: record.value!.id }
-    if (trip.busy.value || !(await Confirm('提示', '重置后不可恢复，是否确认重置', '确认重置', '取消', true)).confirm) return
+    if (trip.busy.value || !await agrees('重置后不可恢复，是否确认重置', '确认重置')) return
     const send = () => trip.attempt($request({ apiName: ResetMileage, params }), () => !record.value).catch((error) => {
       throw error && { message: messageOf(error) || '重置失败' }
     })

@@ -1,4 +1,4 @@
-import { type Envelope, errand, type NewReply, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, errand, type NewReply, type NoParams, query, type Reply } from '../../endpoint'
 import type { EnterpriseInfo } from '../../store/common'
 
 /** The newest version of the app. */
@@ -52,7 +52,6 @@ export const GetCommonConfig = query<
   NoParams,
   Envelope & { FutureCanBookDays: number, SystemDate: string }
 >('b2b', 'Common/GetCommonConfig')
-export const GetSalerPhones = untyped('b2b', 'Common/GetSalerPhones')
 export const GetJsApiConfig = query<
   { WebUrl: string, CorpId?: string },
   Envelope & { Result: { ApiId: number | string } }

@@ -1,4 +1,4 @@
-import { type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { type NoParams, query, type Reply } from '../../endpoint'
 
 export const GetToDoApproveListSummary = query<
   NoParams,
@@ -56,5 +56,3 @@ export const GetApproveOrderList = query<
   ApprovalListParams,
   Reply<{ OrderList?: ApprovalItem[], PageInfo?: { RowNums: number, Index: number, Size: number } }>
 >('common', 'api/TravelApprovalManager/GetApproveOrderList')
-
-export const GetApproverOrderNum = untyped('b2b', 'Customer/GetApproverOrderNum')

@@ -1,10 +1,9 @@
-import { type Envelope, orderCommand, query, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 import type { CarOrderInfo } from '../car/order'
 import type { FlightOrderInfo } from '../flight/order'
 import type { HotelOrderInfo } from '../hotel/orderDetail'
 import type { TrainOrderInfo } from '../train/order'
 
-export const GetApproveOrderList = untyped('b2b', 'TMC/GetApproveOrderList')
 export const RevokeOrder = orderCommand<{ OrderSerialNo: string }, Envelope>('b2b', 'TMC/RevokeOrder')
 
 export interface ApprovalDetailParams {

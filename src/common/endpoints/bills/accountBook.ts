@@ -1,4 +1,4 @@
-import { type Envelope, type NoParams, query, untyped } from '../../endpoint'
+import { type Envelope, type NoParams, query } from '../../endpoint'
 
 /** What the member still has to account for. */
 export interface AccountBook {
@@ -13,7 +13,3 @@ export interface AccountBook {
 }
 
 export const GetMyAccountBook = query<NoParams, Envelope & { Result?: AccountBook }>('b2b', 'CustomerBill/GetMyAccountBook')
-
-export const GetApplyBillStatistics = untyped('b2b', 'CustomerBill/GetApplyBillStatistics')
-export const GetLoanBillStatistics = untyped('b2b', 'CustomerBill/GetLoanBillStatistics')
-export const GetReimbursementBillStatistics = untyped('b2b', 'CustomerBill/GetReimbursementBillStatistics')

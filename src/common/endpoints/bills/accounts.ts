@@ -1,4 +1,4 @@
-import { command, type Envelope, query, untyped } from '../../endpoint'
+import { command, type Envelope, query } from '../../endpoint'
 
 export interface BankAccount {
   /** 1 an enterprise's, 2 a person's */
@@ -95,8 +95,3 @@ export const GetSupplierList = query<
   { SearchSupplier: string, Page: AccountSearch['Page'] },
   Envelope & { Result?: CountedPage<Supplier> }
 >('b2b', 'CustomerBill/GetSupplierList')
-
-export const SaveCollectionInfo = untyped('b2b', 'CustomerBill/SaveCollectionInfo')
-export const DeleteCollectionInfo = untyped('b2b', 'CustomerBill/DeleteCollectionInfo')
-export const GetCollectionInfoList = untyped('b2b', 'CustomerBill/GetCollectionInfoList')
-export const GetCollectionInfoDetail = untyped('b2b', 'CustomerBill/GetCollectionInfoDetail')

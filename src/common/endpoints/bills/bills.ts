@@ -1,4 +1,4 @@
-import { type Envelope, orderCommand, query, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query } from '../../endpoint'
 
 /** A code with its text. */
 export interface Coded {
@@ -72,5 +72,3 @@ export interface BillDecision {
 export const ApprovalBill = orderCommand<BillDecision, Envelope>('b2b', 'CustomerBill/ApprovalBill')
 export const ApprovalRevoke = orderCommand<{ BillSerialNo: string, RevokeReason?: string }, Envelope>('b2b', 'CustomerBill/ApprovalRevoke')
 export const ConfirmTravel = orderCommand<{ BillSerialNo: string }, Envelope>('b2b', 'CustomerBill/ConfirmTravel')
-
-export const BillMakeMoney = untyped('b2b', 'CustomerBill/BillMakeMoney')

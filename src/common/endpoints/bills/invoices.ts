@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query } from '../../endpoint'
 import type { Coded } from './bills'
 
 /** Something that the service has found wrong. */
@@ -60,5 +60,3 @@ export const GetInvoiceTypeList = query<
   NoParams,
   Envelope & { Result?: { InvoiceTypeList?: Coded[] } }
 >('b2b', 'CustomerBill/GetInvoiceTypeList')
-
-export const DeleteCostInvoice = untyped('b2b', 'CustomerBill/DeleteCostInvoice')

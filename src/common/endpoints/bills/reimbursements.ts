@@ -1,4 +1,4 @@
-import { type Envelope, orderCommand, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 import type { ApprovalerInfos } from '../approval/flow'
 import type { CollectionAccount } from './accounts'
 import type { CostRow } from './costs'
@@ -115,7 +115,3 @@ export const SaveExpenseInfo = orderCommand<NewClaim & {
   ExpenseDetailList: (NewGroup & GroupProject & { ApplyExpenseSerialNo: string | 0 })[]
 }, Reply<{ ExpenseSerialNo: string }>>('expensecontrol', 'Expense/SaveExpenseInfo')
 export const SearchExpenseDetail = newDetail<ClaimDetail>('SearchExpenseDetail')
-
-export const CreateReimbursementBill = untyped('b2b', 'CustomerBill/CreateReimbursementBill')
-export const GetReimbursementBillDetail = untyped('b2b', 'CustomerBill/GetReimbursementBillDetail')
-export const ResumCorporateReimbursementBill = untyped('b2b', 'CustomerBill/ResumCorporateReimbursementBill')

@@ -1,4 +1,4 @@
-import { command, type Envelope, errand, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply } from '../../endpoint'
 import type { DidiRegulation } from './prices'
 
 export interface DidiAddressInfo {
@@ -37,7 +37,6 @@ export const DecryDidiData = query<
   Reply<{ OrderSerialNo?: string } | undefined>
 >('car', 'api/didi/DecryDidiData')
 
-export const ValidTravelStandard = untyped('car', 'api/didi/ValidTravelStandard')
 export const QueryDidiRegulations = query<
   NoParams,
   Reply<{ RegulationList?: DidiRegulation[] } | undefined>

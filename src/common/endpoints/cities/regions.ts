@@ -1,4 +1,4 @@
-import { type Envelope, type NewReply, type NoParams, query, untyped } from '../../endpoint'
+import { type Envelope, type NewReply, type NoParams, query } from '../../endpoint'
 
 export interface RegionCity {
   cityId: number
@@ -23,5 +23,3 @@ export const searchRegionCitiesApi = query<
   { searchKey: string },
   NewReply<RegionCity[] | null>
 >('norvant-m-api', 'region/city/get-region-cities-by-searchKey-for-all', 'GET')
-export const GetDestinationList = untyped('b2b', 'Search/GetDestinationList')
-export const SearchDestinationList = untyped('b2b', 'Search/SearchDestinationList')

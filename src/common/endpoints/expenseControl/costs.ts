@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, query, type Reply } from '../../endpoint'
 import type { CostDetail, CostKey, CostListParams, CostPage, SaveCostParams, SavedCost } from '../bills/costs'
 import type { Invoice, InvoiceParams } from '../bills/invoices'
 
@@ -23,6 +23,3 @@ export const AddCostInvoice = command<
   InvoiceParams,
   Reply<{ Invoices?: Invoice[] } | null>
 >('expensecontrol', 'CostInvoice/AddCostInvoices')
-
-export const DeleteCostInvoice = untyped('expensecontrol', 'CostInvoice/DeleteCostInvoice')
-export const GetInvoiceTypeList = untyped('expensecontrol', 'CostInvoice/GetInvoiceTypeList')

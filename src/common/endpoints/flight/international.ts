@@ -1,4 +1,4 @@
-import { type NewReply, query, untyped } from '../../endpoint'
+import { type NewReply, query } from '../../endpoint'
 import type { InternationalRules } from './rules'
 import type { InternationalTrip } from './segments'
 
@@ -40,4 +40,3 @@ export const GetNationalTicketDetails = query<
   { PolicyId: string, MRQueryKey: string },
   NewReply<InternationalRules | undefined>
 >('flight-supplier', 'Business/GetNationalTicketDetails')
-export const ValidateFlightSeat = untyped('b2b', 'InternationalFlightResource/ValidateFlightSeat')

@@ -1,4 +1,4 @@
-import { type Envelope, query, untyped } from '../../endpoint'
+import { type Envelope, query } from '../../endpoint'
 
 /** Of an international flight only the key is named. */
 export interface FlightRuleParams {
@@ -71,5 +71,3 @@ export const GetBaggageruleAndRefundModifyStipulate = query<
   FlightRuleParams,
   Envelope & FlightRules
 >('b2b', 'Flight/GetBaggageruleAndRefundModifyStipulate')
-
-export const GetRefundAndModifyStipulate = untyped('b2b', 'Flight/GetRefundAndModifyStipulate')

@@ -1,4 +1,4 @@
-import { type Envelope, type NewReply, query, untyped } from '../../endpoint'
+import { type Envelope, type NewReply, query } from '../../endpoint'
 import type { FilterValue, GeoPoint } from '../../hotel/types'
 
 export interface AbroadCity {
@@ -74,5 +74,3 @@ export const abroadHotelRegionSearch = query<
   RegionSearchParams,
   NewReply<Destination[]>
 >('hotel-abroad-front', 'hotel-region/search', 'POST')
-
-export const GetHotelCityInfos = untyped('hotel', 'api/hotel/info/GetHotelCityInfos')

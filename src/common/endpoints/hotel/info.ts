@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, query, type Reply } from '../../endpoint'
 
 export interface HotelInfo {
   HotelId: number
@@ -58,10 +58,6 @@ export const GetHotelImgList = query<
   Reply<{ ImageList?: HotelPicture[], ImageTypeList?: PictureType[] } | null>
 >('hotel', 'api/hotel/info/GetHotelImgList')
 
-export const GetHotelFacilities = untyped('hotel', 'api/hotel/info/GetHotelFacilities')
-export const GetHotelFilter = untyped('hotel', 'api/hotel/info/GetHotelFilter')
-export const SearchHotelInfo = untyped('hotel', 'api/hotel/info/SearchHotelInfo')
-export const SearchPrompts = untyped('hotel', 'api/hotel/info/SearchPrompts')
 /** Makes a favourite of a hotel that is none, and the other way round. */
 export const SetCollectioHotel = command<
   { HotelId: number | string, ProductType: 1 },

@@ -1,4 +1,4 @@
-import { command, type Envelope, orderCommand, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, orderCommand, query, type Reply } from '../../endpoint'
 import type { FeeItem } from '../orders/costs'
 
 export interface HotelPriceLine {
@@ -66,8 +66,6 @@ export const GetHotelOrderPriceV2 = query<
   Envelope & HotelOrderPrice
 >('b2b', 'Order/GetHotelOrderPriceV2')
 
-export const GetOrderDetails = untyped('hotel', 'api/hotel/order/GetOrderDetails')
-export const GetHotelOrderPayInfo = untyped('hotel', 'api/hotel/order/GetHotelOrderPayInfo')
 export const ActionhronizeOrderStatus = orderCommand<
   { OrderSerialNo: string, OrderProcessAction: number, toUser: string },
   Reply<{ IsOperationSuccess: boolean, ErrorMsg?: string }>

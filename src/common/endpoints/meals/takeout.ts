@@ -1,4 +1,4 @@
-import { command, errand, type NewReply, type NoParams, query, untyped } from '../../endpoint'
+import { command, errand, type NewReply, type NoParams, query } from '../../endpoint'
 import type { CostGroup } from '../costs/costModules'
 import type { FinanceCheckInfo, FinanceFields } from '../orderForm/types'
 
@@ -59,7 +59,6 @@ export const confirmOverSelfPay = command<
 export const WaimaiGetDetailUrl = query<{ OrderSerialNo: string }, NewReply<string>>('waimai', 'order/getDetailUrl')
 
 export const WaimaiGetBookingInfo = query<NoParams, NewReply<MealBookingInfo>>('waimai', 'index/getBookingInfo')
-export const WaimaiGetOverReasons = untyped('waimai', 'validate/getOverReasons')
 export const WaimaiAddOverReason = command<
   { orderSerialNo: string, journeyChangeReason: string },
   NewReply<unknown>

@@ -1,4 +1,4 @@
-import { command, type Envelope, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, type NoParams, query, type Reply } from '../../endpoint'
 
 export interface CustomerBaseInfo {
   DepartmentInfoList?: { DepartmentName: string, DepartmentPath?: string }[]
@@ -37,6 +37,4 @@ export const BindingCustomerMobile = command<
 >('common', 'api/Customer/BindingCustomerMobile')
 export const CancelAccount = command<NoParams, Envelope>('b2bb2b', 'cancel/account')
 
-export const getMemberEnterpriseInfoApi = untyped('norvant-m-api', 'member/getEnterpriseInfo', 'POST')
 export const SaveExtUserInfos = command<{ AuthorizationCode: string }, Envelope>('b2b', 'Customer/SaveExtUserInfos')
-export const CheckCustomerPhone = untyped('common', 'api/Customer/CheckCustomerPhone')

@@ -1,4 +1,4 @@
-import { type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { type Envelope, query, type Reply } from '../../endpoint'
 
 /** All texts are shown as they come. */
 export interface ProductStandard {
@@ -89,7 +89,6 @@ export interface MyTravelStandard {
   MyWaimaiConfig?: ProductStandard & { MyWaimaiRuleConfigs?: WaimaiRule[] }
 }
 
-export const QueryMyTravelStandard = untyped('b2b', 'Customer/QueryMyTravelStandard')
 export const GetMyTravelStandard = query<
   { SearchType: number, ProductType: number, IsInternational?: boolean },
   Reply<{ MyTravelStandardInfo?: MyTravelStandard } | null>

@@ -1,4 +1,4 @@
-import { query, type Reply, untyped } from '../../endpoint'
+import { query, type Reply } from '../../endpoint'
 
 /** An order of any product, as lists show it. */
 export interface OrderEntry {
@@ -57,6 +57,3 @@ interface OrderPage {
 }
 
 export const GetOrderList = query<OrderListParams, Reply<OrderPage>>('common', 'api/Order/GetOrderList')
-
-export const GetOrderListInfo = untyped('b2b', 'Order/GetOrderListInfo')
-export const SearchOrderListInfo = untyped('b2b', 'Order/GetOrderListInfoV2')

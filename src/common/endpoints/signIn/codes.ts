@@ -1,4 +1,4 @@
-import { type Envelope, errand, untyped } from '../../endpoint'
+import { type Envelope, errand } from '../../endpoint'
 
 export interface SmsCodeParams {
   phone: string
@@ -13,5 +13,3 @@ export const SendVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Comm
 export const SendTravelVerificationCode = errand<SmsCodeParams, Envelope>('b2b', 'Common/SendTravelVerificationCode')
 
 /** A picture, not a request. Its address ends in "?v=" and the time stamp that names it. */
-export const SecurityCode = untyped('b2b', 'File/SecurityCode')
-export const VerificationCodeCheck = untyped('b2b', 'Customer/VerificationCodeCheck')

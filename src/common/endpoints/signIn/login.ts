@@ -1,4 +1,4 @@
-import { command, type Envelope, errand, type NoParams, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, errand, type NoParams, query, type Reply } from '../../endpoint'
 import type { Account } from '../../settings'
 
 /** With a code that was sent to the phone, or one that a partner platform handed over. */
@@ -26,7 +26,6 @@ export const loginInitApi = errand<NoParams, Envelope>('common', 'api/Customer/L
 export const updateCustomerEnterpriseLoginApi = errand<NoParams, Envelope>('norvant-m-api', 'member/updateCustomerEnterpriseLogin', 'POST')
 
 export const LoginOut = command<NoParams, Envelope>('b2b', 'Customer/LoginOut')
-export const DDGetLoginUrl = untyped('b2b', 'Customer/GetLoginUrl')
 /** The member's accounts by work number. Whoever is only signing in is named. */
 export const getLoginUserInfosApi = query<
   { MemberId?: string, Token?: string },

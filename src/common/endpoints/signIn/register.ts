@@ -1,4 +1,4 @@
-import { command, type Envelope, query, untyped } from '../../endpoint'
+import { command, type Envelope, query } from '../../endpoint'
 
 /** The registration data, with the SMS code that was sent to the phone. */
 export interface RegisterParams {
@@ -28,5 +28,3 @@ export interface FirstMember {
 export const CheckPhoneIsRegister = query<{ phone: string }, Envelope>('b2b', 'Customer/CheckPhoneIsRegister')
 export const HouseKeeperRegister = command<RegisterEnterpriseParams, Envelope & FirstMember>('b2b', 'Customer/HouseKeeperRegister')
 export const HouseKeeperRegisterH5 = command<RegisterParams & { ExtensionCode: string }, Envelope>('b2b', 'Customer/HouseKeeperRegisterH5')
-
-export const RegisterCustomerInfo = untyped('b2b', 'Customer/RegisterCustomerInfo')

@@ -1,4 +1,4 @@
-import { command, type Envelope, query, type Reply, untyped } from '../../endpoint'
+import { command, type Envelope, query, type Reply } from '../../endpoint'
 import type { IdentityInfo } from './identity'
 
 export type { IdentityInfo }
@@ -156,6 +156,3 @@ export interface Employee extends Passenger {
   PassengerList?: Partial<PassengerRecord>[]
 }
 export const GetPassengerList = query<PassengerListParams, PassengerListReply>('common', 'api/Customer/Passenger/GetPassengerList')
-
-export const GetPassengerInfo = untyped('common', 'api/Customer/Passenger/GetPassengerInfo')
-export const MaintainPassenger = untyped('common', 'api/Customer/Passenger/MaintainPassenger')

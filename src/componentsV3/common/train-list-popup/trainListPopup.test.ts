@@ -16,7 +16,7 @@ function openPopup() {
   const service = startService({ now: '2026-03-16 10:00' })
   service.signIn('traveller')
   changeSettings(routeOf({ dSzm: 'SHA', aSzm: 'BJS', DepartStationList: ['不限'], ArriveStationList: ['不限'] }))
-  useIndexTrainStore().SETMAINTRAINNO('G2_SHA_BJS')
+  useIndexTrainStore().mainTrainNo = 'G2_SHA_BJS'
   const popup = openPage(() => trainListPopup({
     DepartTime: '2026-03-18 07:00',
     selectedDate: [],

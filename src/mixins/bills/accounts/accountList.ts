@@ -8,7 +8,7 @@ import {
   type PayAccount,
 } from '@/common/endpoints/bills/accounts'
 import { DeleteReceiptAccountInfo, GetPayerAccountList, GetReceiptAccountList } from '@/common/endpoints/expenseControl/accounts'
-import { Confirm } from '@/common/feedback'
+import { agrees, inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { listedNow } from '@/common/pagedList'
 import { $request } from '@/common/request'
@@ -74,7 +74,7 @@ const lists = {
 } satisfies Record<string, AccountListKind>
 
 /** For when `findAccount` fails. */
-export const askForAccountAgain = () => void Confirm('提示', '之前选择的账户没有加载出来，请重新选择', '知道了')
+export const askForAccountAgain = () => void inform('之前选择的账户没有加载出来，请重新选择')
 
 /** A form keeps no account's number over a reload. Empty when neither the list nor a search for its holder has the id. */
 export async function findAccount(name: keyof typeof lists, type: number, field: 'CollectionInfoId' | 'Id', id = 0, holder = '') {
@@ -102,7 +102,7 @@ export function AccountListPage(name: keyof typeof lists) {
   })
 
   async function deleteCollection(CollectionInfoId = 0) {
-    if (!(await Confirm('提示', '确认删除该收款信息？', '确定', '点错了', true)).confirm) return
+    if (!await agrees('确认删除该收款信息？', '确定', '点错了')) return
     const send = () => $request({ apiName: kind.deletion, params: { CollectionInfoId } })
     if (await submit(() => deletion(send(), () => reportDeletedAccount(CollectionInfoId)))) await picker.reload()
   }

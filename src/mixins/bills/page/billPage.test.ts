@@ -8,7 +8,8 @@ import { ApprovalExpense, ApprovalRevoke as RevokeExpense } from '@/common/endpo
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
-import { changeSettings, GetSettings, MemberInfo } from '@/common/settings'
+import { configuredIds } from '@/common/addresses'
+import { changeSettings, GetSettings } from '@/common/settings'
 import { moveBill, ownBill } from '../../../../service/subjects/bills/bills'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
 import { refuse, startService } from '../../../../service/testing'
@@ -196,7 +197,7 @@ test('who gets the owner\'s bar', async () => {
   service.signIn('clerk')
   expect(namesOf(await opened(billPages.repayment, 'HK20260302', { isApproval: '0' }))).toEqual([])
   expect(namesOf(await opened(billPages.payment, 'FK20260301', { isApproval: '0' }))).toEqual(['撤销'])
-  MemberInfo.PlatId = 1028
+  Object.assign(configuredIds(), { plantId: '1028' })
   expect(namesOf(await opened(billPages.payment, 'FK20260301'))).toEqual([])
   expect(namesOf(await opened(billPages.loan, 'JK20260306'))).toEqual(['重新提交'])
 })

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { redirectTo } from '@/kit/page'
+import { configuredIds } from '@/common/addresses'
 import { ConfirmTravel } from '@/common/endpoints/bills/bills'
 import type { BillDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
@@ -7,7 +8,7 @@ import { Toast } from '@/common/feedback'
 import { dingTalkPlatId } from '@/common/products'
 import { resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { $request } from '@/common/request'
-import { changeSettings, MemberInfo } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
 import type { BarHost } from './billPage'
 
@@ -21,7 +22,7 @@ interface OwnerButton {
 export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current, act, confirm }: BarHost<Detail>, isShown: boolean) {
   const { ownerBar, source: { type: billType } } = kind
   // There, bills are revoked in DingTalk's own approval pages.
-  const isDingDing = Number(MemberInfo.PlatId) === dingTalkPlatId && billType !== claimTypes.corporate
+  const isDingDing = Number(configuredIds().plantId) === dingTalkPlatId && billType !== claimTypes.corporate
   const state = reactive({ isRevoking: false, revokeReason: '' })
   const { keep, keepAs } = useEntries()
   keep(state, 'revokeReason')

@@ -181,7 +181,7 @@ describe('the form', () => {
   test('a ride that was ordered leaves neither its time nor its reasons to the next', async () => {
     const { form, fire } = await openSlide()
     const enter = () => {
-      useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 15:00', timeValFormat: '' })
+      useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-16 15:00', timeValFormat: '' }
       form.choices.trimValue('接客户')
     }
     const kept = async () => (await fire('show'), [useIndexCarStore().carUseTimeInfo.timeVal, form.choices.useReason])
@@ -316,7 +316,7 @@ describe('the map', () => {
     const other = openPage(() => ({}))
     arrive()
     await pass()
-    useIndexCarStore().setStartPlaceInfo({})
+    useIndexCarStore().startPlaceInfo = {}
     other.close()
     await fire('show')
     await finding

@@ -2,7 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { currentPage, navigateBack, onShow, pages, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { type CarUseType, GetBookingInfosFast } from '@/common/endpoints/car/prices'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { isKnown } from '@/common/members/answers'
 import { learn } from '@/common/members/asking'
@@ -75,7 +75,7 @@ export function carBookingMixin(host: CarBookingHost) {
     withoutMatch() {
       if (!choices.infoData.IsCanChangeTravel) {
         // With no page below, the way back would start the app anew.
-        void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了')
+        void inform('行程不符，请确认行程后再预订！')
           .then(() => currentPage() === page && pages.length > 1 && navigateBack())
       }
       return []
@@ -100,8 +100,7 @@ export function carBookingMixin(host: CarBookingHost) {
     return choices.isDidi ? !!currentDidiType?.IsReasonRequired : needsReason({ UseType, SceneType }, config.appConfig)
   })
 
-  watch(() => choices.platformType, store.setCarPlatFormType, { immediate: true })
-  watch(() => choices.abOrderList, store.setAbOrderList, { immediate: true })
+  watch(() => choices.platformType, value => (store.carPlatFormType = value), { immediate: true })
   watch(isBusiness, (isBusiness) => {
     if (!isBusiness || !state.isInited) return
     if (!isKnown(getPublicConfigSetting)) return init()

@@ -51,7 +51,7 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
   let turn = 0
   function supersede() {
     state.loadingStatus = isFindingEnd = false
-    store.setRequestLoading(false)
+    store.requestLoading = false
     const own = ++turn
     return () => own === turn
   }
@@ -68,13 +68,12 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
   async function getCurLocation(operation: number) {
     if (!host.isOwn()) return
     const isLatest = supersede()
-    store.setRequestLoading(true)
+    store.requestLoading = true
     const location = await getCurrentLocation().then(convertPosition).then(pointOf, () => undefined)
-    if (location) store.setCurPosition({ nowDate: stamp(), location })
+    if (location) store.curPositionInfo = { nowDate: stamp(), location }
     if (!isLatest()) return
     if (!location) return void supersede()
-    store.setStartLocation(location)
-    store.setMapCenter([...location])
+    store.mapCenter = [...location]
     await getPositionInfo(location, { operation })
   }
 
@@ -83,11 +82,11 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
     operateType = operation
     state.loadingStatus = true
     isFindingEnd = placeType === placeTypes.end
-    store.setRequestLoading(!isFindingEnd)
-    if (currentPage() === page) store.setPlaceType(placeType)
-    if (isFindingEnd) store.setEndPlaceInfo({})
+    store.requestLoading = !isFindingEnd
+    if (currentPage() === page) store.placeType = placeType
+    if (isFindingEnd) store.endPlaceInfo = {}
     else if (store.mapEnlarge) state.largeSelectData = {}
-    else store.setStartPlaceInfo({})
+    else store.startPlaceInfo = {}
 
     const params = { ...lookUpParams(point.join(), placeType, ++GetTimes), OperateType: operation }
     const reply = await $request({ apiName: SearchGeocodeReGeo, params, config: { notNeedAbort: true } })
@@ -102,12 +101,11 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
   }
 
   function dealCityResult(place: GeocodeResult, placeType: number, asksForSetPoint: boolean) {
-    store.setLocationInfo(place)
+    store.locationInfo = place
     state.isInZone = asksForSetPoint
-    if (asksForSetPoint) store.setGreenAreaInfo(place)
     if (placeType === placeTypes.start) return takeStart(place)
-    store.setEndPlaceInfo(place)
-    store.setEndPlaceCityInfo(cityOf(place))
+    store.endPlaceInfo = place
+    store.endPlaceCityInfo = cityOf(place)
     if (!asksForSetPoint) host.confirmEndPlace()
   }
 
@@ -116,23 +114,23 @@ export function carMapMixin(host: { isOwn(): boolean, confirmEndPlace(): void })
       state.largeSelectData = place
     }
     else {
-      store.setStartPlaceInfo(place)
-      store.setStartPlaceCityInfo(cityOf(place))
+      store.startPlaceInfo = place
+      store.startPlaceCityInfo = cityOf(place)
     }
     state.greenAreaCoordinateList = place.GreenAreaCoordinateList?.map(pointOf) ?? []
-    store.setMapCenter(locationOf(place) ?? store.mapCenter)
+    store.mapCenter = locationOf(place) ?? store.mapCenter
   }
 
   /** A look-up for the enlarged map ends with it. */
   function sizeChange(start: Place = store.startPlaceInfo) {
     if (store.mapEnlarge) supersede()
-    store.setMapEnlarge(!store.mapEnlarge)
+    store.mapEnlarge = !store.mapEnlarge
     takeStart(start)
   }
   closeOnBack(() => store.mapEnlarge, () => sizeChange())
 
   function handleToSelectPlace(placeType: number) {
-    store.setPlaceType(placeType)
+    store.placeType = placeType
     navigateTo(placePage, { placeType })
   }
 

@@ -13,7 +13,7 @@ export function carSlideMixin(host: CarBookingHost) {
   const store = useIndexCarStore()
   const form = carBookingMixin(host)
   const map = carMapMixin({ isOwn: () => form.choices.isOwn, confirmEndPlace })
-  store.setCarUseTimeInfo(leavesNow())
+  store.carUseTimeInfo = leavesNow()
   followUseTime()
   const kept = draft('carPlaces', () =>
     pick(store.$state, ['startPlaceInfo', 'startPlaceCityInfo', 'locationInfo', 'mapCenter', 'curPositionInfo', 'carUseTimeInfo']))()

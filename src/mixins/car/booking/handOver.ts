@@ -33,7 +33,7 @@ export function carHandOver(choices: CarChoices, host: HandOverHost) {
     if (choices.platformType < 0 || !(OrderSerialNo || isSettled)) return
     needReloadPage = true
     beginRide({})
-    useIndexCarStore().setCarUseTimeInfo(leavesNow())
+    useIndexCarStore().carUseTimeInfo = leavesNow()
     Object.assign(choices, { useReason: '', travelChangeReason: '' })
   }
 

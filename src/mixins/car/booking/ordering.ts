@@ -105,14 +105,14 @@ export function carOrdering(choices: CarChoices, form: CarForm) {
 
   /** The button of the home's tab. */
   async function sumbit() {
-    store.setEndPlaceInfo({})
+    store.endPlaceInfo = {}
     if (!await validateIsCanUseCarPerson() || !passes(!form.isShowUseReason() || choices.useReason, '请填写用车事由')) return
     await submitOrder()
   }
 
   function handleToTcCar(carInfo?: object) {
     handOver.gotoTcCar({ carInfo })
-    store.setEndPlaceInfo({})
+    store.endPlaceInfo = {}
   }
 
   return {

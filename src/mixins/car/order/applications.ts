@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { onShow, pages, usePage } from '@/kit/page'
 import { currentTime } from '@/common/calendar/date'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { refusalText } from '@/common/refusals'
@@ -122,7 +122,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
       changeSettings({ ExternalOrderTravelPassengers: [], applyData: [] })
       const message = refusalText(reply ?? null)
       if (host.tellMissing) host.tellMissing(message)
-      else void Confirm('提示', message ?? '', '知道了')
+      else void inform(message ?? '')
       return !!reply
     }
     const all = reply?.Data?.ProcessInstanceList ?? []
@@ -157,7 +157,7 @@ export function carApplicationsMixin(host: ApplicationsHost, draftName = 'applic
 
   function checkApplyForm() {
     if (!lacksApplication.value) return true
-    if (passes(instanceList.value.length, '请选择出差申请单')) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    if (passes(instanceList.value.length, '请选择出差申请单')) void inform('出差申请单和出行人不匹配，请重新选择。', '确定')
     return false
   }
 

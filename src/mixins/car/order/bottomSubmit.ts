@@ -4,7 +4,7 @@ import { inChannel } from '@/common/channels'
 import { SyncApprovalInfo } from '@/common/endpoints/car/didi'
 import { type CarStandard, type CarTypeGroup, ValidTravelStandard } from '@/common/endpoints/car/prices'
 import { SubmitOrderNew } from '@/common/endpoints/car/submit'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { productTypeConfig } from '@/common/products'
 import { $request, messageOf } from '@/common/request'
@@ -102,7 +102,7 @@ export function bottomSubmitMixin(page: SubmitHost, travel: TravelInformation) {
     catch (error) {
       // Without any error the user has been led to the sign-in or to the page about the network.
       const message = error !== undefined && (messageOf(error) || orderFailed)
-      if (message) await (isOpen() ? Confirm('提示', message, '知道了') : Toast(message))
+      if (message) await (isOpen() ? inform(message) : Toast(message))
       backToStepTwo()
       if (error instanceof Error) throw error
     }

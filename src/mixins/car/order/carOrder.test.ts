@@ -234,7 +234,7 @@ describe('calling', () => {
   test('DiDi beside our own cars is offered later and takes the order over', async () => {
     const { panel, page, travel, bar } = await atPrices('traveller', { suppliers: [11, 3] })
     const time = { UseTime: '2026-03-17 09:00', UserType: 1 }
-    useIndexCarStore().setCarUseTimeInfo({ timeVal: time.UseTime, timeValFormat: '' })
+    useIndexCarStore().carUseTimeInfo = { timeVal: time.UseTime, timeValFormat: '' }
     travel.fields.setPhone('13911112222')
     await bar.handleCallCar()
     await pass()

@@ -1,7 +1,7 @@
 import { navigateTo } from '@/kit/page'
 import { type DidiOrderParams, SubmitOrder, type Usability } from '@/common/endpoints/car/submit'
 import { inChannel } from '@/common/channels'
-import { Confirm, HideLoading, Toast } from '@/common/feedback'
+import { HideLoading, inform, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
@@ -27,7 +27,7 @@ export const skipsUsability = () => inChannel('carsWithoutAccountCheck')
 
 /** One link in a chain of checks, like `passes`, for what the user has to acknowledge. */
 export function isUnopposed(objection: string | false | undefined) {
-  if (objection) void Confirm('提示', objection, '知道了')
+  if (objection) void inform(objection)
   return !objection
 }
 

@@ -5,7 +5,7 @@ import { inChannel } from '@/common/channels'
 import { QueryDidiRegulations } from '@/common/endpoints/car/didi'
 import type { CarBookingInfo, DidiRegulation, ProcessOrder } from '@/common/endpoints/car/prices'
 import type { DidiOrderParams } from '@/common/endpoints/car/submit'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -113,7 +113,7 @@ export function didiTravelInformationMixin(page: DidiHost) {
   function mayStart() {
     const hasNoOpenOrder = () => passes(!page.ProcessOrderList.length, '您有订单未支付，请尽快处理')
     if (fields.isPrivate) return hasNoOpenOrder()
-    if (inChannel('withoutCars')) return void Confirm('提示', noCarService)
+    if (inChannel('withoutCars')) return void inform(noCarService, '确定')
     return fields.checkFields()
       && (skipsUsability() || checkAbnormal(page.bookInfoData))
       && hasNoOpenOrder()

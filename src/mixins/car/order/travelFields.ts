@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { CarBookingInfo, DidiRegulation } from '@/common/endpoints/car/prices'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { shownSettings, isPrivileged } from '@/common/settings'
 import { costModuleMixin } from '@/mixins/costs/costModule'
@@ -32,7 +32,7 @@ export interface TravelFieldsHost extends ApplicationsHost {
 export const handleContactService = () => openCustomerService({ productType: productTypeConfig.car })
 
 async function tellNoRegulation() {
-  const { confirm } = await Confirm('提示', '获取不到滴滴用车制度，无法使用滴滴用车，请联系在线客服为您处理。', '在线客服', '取消', true)
+  const confirm = await agrees('获取不到滴滴用车制度，无法使用滴滴用车，请联系在线客服为您处理。', '在线客服')
   if (confirm) await handleContactService()
 }
 

@@ -25,7 +25,7 @@ export const leavesNow = () => ({ timeVal: '', timeValFormat: '现在出发' })
 /** For a page on which the time is chosen. */
 export function followUseTime() {
   const store = useIndexCarStore()
-  dropPastTime(() => store.carUseTimeInfo.timeVal, () => store.setCarUseTimeInfo(leavesNow()))
+  dropPastTime(() => store.carUseTimeInfo.timeVal, () => (store.carUseTimeInfo = leavesNow()))
 }
 
 export function pickedTime([day, hour, minute]: RollerEntry[]) {

@@ -1,5 +1,5 @@
 import { navigateBack } from '@/kit/page'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { Leg } from './legs'
 import { wayNames, ways } from './priceRules'
@@ -18,7 +18,7 @@ export async function confirmChangedCabins(kit: Pick<OrderFormKit, 'isOpen'>, le
   const changes = changed.map(({ lineType, seat, flight }) =>
     `${wayNames[lineType] ?? ''}由${seat.SeatCode ?? '原'}舱变为${flight?.ChangedSeatCode}舱`)
   const question = legs.length > 1 ? ',是否继续预订？' : ''
-  const { confirm } = await Confirm('提示', `您预订的机票${changes.join(',')}${question}`, '继续预订', '取消', true)
+  const confirm = await agrees(`您预订的机票${changes.join(',')}${question}`, '继续预订')
 
   if (!kit.isOpen()) return false
   if (!confirm) {

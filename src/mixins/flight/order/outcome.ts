@@ -1,6 +1,6 @@
 import { cabinGone } from '@/common/endpoints/flight/orderForm'
 import type { CreatedFlightOrder } from '@/common/endpoints/flight/orderFormTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { type Envelope, messageOf } from '@/common/request'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
@@ -17,7 +17,7 @@ export function outcomeMixin(kit: OrderFormKit, order: FlightOrder) {
 
   function onRefused(reply: Envelope) {
     if (reply.Code === cabinGone) leaveGoneCabin(kit, reply, '重新选择', false)
-    else void Confirm('提示', messageOf(reply) ?? '', '知道了')
+    else void inform(messageOf(reply) ?? '')
   }
 
   function leadOn({ OrderSerialNo, IsBoss, AuditStatus, CanPay }: CreatedFlightOrder) {

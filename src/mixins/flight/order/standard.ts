@@ -1,6 +1,6 @@
 import { type FlightCheck, type FlightCheckParams, ValidateFlightOrder } from '@/common/endpoints/flight/cabins'
 import { cabinGone } from '@/common/endpoints/flight/orderForm'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { type Envelope, messageOf } from '@/common/request'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -9,7 +9,7 @@ import { addOnsOf, checkedLegOf } from './legs'
 
 /** Tells that the cabin is gone, and leaves the form. `reloads`: the page below loads its cabins again. */
 export function leaveGoneCabin(kit: OrderFormKit, reply: Envelope, button: string, reloads: boolean) {
-  void Confirm('提示', messageOf(reply) ?? '', button, '', false, () => {
+  void inform(messageOf(reply) ?? '', button).then(() => {
     if (reloads) globalData.reloadSeatList = true
     kit.backDetail()
   })

@@ -7,7 +7,7 @@ import {
 } from '@/common/endpoints/flight/orderForm'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { failureText, notLoaded, refusalText } from '@/common/refusals'
 import { ask, type Endpoint, type Envelope, GetResultState } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -63,7 +63,7 @@ export function submitInfoMixin(kit: OrderFormKit, order: FlightOrder, steps: Fl
     if (order.isSellOut) return
     takeLegs(reply)
     takeTerms(reply)
-    if (order.isRoundTrip && Number(reply.CouponsAmount) > 0) void Confirm('提示', reply.Tips ?? '', '知道了')
+    if (order.isRoundTrip && Number(reply.CouponsAmount) > 0) void inform(reply.Tips ?? '')
     void confirmChangedCabins(kit, order.legs).then(isChanged => isChanged && checkStandard())
     if (older) older.getRules()
     else void kit.showAfter(Promise.all(order.legs.map(getRefundRule)))

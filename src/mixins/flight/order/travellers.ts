@@ -27,7 +27,7 @@ export function flightTravellersMixin(kit: OrderFormKit, order: FlightOrder, ste
     kit.selectContentType = subPage.travellers
     changeSettings({ planeMaxCount: order.maxBookCount, selectedPassengerList: order.passengerList, planeSzm: {} })
     // Another form may have been open meanwhile.
-    useFlightWriteOrderStore().setVerificationCondition(order.submitInfoData.VerificationCondition ?? null)
+    useFlightWriteOrderStore().verificationCondition = order.submitInfoData.VerificationCondition ?? null
     kit.showPeopleOfApplications()
     navigateTo(passengerPage, { productType: kit.productType, lineType: 1, isInternational: Number(kit.isInternational) })
   }

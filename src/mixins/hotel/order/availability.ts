@@ -8,7 +8,7 @@ import {
   type BedOption,
   displayControl,
 } from '@/common/endpoints/hotel/bookingTypes'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { type Envelope, messageOf, type NewReply, type Reply } from '@/common/request'
 import { useHotelWriteOrderStore } from '@/common/store/hotelWriteOrder'
 import { toFen } from '@/common/utils/money'
@@ -82,7 +82,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
     const { MaxCount, SpecialOptionList: beds, LastArrivalDateTimeList: times } = found
     const asked = order.selectedNum
     kit.cashbackAccountBalance = found.CashbackAccountBalance ?? 0
-    store.setVerificationCondition(found.VerificationCondition ?? null)
+    store.verificationCondition = found.VerificationCondition ?? null
     order.bookNumData = found
     order.roomTotalCount = MaxCount
     if (MaxCount < order.canBookMinCount) return order.giveUp(`该政策最少${order.canBookMinCount}间起订，当前库存不足`, '知道了')
@@ -115,7 +115,7 @@ export function availabilityMixin(kit: OrderFormKit, order: HotelOrder, guests: 
   }
 
   function dropCoupon(message: string, button: string) {
-    void Confirm('提示', message, button)
+    void inform(message, button)
     kit.cleanCoupon()
     steps.calculateTotalPrice()
     // The guests were judged with it.

@@ -88,7 +88,7 @@ export function guestsMixin(kit: OrderFormKit, order: HotelOrder, steps: HotelFo
     if (!kit.generation.bindsApplications) changeSettings({ ExternalIds: kit.applicationIds })
     kit.selectContentType = subPage.travellers
     // Another form may have been open meanwhile.
-    store.setVerificationCondition(order.bookNumData?.VerificationCondition ?? null)
+    store.verificationCondition = order.bookNumData?.VerificationCondition ?? null
     chooseRoomGuests({
       roomId: room.roomId,
       maxcount: adultsAbroad(room.roomId) || order.hotelPolicyInfo.Person,

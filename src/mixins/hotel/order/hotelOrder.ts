@@ -2,7 +2,7 @@ import { computed, reactive, toRefs, watch } from 'vue'
 import { currentDay } from '@/common/calendar/date'
 import { hasPassed, isBeforeDawn } from '@/common/calendar/dateRange'
 import type { Availability, BookingInfo, GiftPackage, Occupancy, Stay, UpgradeRoom } from '@/common/endpoints/hotel/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { pick } from '@/common/utils/pick'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
@@ -57,7 +57,7 @@ export function hotelOrderMixin(kit: OrderFormKit) {
   function giveUp(message: string | undefined, button: string) {
     if (isLeaving) return
     isLeaving = true
-    void Confirm('提示', message ?? '', button, '', false, kit.backDetail)
+    void inform(message ?? '', button).then(kit.backDetail)
   }
 
   return reactive({

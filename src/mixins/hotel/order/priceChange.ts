@@ -1,6 +1,6 @@
 import { reactive, toRefs } from 'vue'
 import { onShow } from '@/kit/page'
-import { Confirm } from '@/common/feedback'
+import { Confirm, inform } from '@/common/feedback'
 import { toFen } from '@/common/utils/money'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import type { HotelFormSteps, HotelOrder } from './hotelOrder'
@@ -42,13 +42,13 @@ export function priceChangeMixin(
 
   function expired(message: string) {
     state.priceChangeObj = { changeType: changeType.expired, newPrice: 0 }
-    void priceChangeTip(() => Confirm('提示', message, '确定'))
+    void priceChangeTip(() => inform(message, '确定'))
   }
 
   function question() {
     const { changeType: type, newPrice } = state.priceChangeObj
     return type === changeType.expired
-      ? Confirm('提示', order.isNightOver() ? '入住日期已过，请重新选择' : '该房型价格已过期,请您重选房型', '重选房型')
+      ? inform(order.isNightOver() ? '入住日期已过，请重新选择' : '该房型价格已过期,请您重选房型', '重选房型')
       : Confirm('提示', `系统检测到该房型价格变更为【${newPrice}元】，是否继续预订？`, '重选房型', '继续预订', true)
   }
 

@@ -1,7 +1,7 @@
 import { settledStay } from '@/common/calendar/dateRange'
 import { asDay, asTime, currentTime } from '@/common/calendar/date'
 import type { ArrivalTime, Recommendation } from '@/common/endpoints/hotel/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import type { HotelWriteOrderParmer } from '@/common/hotel/orderHandOver'
 
 /** The rate that a form books, with its stay as the form shows it. */
@@ -42,4 +42,4 @@ export const isArrivalOver = (offeredAt: ReturnType<typeof currentTime>, chosen?
   !!chosen && asTime(chosen.Time).isAfter(offeredAt) && !asTime(chosen.Time).isAfter(currentTime())
 
 // A toast would let the second half of a double tap through.
-export const tellArrivalOver = () => void Confirm('提示', '预计到店时间已过，请重新确认', '知道了')
+export const tellArrivalOver = () => void inform('预计到店时间已过，请重新确认')

@@ -3,7 +3,7 @@ import { draft } from '@/kit/draft'
 import { inChannel } from '@/common/channels'
 import { type ApplicationsParams, GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
@@ -73,10 +73,10 @@ export function applicationsMixin(form: FormBase) {
     await lookUp({ ...tripOf(trip), IsAll: true, ExternalIdList: [form.ProcessInstanceId] }, (found) => {
       const begun = found.find(isBegun) ?? found.find(({ IsMatchTravel }) => IsMatchTravel)
       if (found.length && !begun?.IsMatchTravel && !state.IsCanChangeTravel) {
-        return void Confirm('提示', '行程不符，请确认行程后再预订！', '知道了', '', false, () => form.leave())
+        return void inform('行程不符，请确认行程后再预订！').then(() => form.leave())
       }
       if (begun) applications.hold([begun])
-    }, refusal => Confirm('提示', refusalText(refusal) ?? '', '知道了'))
+    }, refusal => inform(refusalText(refusal) ?? ''))
   }
 
   /** Attaches unasked what the picker would take: of those that fit the trip, one for each traveller. */
@@ -123,7 +123,7 @@ export function applicationsMixin(form: FormBase) {
     if (state.NeedTravelForm !== need.required) return true
     if (!instanceList.value.length) return passes(!IsHasInter(travellers), '请选择出差申请单', '出差申请')
     const isCovered = coverAll(instanceList.value, travellers, form.isRailAccount())
-    if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    if (!isCovered) void inform('出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 

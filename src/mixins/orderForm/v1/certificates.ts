@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { passes } from '../passes'
 
@@ -16,7 +16,7 @@ export function certificatesMixin() {
   }
 
   async function deleteImg(id: number) {
-    const { confirm } = await Confirm('提示', '您是否确认删除该张凭证截图?。', '确定', '取消', true)
+    const confirm = await agrees('您是否确认删除该张凭证截图?。')
     if (confirm) uploadCallBack(certificates.value.filter((_, place) => place !== id))
   }
 

@@ -3,7 +3,7 @@ import { type LegParams, ValidateFlightOrder } from '@/common/endpoints/flight/c
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
 import { CheckTrainStandard } from '@/common/endpoints/train/booking'
 import type { PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import type { Envelope } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -50,7 +50,7 @@ function passengerOperations(kit: BookingValidation, passengers: () => TicketPas
       if ((isBack ? record?.IsBackOver : record?.IsOver) && !passenger.OverReason) isComplete = false
     }
     const refusal = copies.filter(({ IsCanBook }) => !(IsCanBook ?? true)).map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}`).join(',')
-    if (refusal) void Confirm('提示', refusal, '知道了')
+    if (refusal) void inform(refusal)
     return !refusal && passes(isComplete, '请输入超标原因', '超标原因')
   }
 

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { GetTrainOrderSubmit, GetTrainOrderSubmitForCommonlyUsed, GetTrainTransferOrderSubmit } from '@/common/endpoints/train/booking'
 import { type Booker, type DirectRequest, insuranceShowTypes, type TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { type Endpoint, type Envelope, GetResultState, messageOf } from '@/common/request'
 import { $Sensors } from '@/common/analytics/sensors'
@@ -48,7 +48,7 @@ export function bookingInfoMixin(kit: OrderFormKit, order: TrainOrder, form: For
     state.hasFailed = !GetResultState(reply)
     if (state.hasFailed) state.failure = failureText(reply)
     if (!reply) return Toast(refusalText(reply))
-    if (state.hasFailed) return void Confirm('提示', messageOf(reply) ?? '', '知道了', '', false, kit.backDetail)
+    if (state.hasFailed) return void inform(messageOf(reply) ?? '').then(kit.backDetail)
 
     order.submitInfoData = reply
     if (order.trains.length) order.heads = order.trains.map(initTrainInfo)

@@ -26,7 +26,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     grab.IsGrabOrder = [query.isGrab, query.isReserve].includes('true')
     grab.GrabbingId = Number(query.ProductId) || 0
     state.isSpeedFixed = grab.GrabbingId === grabTicketSpeedIds.TOP
-    store.SETTRAVELFORMDATES([])
+    store.travelFormDates = []
   })
 
   /** With the booking information. */
@@ -36,7 +36,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     takePackage(order.speedPackage ?? sliderRate.value[0])
     grab.GradDeadline = order.submitInfoData.GradDeadlines?.[0]?.GradDeadline ?? grab.GradDeadline
     // A grab that began in the change-date popup has not come by the list, which names the main train otherwise.
-    store.SETMAINTRAINNO(order.headerDetail.TrainSign ?? store.mainTrainNo)
+    store.mainTrainNo = order.headerDetail.TrainSign ?? store.mainTrainNo
     main.TrainNo = store.mainTrainNo.split('_')[0]!
     tellUnsupported([main])
     regroup()
@@ -73,7 +73,7 @@ export function grabMixin(order: TrainOrder, steps: TrainFormSteps) {
     grab.SeatCodes = state.selectedSeats.map(({ SeatCode }) => SeatCode)
     grab.TrainInfoList = state.selectedTrainList.map(({ TrainNo, DepartStationSZM, ArriveStationSZM }) =>
       ({ TrainId: TrainNo, DepartStationSZM, ArriveStationSZM }))
-    store.SETTRAVELFORMDATES([...grab.DepDates])
+    store.travelFormDates = [...grab.DepDates]
   }
 
   function alternativesChanged() {

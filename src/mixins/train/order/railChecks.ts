@@ -4,7 +4,7 @@ import { navigateBack, navigateTo, onLoad } from '@/kit/page'
 import type { RailAccountReply } from '@/common/endpoints/train/account12306'
 import { Check12306Passenger as checkEndpoint } from '@/common/endpoints/train/booking'
 import type { RailCheck } from '@/common/endpoints/train/bookingTypes'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
@@ -112,7 +112,7 @@ export function railChecksMixin(kit: OrderFormKit, order: TrainOrder) {
   }
 
   async function offerVerification() {
-    const { confirm } = await Confirm('提示', '根据12306风控规则，需要进行核验', '去核验', '取消', true)
+    const confirm = await agrees('根据12306风控规则，需要进行核验', '去核验')
     if (confirm && kit.isOpen()) navigateTo(railSmsPage, { source: 'writeOrder' })
   }
 

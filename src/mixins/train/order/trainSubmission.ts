@@ -1,7 +1,7 @@
 import { inChannel } from '@/common/channels'
 import { CreateTrainOrder, CreateTrainTransferOrder, orderRefusals } from '@/common/endpoints/train/booking'
 import type { CreatedTrainOrder, SeatWish, TrainOrderTerms } from '@/common/endpoints/train/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { ask, type Envelope, messageOf } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
@@ -48,7 +48,7 @@ export function orderSteps(kit: OrderFormKit, order: TrainOrder, form: Form) {
   async function onRefused(reply: Envelope) {
     const message = messageOf(reply) ?? ''
     if (reply.Code === orderRefusals.unverifiedPhone) return offerPhoneCheck(message, order)
-    await Confirm('提示', message, '知道了')
+    await inform(message)
     if (reply.Code !== orderRefusals.correctable) kit.backDetail()
   }
 

@@ -7,7 +7,7 @@ import {
   Train12306TravelerLogin,
   Validate12306TravelerLogin,
 } from '@/common/endpoints/train/account12306'
-import { Confirm } from '@/common/feedback'
+import { Confirm, inform } from '@/common/feedback'
 import { $request, ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -137,7 +137,7 @@ export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Tra
     code: () => step !== 'olderPage' && navigateTo(railSmsPage, { source, ispoint, bookType, ...signingIn }),
     face: offerFaceCheck,
     rebuy: wayIn(whenRebuy, trail),
-    refused: () => Confirm('提示', reply.Msg || '登录失败，请稍后再试', '知道了'),
+    refused: () => inform(reply.Msg || '登录失败，请稍后再试'),
   }
   return { outcome, go: () => ways[outcome]?.(trail, login) }
 }

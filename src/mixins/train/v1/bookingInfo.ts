@@ -1,6 +1,6 @@
 import { GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import type { DirectRequest, TrainBookingInfo } from '@/common/endpoints/train/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { need } from '@/mixins/orderForm/applicationRules'
 import type { FirstForm } from './form'
@@ -21,7 +21,7 @@ export async function getTrainOrderInfo(form: FirstForm): Promise<void> {
   const params = { ...ticketOf(form), SeatName, ExternalId: isGrab ? undefined : kit.ProcessInstanceId }
   const info = await kit.verify('bookingInfo', GetTrainOrderSubmit, params, {
     retry: () => getTrainOrderInfo(form),
-    onRefused: ({ Msg = '' }) => Confirm('提示', Msg, '知道了', '', false, () => toDetail(form)),
+    onRefused: ({ Msg = '' }) => inform(Msg).then(() => toDetail(form)),
   })
   if (!info) return
 

@@ -1,4 +1,4 @@
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { checkPhone } from '@/common/utils/text'
 import { namesAll, need } from '@/mixins/orderForm/applicationRules'
 import { noCostCenter } from '@/mixins/orderForm/v1/rules'
@@ -18,7 +18,7 @@ function checkGrabApplications({ kit, order }: FirstForm) {
   if (kit.NeedTravelForm !== need.required) return true
   if (!passes(kit.instanceList.length, '请选择出差申请单', '出差申请')) return false
   const isCovered = namesAll(kit.instanceList, order.passengerList, order.is12306Account)
-  if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+  if (!isCovered) void inform('出差申请单和出行人不匹配，请重新选择。', '确定')
   return isCovered
 }
 

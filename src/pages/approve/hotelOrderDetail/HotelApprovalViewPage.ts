@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { removeFormatStr } from '@/common/utils/text'
 import { statusCountdown } from '@/components/orders/statusHeader'
 import { showOrderApplications } from '@/mixins/applications/handOver'
@@ -25,7 +25,7 @@ export function HotelApprovalViewPage() {
 
   function explainMixedPayment() {
     const [first = '', ...others] = (order.value?.SharePaymentInfos ?? []).map(text => text.replace('&yen;', '￥'))
-    return Confirm('提示', `${first}\n${others.join('')}`, '知道了')
+    return inform(`${first}\n${others.join('')}`)
   }
 
   return reactive({

@@ -9,7 +9,7 @@ import {
   submitTravelSubsidyAuditApi,
   type SubsidyDayRecord,
 } from '@/common/endpoints/subsidies/reports'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { changeMixin } from '@/mixins/common/changes'
 import { promise } from '@/mixins/common/commitment'
@@ -53,7 +53,7 @@ export function JourneyListPage() {
 
   const sendChange = changeMixin(loading.load)
   async function change(question: string, send: () => Promise<unknown>, mayGoOn = async () => true) {
-    if ((await Confirm('提示', question, '确认', '取消', true)).confirm && await mayGoOn()) await sendChange(send, undefined, '操作成功')
+    if (await agrees(question, '确认') && await mayGoOn()) await sendChange(send, undefined, '操作成功')
   }
 
   async function remove({ id, canDelete }: SubsidyDayRecord) {

@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { cityLists } from '@/common/travel/cityLists'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { vehicles } from '@/mixins/bills/page/travel'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
@@ -37,7 +37,7 @@ export function tripListMixin(mayDrive: () => boolean) {
   }
 
   async function deleteTravel(trip: Trip) {
-    if (!(await Confirm('提示', '确定要删除该行程吗?', '确定', '取消', true)).confirm) return
+    if (!await agrees('确定要删除该行程吗?')) return
     state.travelList = state.travelList.filter(({ id }) => id !== trip.id)
   }
 

@@ -4,7 +4,7 @@ import { asDay, currentTime } from '@/common/calendar/date'
 import { inChannel } from '@/common/channels'
 import { idCard, passport } from '@/common/endpoints/travellers/identity'
 import { GetPassengerInfoV2, MaintainPassengerV2, type PassengerInfo } from '@/common/endpoints/travellers/passengers'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { getUnknownMember } from '@/common/members/customer'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -99,7 +99,7 @@ export function PassengerEditPage() {
     const Name = form.Name = form.Name.trim()
     if (!Name) return Toast('请输入中文姓名')
     if (Name.length < 2) return Toast('中文姓名最少是两个字')
-    if (!checkChineseName(Name)) return void Confirm('提示', '编辑姓名的过程中，不允许添加符号和数字。', '知道了')
+    if (!checkChineseName(Name)) return void inform('编辑姓名的过程中，不允许添加符号和数字。')
     const objection = isFullForm && objectionTo(form, { isLongTerm: certificates.isLongTerm.value, loadedNo: certificates.loadedNo.value })
     if (objection) return Toast(objection)
 

@@ -7,7 +7,7 @@ import {
   type IdentityInfo,
   type IdentityType,
 } from '@/common/endpoints/travellers/identity'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { useEntries } from '@/mixins/common/entries'
@@ -77,7 +77,7 @@ export function certificatesMixin(form: PassengerForm, passengerId: number) {
   const { submit } = submitMixin()
   async function deleteCertificate(certificate: IdentityInfo) {
     const { IdentityId, IdentityType } = certificate
-    const { confirm } = await Confirm('提示', '您是否确认删除该证件?', '确定', '取消', true)
+    const confirm = await agrees('您是否确认删除该证件?')
     function forget() {
       form.IdentityInfos = form.IdentityInfos.filter(other => other.IdentityType !== IdentityType)
       if (isIdCard(certificate)) state.isLongTerm = false

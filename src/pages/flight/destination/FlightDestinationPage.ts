@@ -1,6 +1,6 @@
 import { reactive, ref, toRefs } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
-import { Confirm, Loading } from '@/common/feedback'
+import { inform, Loading } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -48,7 +48,7 @@ export function FlightDestinationPage() {
   /** For a guest every tap switches. */
   function switchTab(isInternational: boolean) {
     if (!isLogin) return show(!picker.isInternational)
-    if (isInternational && !mayGoAbroad) return Confirm('提示', '根据贵司的差旅标准，您目前不能使用国际机票功能。')
+    if (isInternational && !mayGoAbroad) return inform('根据贵司的差旅标准，您目前不能使用国际机票功能。', '确定')
     return show(isInternational, true)
   }
 

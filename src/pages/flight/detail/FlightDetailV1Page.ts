@@ -8,7 +8,7 @@ import {
   GetSegmentsInfos,
 } from '@/common/endpoints/flight/cabins'
 import { type FlightRules, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { $request, ask, GetResultState } from '@/common/request'
 import { pick } from '@/common/utils/pick'
@@ -70,7 +70,7 @@ export function FlightDetailV1Page() {
       return
     }
     state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
-    if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+    if (reply && currentPage() === page && (await inform(state.failure)).confirm) navigateBack()
   }
 
   async function getSeatList(): Promise<void> {

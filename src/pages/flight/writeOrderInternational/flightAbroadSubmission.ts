@@ -1,5 +1,5 @@
 import { CreateInternationalFlightOrder, type FirstOrderAbroad } from '@/common/endpoints/flight/firstForm'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { ask } from '@/common/request'
 import type { Standard } from '@/mixins/flight/v1/form/passengers'
 import { placingMixin } from '@/mixins/flight/v1/form/placing'
@@ -27,7 +27,7 @@ export function flightAbroadSubmissionMixin(
     if (!kit.showApplyInfo || kit.NeedTravelForm !== need.required) return true
     if (!passes(kit.instanceList.length, '请选择出差申请单', '出差申请')) return false
     const isCovered = namesAll(kit.instanceList, ticket.planeSelPassengerList)
-    if (!isCovered) void Confirm('提示', '出差申请单和出行人不匹配，请重新选择。', '确定')
+    if (!isCovered) void inform('出差申请单和出行人不匹配，请重新选择。', '确定')
     return isCovered
   }
 

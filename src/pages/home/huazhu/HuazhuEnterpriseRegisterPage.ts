@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { reLaunch } from '@/kit/page'
 import { getIndexPageUrl } from '@/common/app'
 import { RegisterSupplierCompany, type SupplierCompany } from '@/common/endpoints/member/suppliers'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { suppliers } from '@/common/members/supplierBind'
 import { UploadImage } from '@/common/upload'
@@ -51,7 +51,7 @@ export function HuazhuEnterpriseRegisterPage() {
     const objection = objectionTo(registerForm)
     if (objection) return Toast(objection)
     if (!await submit(() => $request({ apiName: RegisterSupplierCompany, params: { ...registerForm } }))) return
-    await Confirm('提示', '提交成功，请等待审核', '知道了')
+    await inform('提交成功，请等待审核')
     reLaunch(getIndexPageUrl())
   }
 

@@ -3,7 +3,7 @@ import { navigateBack, onLoad, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { initBookMethod } from '@/common/members/bookingPermission'
 import { type HotelDestination, SearchHotelDestinationList } from '@/common/endpoints/hotel/cities'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { searchAroundPhone, searchIn } from '@/common/hotel/searchForm'
 import { getCurrentCity, type LocatedCity } from '@/common/travel/position'
@@ -83,7 +83,7 @@ export function HotelDestinationV1Page() {
   function checkSide(isInternational: boolean) {
     const { isLogin } = GetSettings()
     if (isLogin && !initBookMethod(productTypeConfig.hotel, isInternational)) {
-      return Confirm('提示', isInternational ? '根据贵司的差旅标准，您目前不能使用国际酒店功能。' : '根据贵司的差旅标准，您目前不能使用国内酒店功能。')
+      return inform(isInternational ? '根据贵司的差旅标准，您目前不能使用国际酒店功能。' : '根据贵司的差旅标准，您目前不能使用国内酒店功能。', '确定')
     }
     state.isInternational = isLogin ? isInternational : !state.isInternational
     return loadCities()

@@ -3,7 +3,7 @@ import { navigateTo, onLoad, onShow } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
@@ -39,7 +39,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
 
   function checkBookable() {
     const barred = stay.guests.filter(({ IsCanBook }) => !(IsCanBook ?? true))
-    if (barred.length) void Confirm('提示', barred.map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}\n`).join(''), '知道了')
+    if (barred.length) void inform(barred.map(({ Name, BookMsg }) => `${Name}${BookMsg ?? ''}\n`).join(''))
     return !barred.length
   }
 
@@ -126,7 +126,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
       return ask(SubmitHotelOrder, wantsInvoice() ? { ...order, ApplyInvoiceInfo: await invoiceFields() } : order)
     },
     onCreated: ({ Data }) => leadOn(Data.OrderSerialNo, Data.CanPay),
-    onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void Confirm('提示', Msg, '知道了') : kit.tell(Msg),
+    onRefused: ({ Code, Msg = '' }) => Code === couponRefused ? void inform(Msg) : kit.tell(Msg),
   })
 
   return {

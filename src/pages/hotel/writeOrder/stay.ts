@@ -3,7 +3,7 @@ import { pages, reLaunch, usePage } from '@/kit/page'
 import { hasPassed } from '@/common/calendar/dateRange'
 import type { Availability, BookingInfo, GiftPackage } from '@/common/endpoints/hotel/bookingTypes'
 import type { CheckedTraveller } from '@/common/endpoints/orderForm/types'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { productTypeConfig } from '@/common/products'
 import { GetSettings } from '@/common/settings'
@@ -104,7 +104,7 @@ export function stayMixin(isFinance: boolean) {
       record?.IsSupportPayForExcessAmount ? excessOf(charges.value, couponPrice.value, record.StandardPrice) : undefined),
     isNightOver: () => hasPassed(record?.ArrivalDate, !!isInternationalHotel),
     backDetail,
-    giveUp: (message = '', button: string) => void Confirm('提示', message, button, '', false, backDetail),
+    giveUp: (message = '', button: string) => void inform(message, button).then(backDetail),
   })
   return { kit, stay }
 }

@@ -19,7 +19,6 @@ declare module '@/kit/events' {
   }
 }
 
-const pairOf = (location: string) => location.split(',').map(Number) as LonLat
 /** With a destination the home goes on by itself; one that was ended under this page first has to show again. */
 const wakeHome = () => pages.at(-2)?.isLoaded || navigateBack()
 
@@ -62,26 +61,24 @@ export function SelectPlacePage() {
       return navigateBack()
     }
     if (state.placeType === 1) {
-      store.setStartLocation(pairOf(location))
       confirmSelectPlace(location, locationName)
       return navigateBack()
     }
-    store.setEndLocation(pairOf(location))
     const found = await lookUp(location)
     if (!found || currentPage() !== page) return
     if (!found.IsGreenArea) {
       confirmSelectPlace(found.Regeocode?.Location ?? location, locationName)
       return wakeHome()
     }
-    store.setLocationInfo(found)
+    store.locationInfo = found
     state.isInZone = true
   }
 
   async function confirmStartPoint(point: LonLat) {
     const found = await lookUp(point.join())
     if (!found || currentPage() !== page) return
-    store.setEndPlaceInfo(found)
-    store.setEndPlaceCityInfo({ CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode })
+    store.endPlaceInfo = found
+    store.endPlaceCityInfo = { CityName: found.CityName, CityCode: found.CityCode, CityId: found.CityCode }
     emitChoice('confirmSelectEndPlace')
     wakeHome()
   }

@@ -8,7 +8,7 @@ import {
   type RecommendedFlight,
   type RecommendedHotel,
 } from '@/common/endpoints/home/recommendations'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { cityOf, hotelPlace } from '@/common/hotel/place'
 import { changeHotelSearch } from '@/common/hotel/search'
@@ -56,7 +56,7 @@ export function privateOffers() {
   async function getPlace({ Latitude: CurrentLat, Longitude: CurrentLon }: MapPoint) {
     const reply = await ask(GetCommonCurrentLocation, { CoordType: 'gcj02', CurrentLat, CurrentLon, ProductType: productTypeConfig.hotel })
     if (!reply) return
-    if (!GetResultState(reply)) return void Confirm('提示', reply.Msg ?? '', '知道了')
+    if (!GetResultState(reply)) return void inform(reply.Msg ?? '')
     const { CityId, CityName } = reply.Result
     state.cityName = CityName
     if (CityId) changeSettings({ HotelSearchDataTemp: hotelPlace({ city: cityOf(CityId, CityName) }) })

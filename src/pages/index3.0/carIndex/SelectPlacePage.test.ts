@@ -10,7 +10,7 @@ import { SelectPlacePage } from './SelectPlacePage'
 
 test('a first hasty tap and the destination itself are no start; an entrance is, under its full name', async () => {
   startService().signIn('traveller')
-  useIndexCarStore().setCarEndPlace({ Name: '外滩', Longitude: 121.49, Latitude: 31.24 })
+  useIndexCarStore().endPlaceInfo = { Name: '外滩', Longitude: 121.49, Latitude: 31.24 }
   const heard: PositionUpdate[] = []
   const stop = onEvent('updateCarPositionInfo', update => void heard.push(update))
   const page = openPage(SelectPlacePage)

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
@@ -44,7 +44,7 @@ export function VeldraIndexPage({ footer }: Pick<HomePage, 'footer'> = {}) {
   /** Sales staff orders for the hotel group itself, not for the enterprises that it looks after. */
   function mayOrder(refusal: string): boolean {
     const isAllowed = !isVeldraSale.value || Number(GetSettings().EnterpriseId) === deployment.veldraSalesEntperiseId
-    if (!isAllowed) void Confirm('提示', refusal, '知道了')
+    if (!isAllowed) void inform(refusal)
     return isAllowed
   }
 

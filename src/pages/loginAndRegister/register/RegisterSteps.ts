@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { navigateBack, navigateTo, usePage } from '@/kit/page'
 import type { Envelope } from '@/common/endpoint'
 import { CheckPhoneIsRegister, HouseKeeperRegister } from '@/common/endpoints/signIn/register'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { takeOverAccounts } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
@@ -27,7 +27,7 @@ export function RegisterStep1Page() {
     let isFree = false
     if (!await submit(async () => { isFree = await isPhoneFree(phone) }, '验证中...')) return
     if (isFree) return navigateTo('/pages/loginAndRegister/register/register2', { phone, companyName, inviterPhone })
-    const { confirm } = await Confirm('提示', `手机号${phone}已注册，请更换或直接登录`, '直接登录', '更换号码', true)
+    const confirm = await agrees(`手机号${phone}已注册，请更换或直接登录`, '直接登录', '更换号码')
     if (confirm) navigateBack()
   }
 

@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import { asAddress, navigateBack, navigateTo, reLaunch, usePage } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { RegisterSupplierMember } from '@/common/endpoints/member/suppliers'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
@@ -33,7 +33,7 @@ export function SupplierMemberBindPage() {
   async function register(SupplierType: number) {
     const params = { SupplierType, Phone: state.phone, VerifyType, VerifyCode: state.smsCode }
     const { Data } = await $request({ apiName: RegisterSupplierMember, params })
-    if (!Data?.IsSuccess) return void Confirm('提示', Data?.Message || '绑定失败，请稍后再试', '知道了')
+    if (!Data?.IsSuccess) return void inform(Data?.Message || '绑定失败，请稍后再试')
     updateSettingBindState(SupplierType, true)
     // The hotel's page must ask for its prices again, whichever way the user takes back to it.
     globalData.reloadRoomList = true

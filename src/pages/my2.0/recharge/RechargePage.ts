@@ -10,7 +10,7 @@ import {
   rechargeProduct,
   rechargeTipsApi,
 } from '@/common/endpoints/payment/recharge'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { useEntries } from '@/mixins/common/entries'
@@ -64,7 +64,7 @@ export function RechargePage() {
     const own = transferText()
     if (!await reportTransfer(String(amount.value), state.PayAccount)) return
     reported.value = own
-    void Confirm('提示', '提交审核成功，已通知客服专员进行审核', '知道了')
+    void inform('提交审核成功，已通知客服专员进行审核')
   }
 
   async function payOnline() {

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
+import { draftOf } from '@/kit/draft'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { ticketCosts } from '@/components/orders/costs'
 import { isFlightAbroad } from '@/mixins/change/changeSubmission'
 import { startService } from '../../../../service/testing'
 import { FlightOrderDetailV1Page } from './FlightOrderDetailV1Page'
@@ -33,7 +35,8 @@ test('the refund of a flight abroad leads to the page for those', async () => {
 
 test('the amount keeps its fraction, and the costs are handed on', async () => {
   const page = await open('traveller', 'F20260001')
-  expect([page.amount % 1, GetSettings().flightCostDetail]).toEqual([0.5, page.resData!.CostDetail])
+  page.toCostDetail()
+  expect([page.amount % 1, draftOf(currentPage()!, 'costs')]).toEqual([0.5, ticketCosts(page.resData!.CostDetail)])
 })
 
 test.each([[0, [304, 303]], [151, [303]]])('channel %i has the buttons %j', async (RefId, types) => {

@@ -7,6 +7,7 @@ import { productTypeConfig } from '@/common/products'
 import { changeSettings } from '@/common/settings'
 import { ruleParamsOf } from '@/components/flight/order/orderFlights'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
+import { shownCosts, ticketCosts } from '@/components/orders/costs'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
 import { fetchFlightOrder, showChangeNotice } from '@/mixins/orders/olderOrders'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
@@ -19,7 +20,6 @@ export function FlightOrderDetailV1Page() {
   const base = orderDetail1Mixin<FlightOrderDetail>({
     productType,
     fetchOrder: fetchFlightOrder,
-    onLoaded: ({ CostDetail }) => void changeSettings({ flightCostDetail: CostDetail ?? {} }),
     buttons: (): ButtonTable => ({ ...flight.buttons, [bookAgainButton]: bookAgain }),
   })
   const { resData } = base
@@ -28,7 +28,6 @@ export function FlightOrderDetailV1Page() {
     openHelp: () => openCustomerService({ productType }),
     isInternational: () => resData.value?.IsInternational,
   })
-  changeSettings({ flightCostDetail: {} })
 
   function bookAgain() {
     if (inChannel('rebooksOnOlderSearch')) navigateTo('/pages/flight/index/index')
@@ -50,7 +49,7 @@ export function FlightOrderDetailV1Page() {
     personBtnClick: flight.personBtnClick,
     getBaggagerule,
     toChangeDetail: () => showChangeNotice(resData.value?.ChangeSmsContent),
-    toCostDetail: () => navigateTo('/components/plane/costDetail'),
+    toCostDetail: () => shownCosts.give(ticketCosts(resData.value?.CostDetail), () => navigateTo('/components/plane/costDetail')),
     toInsurance: () => navigateTo('/pages/order/insuranceDetail/insuranceDetail', { orderNo: base.orderNo.value }),
   })
 }

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { draftOf } from '@/kit/draft'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pages, pressBack } from '@/kit/page'
 import { changeSettings, GetSettings } from '@/common/settings'
+import type { Costs } from '@/components/orders/costs'
 import { insuranceDetailPage } from '@/mixins/orders/v1/insuranceDetail'
 import { refuse, startService, leaveSettings } from '../../../../service/testing'
 import { HotelConfirmationPage } from './HotelConfirmationPage'
@@ -45,7 +47,8 @@ test('its costs are asked for again, and never shown as none', async () => {
   await page.toCostDetail()
   expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['费用正在核算', 'pages/test'])
   await page.toCostDetail()
-  expect([currentPage()!.route, GetSettings().hotelCostDetail?.PriceTypeList]).toEqual(['components/hotel/costDetail', [expect.anything()]])
+  const fees = currentPage()!
+  expect([fees.route, draftOf<Costs>(fees, 'costs')?.groups]).toEqual(['components/hotel/costDetail', [expect.anything()]])
 })
 
 test('an order to guarantee is paid on the card page', async () => {

@@ -4,7 +4,7 @@ import { inChannel } from '@/common/channels'
 import { callPhone } from '@/common/app'
 import type { HotelOrderInfo } from '@/common/endpoints/hotel/orderDetail'
 import { Toast } from '@/common/feedback'
-import { changeSettings } from '@/common/settings'
+import { hotelCosts, shownCosts } from '@/components/orders/costs'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
 import { hotelAfterSalesButtons } from '@/mixins/orders/olderOrders'
@@ -52,8 +52,7 @@ export function HotelOrderDetailPageV1() {
   async function toCostDetail() {
     if (!orderPrice.value && !await waiting.submit(orderPrice.load)) return
     if (orderPrice.failure) return Toast(orderPrice.failure)
-    changeSettings({ hotelCostDetail: orderPrice.value })
-    navigateTo('/components/hotel/costDetail')
+    shownCosts.give(hotelCosts(orderPrice.value), () => navigateTo('/components/hotel/costDetail'))
   }
 
   return reactive({

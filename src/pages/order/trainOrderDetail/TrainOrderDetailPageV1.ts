@@ -4,7 +4,7 @@ import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
+import { shownCosts, ticketCosts } from '@/components/orders/costs'
 import { fetchTrainOrder } from '@/mixins/orders/olderOrders'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import type { PassengerButton } from '@/mixins/orders/passengers'
@@ -40,7 +40,6 @@ export function TrainOrderDetailPageV1() {
     onLoaded(order): void {
       countAttempts(order)
       setOccupyStatus(order)
-      changeSettings({ trainCostDetail: order.CostDetail ?? {} })
     },
   })
   const { resData, orderNo, statusEntity } = base
@@ -51,7 +50,6 @@ export function TrainOrderDetailPageV1() {
   const { setOccupyStatus, account } = occupyMixin(() => currentPage() === frame && base.refresh())
   const isOccupyingSeats = computed(() => isOccupying(statusEntity.value.value))
   onShow(() => isOccupyingSeats.value && base.refresh())
-  changeSettings({ trainCostDetail: {} })
 
   function personBtnClick(button: PassengerButton) {
     if (Number(button.Type) !== refundButton) return train.shown.personBtnClick(button)
@@ -71,6 +69,6 @@ export function TrainOrderDetailPageV1() {
       return IsGrabOrder && task?.IsShowGrabTask ? task : undefined
     }),
     personBtnClick,
-    toCostDetail: () => navigateTo('/components/train/costDetail'),
+    toCostDetail: () => shownCosts.give(ticketCosts(resData.value?.CostDetail), () => navigateTo('/components/train/costDetail')),
   })
 }

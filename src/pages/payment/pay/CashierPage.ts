@@ -5,7 +5,7 @@ import { inChannel } from '@/common/channels'
 import { DecryDidiData } from '@/common/endpoints/car/didi'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PayInfo, payTypes, type PayWay } from '@/common/endpoints/payment/pay'
 import { stamp } from '@/common/clock'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { agrees, Confirm, Loading, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { isUnknownUser } from '@/common/members/lender'
 import { tellOrdersChanged } from '@/common/orderNews'
@@ -157,7 +157,7 @@ export function CashierPage() {
   async function isWanted() {
     if (!isOrderUnderWay(order.sumDue())) return true
     const content = '该订单可能刚刚已支付，到账需要一些时间。请稍后查看订单，以免重复支付。'
-    return (await Confirm('提示', content, '继续支付', '暂不支付', true)).confirm
+    return await agrees(content, '继续支付', '暂不支付')
   }
 
   /** An account pays without showing its sum again, which may be another one since a change on another phone. */

@@ -4,7 +4,7 @@ import { isEdition } from '@/common/addresses'
 import { openCustomerService } from '@/common/customerService'
 import { inChannel } from '@/common/channels'
 import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { checkPrivilegeStaff, loginInit, refreshCustomerBaseInfo } from '@/common/members/memberExtras'
 import { askForMember, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -58,7 +58,7 @@ export function LineIndexPage() {
   })
 
   function toAuthentication() {
-    if (state.identityAuthenticationStatus === underReview) void Confirm('提示', '您已经提交认证，请等待审核', '知道了')
+    if (state.identityAuthenticationStatus === underReview) void inform('您已经提交认证，请等待审核')
     else navigateTo('/pages/universities/authentication')
   }
 

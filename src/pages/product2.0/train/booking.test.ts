@@ -68,7 +68,7 @@ describe('the list', () => {
     const list = await open(TrainList2Page)
     await settled(list.handleTabClick(1))
     list.toTransferDetail(list.transfer.trainList.find(({ Segments }) => Segments.every(({ HaveTicket }) => HaveTicket))!)
-    useIndexTrainStore().setTrainIsTransfer(false)
+    useIndexTrainStore().trainIsTransfer = false
     const page = await open(TrainTransferDetailPageV2)
     void page.handleReserve({ ...page.ticketModeList[0]!, Type: 2 })
     await settled()
@@ -103,7 +103,7 @@ describe('the form', () => {
     ({ TrainId, SeatName, SeatCode: seatCodes[SeatName], DepCode, ArrCode, DepDate: '2026-03-17', TicketModel: 3 })
 
   function openForm(SeatName = '二等座') {
-    useIndexTrainStore().setTrainIsTransfer(true)
+    useIndexTrainStore().trainIsTransfer = true
     changeSettings({ trainParams: ticket('G2', SeatName, 'SHA', 'NKG'), trainTransferParams: ticket('G6', SeatName, 'NKG', 'BJS') })
     navigateTo('/pages/product2.0/train/detail/detailTransfer')
     return open(TrainWriteOrderPageV2)

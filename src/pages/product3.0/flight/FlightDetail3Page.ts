@@ -2,7 +2,7 @@ import { reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onLoad, onShow, usePage } from '@/kit/page'
 import { $dataManager } from '@/common/dataManager'
 import { GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { addFrequentlyUsed } from '@/common/travel/frequentlyUsed'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
@@ -68,7 +68,7 @@ export function FlightDetail3Page() {
     if (load !== latest) return
     if (!reply || !GetResultState(reply)) {
       state.failure = reply?.Msg || refusalText(null)!
-      if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+      if (reply && currentPage() === page && (await inform(state.failure)).confirm) navigateBack()
       return
     }
     const trip = reply.Result

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { navigateTo, onLoad } from '@/kit/page'
 import { CheckTrainStandard } from '@/common/endpoints/train/booking'
 import type { Ticket, TicketMode } from '@/common/endpoints/train/tickets'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
@@ -38,7 +38,7 @@ export function TrainDetailPageV1() {
   return reactive({
     ...rows,
     toggleSeat: ({ SeatCode }: Ticket) => void (unfolded.value = unfolded.value.includes(SeatCode) ? [] : [SeatCode]),
-    showTip: (seat: Ticket, { Desc }: TicketMode) => Confirm('提示', descriptionOf(Desc, [seat]).map(({ text }) => text).join(''), '知道了'),
+    showTip: (seat: Ticket, { Desc }: TicketMode) => inform(descriptionOf(Desc, [seat]).map(({ text }) => text).join('')),
     book,
   })
 }

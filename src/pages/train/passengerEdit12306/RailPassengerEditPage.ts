@@ -10,7 +10,7 @@ import {
   railSex,
 } from '@/common/endpoints/train/account12306'
 import { GetIdentityTypeList, idCard, type IdentityType } from '@/common/endpoints/travellers/identity'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { isPlatformDistribution } from '@/common/members/login'
 import { $request } from '@/common/request'
 import { checkCard, checkPhone } from '@/common/utils/text'
@@ -127,7 +127,7 @@ export function RailPassengerEditPage() {
     let saving: ReturnType<typeof send>
     if (!await submit(() => (saving = send()))) return
     const { CheckStatus, PhoneStatus, PassengerName, CertNo, MobileNo: Phone } = await saving!
-    if (CheckStatus !== passed) await Confirm('提示', '保存成功，请前往火车站完成乘客身份核验', '知道了')
+    if (CheckStatus !== passed) await inform('保存成功，请前往火车站完成乘客身份核验')
     else if (PhoneStatus === passed) Toast('保存成功')
     else return verifyPhones({ List: [{ PassengerName, CertNo, CertType: form.IdentityType, Phone }], TicketModel: 1 })
     navigateBack()

@@ -4,7 +4,7 @@ import { pageTimers } from '@/kit/timers'
 import { asTime } from '@/common/calendar/date'
 import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetTravelerVerifyResult, type PhoneCheck } from '@/common/endpoints/train/account12306'
-import { Confirm, Loading } from '@/common/feedback'
+import { inform, Loading } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
@@ -35,7 +35,7 @@ export function RailContactVerificationPage() {
   async function leaveRefused(refusal: unknown) {
     if (!refusal || currentPage() !== page) throw refusal
     hideLoading()
-    await Confirm('提示', messageOf(refusal) ?? '', '知道了')
+    await inform(messageOf(refusal) ?? '')
     navigateBack()
   }
 

@@ -1,7 +1,7 @@
 import { cabinGone, GetFlightOrderSubmitInfo, GetReturnFlightOrderSubmitInfo } from '@/common/endpoints/flight/orderForm'
 import type { SubmitInfo } from '@/common/endpoints/flight/orderFormTypes'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
-import { Confirm, Loading } from '@/common/feedback'
+import { inform, Loading } from '@/common/feedback'
 import { failureText, refusalText } from '@/common/refusals'
 import { ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
@@ -69,7 +69,7 @@ export function submitInfoMixin(kit: BookingValidation, booking: Booking, checkS
     kit.financeInit(info)
     preselectInsurances()
 
-    if (back && Number(info.CouponsAmount) > 0) void Confirm('提示', info.Tips ?? '', '知道了')
+    if (back && Number(info.CouponsAmount) > 0) void inform(info.Tips ?? '')
     const decline = ([first]: Leg[]) => goToFlightList(kit, depthAfterChange(seats, first?.lineType === ways.out))
     void confirmChangedCabins(kit, booking.legs, decline).then(isChanged => isChanged && checkStandard())
     if (back) getRefundRules()

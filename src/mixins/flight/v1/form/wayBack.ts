@@ -1,4 +1,4 @@
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { type Envelope, messageOf } from '@/common/request'
 import type { FormBase } from '@/mixins/orderForm/v1/formBase'
@@ -25,5 +25,5 @@ export function goToFlightList(form: FormBase, depth: number) {
 }
 
 export function leaveGoneCabin(form: FormBase, seats: Seats, reply: Envelope) {
-  void Confirm('提示', messageOf(reply) ?? '', '重新选择', '', false, () => goToFlightList(form, depthOfList(seats)))
+  void inform(messageOf(reply) ?? '', '重新选择').then(() => goToFlightList(form, depthOfList(seats)))
 }

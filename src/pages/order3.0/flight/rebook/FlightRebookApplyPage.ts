@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { onLoad, pages, usePage } from '@/kit/page'
 import { ChangeFlightOrder, type ChangePreview, GetFlightOrderChange } from '@/common/endpoints/flight/changeAndRefund'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
-import { Confirm, Loading, Toast } from '@/common/feedback'
+import { agrees, inform, Loading, Toast } from '@/common/feedback'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { sumYuan, toFen } from '@/common/utils/money'
@@ -60,9 +60,9 @@ export function FlightRebookApplyPage() {
 
   async function tellDifferences({ ChangeFeeInfo, ChangePriceInfo, FlightInfo: { ChangedSeatCode } }: ChangePreview, listed: number) {
     const price = sumYuan(ChangeFeeInfo?.CostPrice, ChangePriceInfo?.CostPrice)
-    if (toFen(price) !== toFen(listed)) await Confirm('提示', `机票改签价格从${listed}变为${price}。`, '知道了')
+    if (toFen(price) !== toFen(listed)) await inform(`机票改签价格从${listed}变为${price}。`)
     if (!ChangedSeatCode || ChangedSeatCode === SeatCode || !pages.includes(page)) return
-    const { confirm } = await Confirm('提示', `您预订的机票由${SeatCode}舱变为${ChangedSeatCode}舱`, '继续预订', '取消', true)
+    const confirm = await agrees(`您预订的机票由${SeatCode}舱变为${ChangedSeatCode}舱`, '继续预订')
     if (confirm) SeatCode = ChangedSeatCode
     else application.goBack()
   }
@@ -73,7 +73,7 @@ export function FlightRebookApplyPage() {
     else await submitChange()
   }
 
-  const onRefused = ({ Code, Msg = '' }: Envelope) => Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : Toast(Msg)
+  const onRefused = ({ Code, Msg = '' }: Envelope) => Code === mustAcknowledge ? void inform(Msg) : Toast(Msg)
 
   async function submitChange() {
     isConfirmOpen.value = false

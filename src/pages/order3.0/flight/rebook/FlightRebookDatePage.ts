@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { dateHelper } from '@/common/calendar/date'
 import type { ReasonType } from '@/common/endpoints/flight/changeAndRefund'
-import { Confirm } from '@/common/feedback'
+import { agrees } from '@/common/feedback'
 import { changeSettings, shownSettings } from '@/common/settings'
 import { changeCalendarMixin, passengersAndReasonMixin } from '@/mixins/change/flight'
 import { useEntries } from '@/mixins/common/entries'
@@ -27,7 +27,7 @@ export function FlightRebookDatePage(openCalendar: () => unknown = () => {}) {
   })
 
   async function handleAfterReasonTypeSelect(type: ReasonType) {
-    if (!type.IsConfirm || (await Confirm('提示', type.Msg ?? '', '确定', '点错了', true)).confirm) choice.takeReasonType(type)
+    if (!type.IsConfirm || await agrees(type.Msg ?? '', '确定', '点错了')) choice.takeReasonType(type)
   }
 
   function handleSubmit() {

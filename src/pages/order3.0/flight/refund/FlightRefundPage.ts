@@ -5,7 +5,7 @@ import {
   type ReasonType,
   type TicketHolder,
 } from '@/common/endpoints/flight/changeAndRefund'
-import { Confirm, Loading } from '@/common/feedback'
+import { agrees, Confirm, Loading } from '@/common/feedback'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
@@ -77,7 +77,7 @@ export function FlightRefundPage() {
       && passes(reasonType.value, '选择退票原因类型')
       && passes(!needsReason.value || reasonText.value, '请选择退票原因')
       && passes(!isNeedUploadProof.value || ProveFileUrl, '请上传其他原因证明')
-    if (!isComplete || !(await Confirm('提示', '确认提交退票申请吗?', '确定', '取消', true)).confirm) return
+    if (!isComplete || !await agrees('确认提交退票申请吗?')) return
     const params = {
       OrderSerialNo,
       PassengerList: selectPassengerList.value,

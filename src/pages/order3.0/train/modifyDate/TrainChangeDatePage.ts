@@ -4,7 +4,7 @@ import { type ShownDay, singleDateCalendar, type SingleDateModel, type SingleDat
 import { asDay } from '@/common/calendar/date'
 import { GetCommonConfig } from '@/common/endpoints/app/config'
 import { type ChangeableTickets, TrainGetChangePassengerInfo, TrainValidateChangeable } from '@/common/endpoints/train/changeAndRefund'
-import { Confirm, Toast } from '@/common/feedback'
+import { inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import { $api, $request, GetResultState } from '@/common/request'
@@ -105,7 +105,7 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
     if (currentPage() !== page) return
     if (!isKnown) return Toast(check.failure!)
     const reply = check.value!
-    if (!GetResultState(reply) || !reply.IsChangeable) return void Confirm('提示', reply.Msg ?? '', '知道了')
+    if (!GetResultState(reply) || !reply.IsChangeable) return void inform(reply.Msg ?? '')
     const { DepartDateTime, week } = day.value
     const search = { DepartStation, ArriveStation: ArriveStation.value, DepartTime: asDay(DepartDateTime), week, Title: train.Title }
     changeSettings({ TrainChangeListParam: search })

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { onLoad, usePage } from '@/kit/page'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
 import { ChangeTrainOrder, type ChangeWish, GetTrainOrderChange, type TrainChangePreview } from '@/common/endpoints/train/changeAndRefund'
-import { Confirm, Loading } from '@/common/feedback'
+import { inform, Loading } from '@/common/feedback'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { changeApplicationMixin } from '@/mixins/change/application'
@@ -67,7 +67,7 @@ export function TrainChangeApplyPage() {
       ChangePassengerOverReasonList: preview.value?.PassengerList?.map(({ Id }) => ({ ChangePassengerId: Id, OverReason })) ?? [],
     }
     const onRefused = ({ Code, Msg = '' }: Envelope) =>
-      Code === mustAcknowledge ? void Confirm('提示', Msg, '知道了') : application.giveUp(Msg, stepsBack(params.Reson))
+      Code === mustAcknowledge ? void inform(Msg) : application.giveUp(Msg, stepsBack(params.Reson))
     const isStillWanted = application.isStillWanted(() => readPreview(wish))
     await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused, isStillWanted })
   }

@@ -1,7 +1,7 @@
 import { reactive, shallowReactive, toRefs } from 'vue'
 import { currentPage, navigateBack, onLoad, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { type Cabin, type CabinServices, GetCheckFlightStandard, GetSegmentsInfos } from '@/common/endpoints/flight/cabins'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { ruleLookup } from '@/components/flight/order/ruleLookup'
@@ -44,7 +44,7 @@ export function FlightDetail2Page() {
     state.travelSegments = reply && GetResultState(reply) ? formatFlightSegments(reply.Result) : undefined
     if (state.travelSegments) return
     state.failure = refusalText(reply ?? null) || '航班信息已失效，请重新查询'
-    if (reply && currentPage() === page && (await Confirm('提示', state.failure, '知道了')).confirm) navigateBack()
+    if (reply && currentPage() === page && (await inform(state.failure)).confirm) navigateBack()
   }
 
   function changeListType(index: number) {

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { navigateBack, navigateTo, redirectTo, usePage } from '@/kit/page'
 import { abroadHotelRoomPrice, GetRoomList } from '@/common/endpoints/hotel/rooms'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { showReviews } from '@/common/hotel/reviews'
 import { changeHotelSearch, countPersons, getHotelSearch } from '@/common/hotel/search'
@@ -51,8 +51,8 @@ export function HotelDetail2Page() {
   }
 
   function toCreateOrder(rate: OlderRate) {
-    if (detail.isFilterHotel.value) return void Confirm('提示', '根据贵司政策，您不能预订该酒店。')
-    if (rate.IsFilterRoom) return void Confirm('提示', '根据贵司政策，您不能预订该房型。')
+    if (detail.isFilterHotel.value) return void inform('根据贵司政策，您不能预订该酒店。', '确定')
+    if (rate.IsFilterRoom) return void inform('根据贵司政策，您不能预订该房型。', '确定')
     if (isSoldOut(rate)) return
     globalData.hotelPolicyInfo = rate
     // The form books for the persons whose price has been shown.

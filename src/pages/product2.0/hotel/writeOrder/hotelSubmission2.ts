@@ -3,7 +3,7 @@ import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
 import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask, type Envelope, messageOf } from '@/common/request'
 import type { HotelAvailability } from '@/mixins/hotel/order/availability'
@@ -71,7 +71,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
   }
 
   function onRefused(reply: Envelope) {
-    if (reply.Code === couponRefused) void Confirm('提示', messageOf(reply) ?? '', '知道了')
+    if (reply.Code === couponRefused) void inform(messageOf(reply) ?? '')
     else order.giveUp(messageOf(reply), '知道了')
   }
 

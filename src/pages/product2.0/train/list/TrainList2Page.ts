@@ -85,10 +85,10 @@ export function TrainList2Page() {
   onShow(() => {
     const { dName, aName } = searchRecordOf()
     direct.setTitle(dName, aName)
-    store.setTrainIsTransfer(!!trainTabIndex.value)
+    store.trainIsTransfer = !!trainTabIndex.value
     const [hasOtherDay, areRoutesOutdated] = [globalData.needReloadTrainList, store.transferListRefresh]
     globalData.needReloadTrainList = false
-    store.setTransferListRefresh(false)
+    store.transferListRefresh = false
     if (hasOtherDay) return showDay()
     if (areRoutesOutdated) return getTransferList()
   })
@@ -108,7 +108,7 @@ export function TrainList2Page() {
 
   function handleTabClick(index: number) {
     trainTabIndex.value = index
-    store.setTrainIsTransfer(!!index)
+    store.trainIsTransfer = !!index
     return searchActiveTab()
   }
 

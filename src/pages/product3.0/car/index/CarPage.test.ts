@@ -201,7 +201,7 @@ test('use types that failed to load are asked for again with the prices', async 
 })
 
 test('the choice of offers outlives the page, unless none of it can be had', async () => {
-  useIndexCarStore().recordUserSelectedPrice(['别处出行_1'])
+  useIndexCarStore().userSelectedPrice = ['别处出行_1']
   await openPrices()
   expect(useIndexCarStore().userSelectedPrice).toEqual(['青禾出行_1', '远山专车_1', '橙光出行_1'])
   toggleAll(page.selectedPriceList[0]!)
@@ -246,7 +246,7 @@ test('prices are renewed after nine minutes, but only after a call that has fail
   await openPrices()
   await pass(540_000)
   expect(count(QueryPrice)).toBe(2)
-  useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-17 09:00', timeValFormat: '' })
+  useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-17 09:00', timeValFormat: '' }
   await pass(400)
   page.goNext()
   await pass(600_000)
@@ -371,7 +371,7 @@ function offerTemporaryRule() {
 
 test('DiDi does not come and go for ever when it is offered only without the application that its regulation wants', async () => {
   offerTemporaryRule()
-  useIndexCarStore().recordUserSelectedPrice(['青禾出行_1', '滴滴出行_1'])
+  useIndexCarStore().userSelectedPrice = ['青禾出行_1', '滴滴出行_1']
   for (const ProcessInstanceId of ['SQ1', 'T1', 'SQ1']) {
     service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [{ ProcessInstanceId, IsMatchTravel: true }] }))
   }
@@ -427,7 +427,7 @@ test('a reload keeps the ride and its entries, asks for the prices afresh, and f
   await open()
   await dragTo([121.46, 31.22])
   chooseUseType(3)
-  useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-17 09:00', timeValFormat: '明天' })
+  useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-17 09:00', timeValFormat: '明天' }
   page.endPosition = office
   page.order.travel.fields.setPhone('13911112222')
   Object.assign(page.order.travel.fields, { useReason: '赶飞机', DepartmentId: 12, DepartmentName: '市场部' })
@@ -476,7 +476,7 @@ test('a change of the ride takes its prices away at once; his own application st
   const changes = [
     () => leaveSettings({ isTirpBack: true, applyData: [second as never] }),
     () => (page.endPosition = { ...office, Name: '外滩' }),
-    () => useIndexCarStore().setCarUseTimeInfo({ timeVal: '2026-03-16 12:00', timeValFormat: '' }),
+    () => (useIndexCarStore().carUseTimeInfo = { timeVal: '2026-03-16 12:00', timeValFormat: '' }),
   ]
   service.answerNext('GetExternalOrderInfos', ok({ ProcessInstanceList: [first, second] }))
   const ChangeReasonList = [{ ReasonId: 1, Reason: '改期' }]

@@ -82,7 +82,7 @@ export function CarPage() {
     dropFinanceChoices()
     trip.isPointCar = isPoint === '1'
     store.updateCarMainInfo({ placeType: 1 })
-    store.setCarUseTimeInfo(leavesNow())
+    store.carUseTimeInfo = leavesNow()
     trip.endPosition = { ...noPlace(), ...Number(isCommonly) ? globalData.carCommonlyUsedData : {} }
     globalData.carCommonlyUsedData = undefined
     restoreRide()
@@ -101,10 +101,10 @@ export function CarPage() {
     if (mode === 'recommend') return
     if (identityOf(start) !== identityOf(settledStart)) void usual.getCommolyUsed()
     settledStart = start
-    store.setCarStartPlace(start)
+    store.startPlaceInfo = start
     void cars.getDriverNearByCar(map.IsGreenArea.value ? noPlace() : start)
   })
-  watch(() => trip.endPosition, store.setCarEndPlace)
+  watch(() => trip.endPosition, value => (store.endPlaceInfo = value))
   watch(() => trip.step === 1 && showsRoute(trip), isComplete => isComplete && (trip.step = 2), { flush: 'sync' })
   watch(() => useType().UseType, () => void usual.getCommolyUsed())
   watch(() => trip.step, (step) => {

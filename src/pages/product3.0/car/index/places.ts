@@ -61,7 +61,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
     }
     catch {
       state.personalPosition = null
-      store.setInitialPosition(null)
+      store.initialPosition = null
       if (isLatest()) stayAtStart()
     }
     if (isLatest()) state.isPositioning = false
@@ -97,12 +97,12 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
 
   function takeStart(detail: PositionDetail) {
     startDetail = detail
-    store.setInitialPosition(state.personalPosition)
+    store.initialPosition = state.personalPosition
     const { section, index } = defaultPointOf(detail.RecommendChoiceList)
     const setPoints = detail.IsGreenArea ? detail.RecommendChoiceList[section]?.SubItemList : undefined
     if (setPoints?.length) {
       host.clearNearbyCarTimer()
-      store.setRecommendStepOneIndex(section)
+      store.recommendStepOneIndex = section
       state.recommendPositions = withOutline(setPoints, detail)
       return updateStartPosition(setPoints[index]!, true)
     }
@@ -114,7 +114,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
   function updateStartPosition(point: RidePlace, isPullWire = false) {
     supersede()
     setDragging(false)
-    store.setRecommendStepTwoIndex(point.Index ?? 0)
+    store.recommendStepTwoIndex = point.Index ?? 0
     trip.startPosition = { ...point, isPullWire, Type: 1 }
   }
 
@@ -151,7 +151,7 @@ export function places(trip: Trip, host: { useType(): number | undefined, clearN
   }
 
   function openPlacePage() {
-    store.setNearbyPoint([])
+    store.nearbyPoints = []
     // The look-up brings the places nearby that the page lists.
     if (store.mainInfo.placeType === 1 && trip.startPosition.Name && !resume) {
       store.getPositionDetail({ location: pointOf(trip.startPosition).join(), operateType }).catch(() => {})

@@ -174,7 +174,7 @@ export function prices(trip: Trip, host: PricesHost) {
 
   /** Also while the prices of his choice are asked for anew. */
   const isIncludeDidi = computed(() => held.priceList.flatMap(chosenIn).some(isDidi))
-  const recordChoice = () => store.recordUserSelectedPrice(chosenCodes(held.priceList))
+  const recordChoice = () => (store.userSelectedPrice = chosenCodes(held.priceList))
   function submitChangePrice() {
     own = offersIn(held.priceList)
     wayWithoutDidi = undefined

@@ -1,6 +1,6 @@
 import { shallowReactive, toRefs, watch } from 'vue'
 import { currentPage, usePage } from '@/kit/page'
-import { Confirm, Toast } from '@/common/feedback'
+import { agrees, Toast } from '@/common/feedback'
 import { type HotelPlace, placeAround } from '@/common/hotel/place'
 import { getCurrentCity, isPositionDenied, latLonOf, type LocatedCity, type MapPoint } from '@/common/travel/position'
 import { productTypeConfig } from '@/common/products'
@@ -57,7 +57,7 @@ export function listMap(host: MapHost) {
     if (currentPage() !== page) return
     const place = placeAround(city)
     const isElsewhere = place.CityId !== host.CityId()
-    if (isElsewhere && !(await Confirm('提示', `当前定位城市为${place.CityName},是否切换`, '是', '否', true)).confirm) return
+    if (isElsewhere && !await agrees(`当前定位城市为${place.CityName},是否切换`, '是', '否')) return
     host.move(place)
     Object.assign(state, { mapDragendPosition: city.point ? latLonOf(city.point) : '', personalPosition: city.point })
     return host.getList()

@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { redirectTo } from '@/kit/page'
-import { Confirm } from '@/common/feedback'
+import { inform } from '@/common/feedback'
 import { handOverAlternative, type HotelWriteOrderParmer, hotelOrderForm } from '@/common/hotel/orderHandOver'
 import { $Sensors } from '@/common/analytics/sensors'
 import { useCommonStore } from '@/common/store/common'
@@ -60,7 +60,7 @@ export function HotelWriteOrder3Page() {
     handlePriceDescClick,
     handleBooking,
     checkOverAmountTips: () =>
-      void Confirm('提示', '根据贵司政策，判断是否超标的原则是基于优惠前的房费判断。当前使用的优惠券只在支付时减少企业的支出。', '知道了'),
+      void inform('根据贵司政策，判断是否超标的原则是基于优惠前的房费判断。当前使用的优惠券只在支付时减少企业的支出。'),
   })
 }
 export type HotelForm = ReturnType<typeof HotelWriteOrder3Page>

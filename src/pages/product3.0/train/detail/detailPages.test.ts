@@ -35,7 +35,7 @@ test('a mode hands its seat to an empty order form', async () => {
   const { tickets, navbarTitle } = await open('G2', { orderNo: 'T1' })
   expect(navbarTitle).toBe('上海-北京')
   tickets.chooseSeat(1)
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   await tickets.buy(tickets.TicketModes[1]!)
   expect([address(), useIndexTrainStore().trainIsTransfer]).toEqual([trainOrderForm, false])
   expect(GetSettings()).toMatchObject({

@@ -92,13 +92,13 @@ export function TrainListPageV3() {
 
   onShow(() => {
     // Another list on top of this one may have had the other tab open.
-    store.setTrainIsTransfer(isTransfer.value)
+    store.trainIsTransfer = isTransfer.value
     const oftenUsed = $dataManager.getOnceMemoryData<Train>(oftenUsedKey)
     if (oftenUsed) direct.markCommonlyUsed(oftenUsed)
 
     const [reloadsDirect, reloadsTransfer] = [globalData.needReloadTrainList, store.transferListRefresh]
     globalData.needReloadTrainList = false
-    store.setTransferListRefresh(false)
+    store.transferListRefresh = false
     if (reloadsDirect) strip.initDateList(false)
     return Promise.all([reloadsDirect && direct.getTrainlist(), reloadsTransfer && getTransferList()])
   })
@@ -121,7 +121,7 @@ export function TrainListPageV3() {
 
   async function handleTabClick({ key }: { key: string }) {
     state.trainTabIndex = key
-    store.setTrainIsTransfer(isTransfer.value)
+    store.trainIsTransfer = isTransfer.value
     toTop()
     if (hasConditionChange) await searchActiveTab()
     else transferLoaded()
@@ -167,7 +167,7 @@ export function TrainListPageV3() {
     if (!train.Price) return offerRefresh(direct.getTrainlist)
     globalData.trainNumberDetail = train
     if (isChangeTicket && train.IsToBeSold) return
-    store.SETMAINTRAINNO(train.TrainSign)
+    store.mainTrainNo = train.TrainSign
     navigateTo('/pages/product3.0/train/detail/index', {
       trainid: train.TrainId,
       departId: train.DepartStationCode,

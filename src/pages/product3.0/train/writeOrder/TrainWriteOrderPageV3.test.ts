@@ -75,7 +75,7 @@ function openOwn(trainParams = ticket('G2', '二等座', { TicketModel: 1 })) {
 }
 
 function openTransfer(first = ticket('G2'), second = ticket('G6')) {
-  useIndexTrainStore().setTrainIsTransfer(true)
+  useIndexTrainStore().trainIsTransfer = true
   changeSettings({ trainTransferParams: { ...second, DepCode: 'NKG' } })
   return open({ ...first, ArrCode: 'NKG' })
 }

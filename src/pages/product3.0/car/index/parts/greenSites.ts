@@ -28,7 +28,7 @@ export function greenSites(page: { choose(point: RidePlace, isPullWire: boolean)
   })
 
   function selectPosition(index: number) {
-    if (isAtSections.value) store.setRecommendStepOneIndex(index)
+    if (isAtSections.value) store.recommendStepOneIndex = index
     else state.selectIndex = index
     const point = points.value[isAtSections.value ? 0 : index]
     if (point) page.choose(point, !!detail.value.IsGreenArea)

@@ -1,3 +1,0 @@
-import { untyped } from '../../endpoint'
-
-export const DeletePassenger = untyped('b2b', 'Customer/DeletePassenger')
