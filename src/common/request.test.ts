@@ -98,10 +98,10 @@ test('the end of a given-up request leaves its successor in the list, so that it
 
 test.each([
   { call: 'Post', code: { Code: '8000' }, ends: true },
-  { call: 'Post', code: { code: '8000' }, ends: false },
+  { call: 'Post', code: { code: '8000' }, ends: true },
   { call: 'request', code: { code: '8001' }, ends: true },
   { call: 'request', code: { Code: '8001' }, ends: false },
-])('$call reads the end of the session from its own field: $code', async ({ call, code, ends }) => {
+])('$call hears the end of the session in $code: $ends', async ({ call, code, ends }) => {
   service.answerNext(GetSystemTime.address, { ...ok(), fields: { Code: undefined, ...code } })
   const onReply = vi.fn()
   ;(call === 'Post' ? Post : request)(GetSystemTime, {}, onReply)

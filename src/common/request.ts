@@ -52,7 +52,7 @@ const postKind: CallKind = {
   },
   method: () => 'POST',
   hasRequestId: true,
-  sessionCode: reply => reply.Code,
+  sessionCode: reply => reply.code || reply.Code,
   endSession: reply => isSpecialPlat() ? Toast(reply.Msg) : openLogin(),
 }
 

@@ -1,3 +1,4 @@
+import { type EffectScope, getCurrentScope } from 'vue'
 import { dialogs } from './dialogs'
 import { forgetDraft, forgetPages, keepPage } from './frame/keptPages'
 import { ownerOf } from './frame/owner'
@@ -44,12 +45,21 @@ export function keepPagesInTab() {
 /** What another page has kept, as long as that one has not taken it. */
 export const draftOf = <Draft>({ drafts }: OpenPage, name: string) => drafts[name] as Draft | undefined
 
+const scopes = new WeakMap<() => unknown, EffectScope>()
+
+/** The second would take the place of the first, and the page would find neither. Whoever mounts a part again is no second. */
+function checkName(name: string, earlier?: () => unknown) {
+  if (earlier && scopes.get(earlier)?.active) throw new Error(`This page has two drafts with the name "${name}"`)
+}
+
 /**
  * What the user has entered outlives the app's end. `read` gives it as plain data, never a password or a card's number, or undefined
  * while there is nothing to keep. The returned function gives, once, what the page held before.
  */
 export function draft<Draft>(name: string, read: () => Draft | undefined) {
   const { drafts, readers } = usePage()
+  if (import.meta.env.MODE !== 'production') checkName(name, readers[name])
+  scopes.set(read, getCurrentScope()!)
   readers[name] = read
   return () => {
     const kept = drafts[name] as Draft | undefined

@@ -1,17 +1,18 @@
 import { computed, reactive, ref, type Ref } from 'vue'
-import { onHide } from '@/kit/page'
+import { onHide, pages, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
+import { tellRefusal } from '@/common/refusals'
+import { GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { type ShownApplication, useHomeStore } from '@/common/store/home'
-import { bookingSearchMixin } from '@/mixins/search/bookingSearch'
+import { askForArea, isSearchInUse, keepArea } from '@/mixins/search/bookingSearch'
 import { getApplicationsFor } from '@/mixins/home/applications'
 
 /** The travel application under which a search is made: a chosen one fills the search with its places and days. */
 export function applyDetail(productType: number, processInstanceId: Ref<string | undefined>, searchFilled: (isAbroad: boolean) => void) {
   const common = useCommonStore()
-  let isAbroad = false
-  const { getAreaByProcessInstanceCode } = bookingSearchMixin({ productType, setApplyShowData: (_, filled) => void (isAbroad = filled) })
+  const form = usePage()
 
   const productExtendOrderList = ref<ShownApplication[]>([])
   const hasFailed = ref(false)
@@ -47,11 +48,12 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
   async function selectApplyCallback({ ProcessInstanceId }: Pick<ShownApplication, 'ProcessInstanceId'>) {
     // Blocks the page, because a city chosen during the request would be overwritten.
     Loading()
-    const isFilled = await getAreaByProcessInstanceCode(productType, false, ProcessInstanceId)
-    // Else the search would not be what its chip says.
-    if (!isFilled) return
+    const reply = await askForArea(productType, ProcessInstanceId, true)
+    if (!pages.includes(form) || isSearchInUse(form)) return
+    // Without its places, the search would not be what its chip says.
+    if (!GetResultState(reply)) return tellRefusal(reply ?? null)
     processInstanceId.value = ProcessInstanceId
-    searchFilled(isAbroad)
+    searchFilled(!!keepArea(productType, reply!.Result))
   }
 
   return reactive({

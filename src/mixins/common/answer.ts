@@ -63,6 +63,8 @@ export function answerMixin<Question, Value>(
     const end = (outcome: Omit<Outcome<Value>, 'question'>) => {
       if (running.value !== asked) return
       running.value = undefined
+      // He has gone back to the question before it, whose answer still stands.
+      if (known.value && text.value !== asked.question) return
       held.value = { question: asked.question, ...outcome }
       isOutdated.value = false
     }

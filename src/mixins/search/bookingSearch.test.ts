@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { GetTravelArea } from '@/common/endpoints/applications/applications'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { productTypeConfig } from '@/common/products'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { ok, okFields, refuse, reloadPage, startService, leaveSettings } from '../../../service/testing'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { applyDetail } from '@/components/applications/applyDetail'
 import { type BookingSearchPage, bookingSearchMixin } from './bookingSearch'
 
 const { hotel, flight, train } = productTypeConfig
@@ -87,26 +89,36 @@ test('a stay abroad leaves the search at home as it was; without a way back a fl
   expect([depAddressData, arrAddressDataInternational?.cityName, backDepartDateFlightJson]).toEqual([undefined, '新加坡', {}])
 })
 
-test('a page that shows the application loads by itself, also after a failure', async () => {
-  const setApplyShowData = vi.fn()
-  const { page, loaded } = open(hotel, { setApplyShowData })
-  await page.getAreaByProcessInstanceCode(hotel, false, application)
-  expect(setApplyShowData).toHaveBeenCalledWith(hotel, false)
+test('an application chosen in its row fills the search, which stays as it is where the places do not come or he has left', async () => {
+  const chosen = ref<string>()
+  const searchFilled = vi.fn()
+  const row = openPage(() => applyDetail(hotel, chosen, searchFilled))
   service.failNext(address)
-  await page.getAreaByProcessInstanceCode(hotel, false, application)
-  expect([loaded, page.isLoaded.value, setApplyShowData.mock.calls.length]).toEqual([[], true, 1])
-  expect(dialogs.toast?.title).toBe('网络异常，请检查网络')
+  await row.selectApplyCallback({ ProcessInstanceId: application })
+  expect([chosen.value, GetSettings().HotelSearchData, dialogs.toast?.title]).toEqual([undefined, undefined, '网络异常，请检查网络'])
+  const arrive = service.slow(address)
+  const left = row.selectApplyCallback({ ProcessInstanceId: application })
+  navigateTo('/pages/product3.0/hotel/list/list')
+  arrive()
+  await left
+  expect([chosen.value, GetSettings().HotelSearchData]).toEqual([undefined, undefined])
+  navigateBack()
+  await row.selectApplyCallback({ ProcessInstanceId: application })
+  expect([chosen.value, GetSettings().HotelSearchData?.CityName, searchFilled.mock.calls]).toEqual([application, '北京', [[false]]])
 })
 
-test('a late answer counts for nothing once another application is chosen or the page is left', async () => {
+test('a late answer counts for nothing once the page asks again or is left', async () => {
+  leaveSettings({ ProcessInstanceId: application })
   const { page, loaded } = open(hotel)
   const arrive = service.slow(address)
-  const late = page.getAreaByProcessInstanceCode(hotel, false, application)
+  const late = page.getAreaByProcessInstanceCode(hotel)
+  leaveSettings({ ProcessInstanceId: '' })
   await page.getAreaByProcessInstanceCode(hotel)
   arrive()
   await late
+  leaveSettings({ ProcessInstanceId: application })
   const arriveAgain = service.slow(address)
-  const left = page.getAreaByProcessInstanceCode(hotel, false, application)
+  const left = page.getAreaByProcessInstanceCode(hotel)
   page.close()
   arriveAgain()
   await left

@@ -5,7 +5,6 @@ import { GetTravelArea, type TravelArea, type TravelPlace } from '@/common/endpo
 import { currentDay } from '@/common/calendar/date'
 import { hotelPlace } from '@/common/hotel/place'
 import { productTypeConfig } from '@/common/products'
-import { tellRefusal } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { isOfTrip, useTrip } from '@/common/trip'
@@ -61,8 +60,6 @@ export interface BookingSearchPage {
   checkDate?(): void
   loadDest?(): void
   getDate?(): void
-  /** Shows a travel application, and loads the search by itself. `isAbroad`: it is the search abroad that was filled. */
-  setApplyShowData?(productType: number, isAbroad: boolean): void
   /** A flight search abroad was filled. */
   openAbroad?(): void
 }
@@ -85,7 +82,7 @@ export function bookingSearchMixin(page: BookingSearchPage) {
   })
   let latest = 0
   /** The application that came with the page, once it has filled the search. */
-  let filledFrom: string | undefined = draft(`filledFrom${page.productType}`, () => filledFrom)()
+  let filledFrom: string | undefined = draft('filledFrom', () => filledFrom)()
   const filledBefore = filledFrom
 
   onLoad(() => {
@@ -102,35 +99,25 @@ export function bookingSearchMixin(page: BookingSearchPage) {
     state.isLoaded = true
   }
 
-  /** False when the application's places did not load; nothing when another has taken over. */
-  async function getAreaByProcessInstanceCode(
-    productType: number,
-    _ignored?: unknown,
-    processInstanceId?: string,
-  ): Promise<boolean | undefined> {
-    const OrderNo = processInstanceId || GetSettings().ProcessInstanceId
+  async function getAreaByProcessInstanceCode(productType: number) {
+    const OrderNo = GetSettings().ProcessInstanceId
     const run = ++latest
     // After a reload the search is as the user has left it.
-    if (!OrderNo || (!processInstanceId && OrderNo === filledBefore)) return void defaultLoadParam(productType)
+    if (!OrderNo || OrderNo === filledBefore) return defaultLoadParam(productType)
     const places = pickedPlaces(productType)
-    // A caller that names an application has covered the page with the overlay.
-    const reply = await askForArea(productType, OrderNo, processInstanceId !== undefined)
+    const reply = await askForArea(productType, OrderNo)
     if (run !== latest) return
-    if (!processInstanceId && GetResultState(reply)) filledFrom = OrderNo
+    if (GetResultState(reply)) filledFrom = OrderNo
     if (isSearchInUse(form)) return void (state.isLoaded = true)
     // What the user has picked meanwhile stands.
-    if (!processInstanceId && pickedPlaces(productType) !== places) defaultLoadParam(productType)
-    else if (GetResultState(reply)) showArea(productType, reply!.Result)
-    else if (!page.setApplyShowData) defaultLoadParam(productType)
-    else tellRefusal(reply ?? null)
+    if (GetResultState(reply) && pickedPlaces(productType) === places) showArea(productType, reply!.Result)
+    else defaultLoadParam(productType)
     state.isLoaded = true
-    return GetResultState(reply)
   }
 
   function showArea(productType: number, area: TravelArea) {
     const isAbroad = keepArea(productType, area, page.hasOneSide)
     if (isAbroad === undefined) return
-    if (page.setApplyShowData) return page.setApplyShowData(productType, isAbroad)
     if (isAbroad) page.openAbroad?.()
     if (productType === flight) page.loadDest?.()
     defaultLoadParam(productType)
