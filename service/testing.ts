@@ -1,4 +1,5 @@
 import type { ConfigType } from 'dayjs'
+import { expect } from 'vitest'
 import { createApp } from 'vue'
 import { configuredIds, service as addresses } from '../src/common/addresses'
 import { globalData, resetGlobalData } from '../src/common/globalData'
@@ -15,8 +16,9 @@ import { changeSettings, SetSettings, type Settings } from '../src/common/settin
 import { createStore } from '../src/common/store'
 import { followTrips, tripFor } from '../src/common/trip'
 import { dialogs, hideToast } from '../src/kit/dialogs'
+import type { gift } from '../src/kit/draft'
 import { setErrorHandler } from '../src/kit/errors'
-import { keptState } from '../src/kit/frame/keptPages'
+import { keepPage, keptState } from '../src/kit/frame/keptPages'
 import { carrier } from '../src/kit/http'
 import { currentPage, openPage, type OpenPage, pages, startPages, testRoute } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
@@ -24,6 +26,7 @@ import { storage } from '../src/kit/phone/storage'
 import { entryPage, routes } from '../src/routes'
 import { app } from './app'
 import { type Result, withoutDoubleSlashes } from './machinery/answer'
+import { mannerOf } from './machinery/empties'
 import type { Fault } from './machinery/faults'
 import { createWorld, type World } from './machinery/world'
 import { membersOf } from './subjects/members/members'
@@ -98,6 +101,7 @@ export function startService({ now }: { now?: ConfigType } = {}) {
   setErrorHandler(tellRefusal)
 
   const world = latestWorld = createWorld(now)
+  world.empties = mannerOf(expect.getState().currentTestName ?? '')
   const sent: SentCall[] = []
   let isOffline = false
 
@@ -157,6 +161,21 @@ export function startService({ now }: { now?: ConfigType } = {}) {
       Object.fromEntries(Object.entries(body).filter(([name]) => !identity.includes(name)))),
   }
 }
+
+/** Runs the logic of the page that the app has just opened, which finds there what it was given. */
+export function enterPage<Logic extends object>(logic: () => Logic) {
+  const page = currentPage()!
+  keepPage(page, false)
+  pages.pop()
+  return openPage(logic, page.query, page.route, page.id)
+}
+
+/** Opens a page's logic with what its opener gives it. */
+export const openGiven = <Value, Logic extends object>({ name }: ReturnType<typeof gift<Value>>, value: Value, logic: () => Logic) =>
+  openPage(() => {
+    currentPage()!.drafts[name] = value
+    return logic()
+  })
 
 /**
  * Closes the page with those that lie on it, and opens it again with nothing but what was kept of it, as a reload does. `meanwhile`

@@ -39,7 +39,7 @@ export const ofPage = {
     // Travellers and their applications
     'selectedPassengerList', 'hotelPassengerData', 'hotelPersonData', 'hotelSelPassengerList', 'TravelImgList', 'planeMaxCount',
     'wfplaneMaxCount', 'planeSzm', 'wfplaneSzm', 'ExternalOrderTravelPassengers', 'ExternalIds', 'Nationality', 'applyPassengerList',
-    'applyData', 'commonApplyData', 'isTirpBack', 'selTogetherPassengerList',
+    'applyData', 'commonApplyData', 'isTirpBack',
     // Who pays
     'travelTepItem', 'financeDepItem', 'travelCost', 'financeProject', 'isCostcenterBack', 'costCenter', 'projectCenter', 'costTepItem',
     'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
@@ -58,11 +58,11 @@ export const ofPage = {
     'htOrderDetailUrl', 'WXCode',
   ] satisfies (keyof Settings)[],
   globalData: [
-    'externalParam', 'overRuleData', 'designatedPersons', 'checkCustomerId', 'checkCustomermaxCount',
+    'externalParam', 'overRuleData',
     'trainNumberDetail', 'trainDetailEntity', 'trainRouteInfo', 'flightItemDetail', 'hotelPolicyInfo', 'hotelListToDetailInfo',
-    'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
-    // The claim that is being written, its costs and their invoices
-    'ReimbursementApplyBill', 'ReimbursementApplyBillIndex', 'reimbursementCostList', 'ReimbursementDepartmentUser', 'supplierListInfo',
+    'hotelListId', 'hotelListIndex', 'hotelListRecommend', 'hotelDistance', 'hotelRankType', 'hotelMinPrice', 'hotelConditions',
+    // A claim's employee, and invoices
+    'ReimbursementDepartmentUser', 'supplierListInfo',
     'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
     'bindHotelSupplierInfo',
   ] satisfies (keyof GlobalData)[],
@@ -153,12 +153,12 @@ interface OfMember {
     | 'SinglePointLoginProductType' | 'HotelSearchDataTemp' | 'HotelBusinessHistoryData' | 'internationalHotelBusinessHistoryData'
     | 'VeldraHotelBusinessHistoryData' | 'feizhuBindSuccess' | 'historyCityList1' | 'Train_ChangeArrive' | 'calledRides'
     | 'payToken' | 'payOrderNo' | 'payState' | 'posiRecordListN' | 'CustomerName' | 'rememberDidiNotShow'
-    | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'accountName'
+    | 'ToPage' | 'ToOrderDetailSerialNo' | 'journeyBizNo' | 'selectedCity1' | 'account12306' | 'isRailAccountUnknown' | 'accountName'
     | 'identityType' | 'login12306_redirectUrl' | 'billHistoryList' | 'carMapDetailPosition'
     | 'selectedCity' | 'hotelHistoryCityList412' | 'InternationalHotelHistoryCityList412' | 'cityRecordListN'
   globalData:
     | 'waitHandleCount' | 'platformType' | 'banners' | 'iframeWebUrl' | 'IdentifyImageList' | 'hotelOftenUsedList' | 'descCode'
-    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'loanBillList' | 'bindZFBing'
+    | 'HotelBrandList' | 'HotelPoiData' | 'HotelTempLocation' | 'reloadRoomList' | 'bindZFBing'
     | 'carCommonlyUsedData' | 'approvalIndex' | 'approvalState' | 'flightReason' | 'trainReason' | 'reloadSeatList'
     | 'needReloadFilghtList' | 'HotFlightDestinationList' | 'FlightDestinationList' | 'HotInternationalFlightDestinationList'
     | 'InternationalFlightDestinationList' | 'creditObj' | 'shareBookMemberId' | 'ChangeSmsContent' | 'ChangeSmsContentQas'

@@ -2,7 +2,7 @@ import { type EffectScope, getCurrentScope } from 'vue'
 import { dialogs } from './dialogs'
 import { forgetDraft, forgetPages, keepPage } from './frame/keptPages'
 import { ownerOf } from './frame/owner'
-import { currentPage, onUnload, type OpenPage, pages, renew, usePage } from './page'
+import { currentPage, onShow, onUnload, type OpenPage, pages, renew, usePage } from './page'
 
 /** As they are now, for the next start of the app. */
 export const keepPages = () => pages.forEach(page => keepPage(page, page === currentPage()))
@@ -77,6 +77,7 @@ export function draftWhileOpen<Draft>(name: string, read: () => Draft | undefine
 
 /** What a page is opened with. It is that page's alone, over reload, back and forward, and nobody has to clear it. */
 export const gift = <Value>(name: string) => ({
+  name,
   /** `open` opens the page that gets it. */
   give(value: Value | undefined, open: () => unknown) {
     const opener = currentPage()
@@ -88,5 +89,37 @@ export const gift = <Value>(name: string) => ({
   take() {
     const value: Value | undefined = draft(name, () => value)()
     return value
+  },
+})
+
+const restorations = new WeakMap<OpenPage, Promise<unknown>>()
+
+/** Until then the calling page hears no choice: what comes back would undo it. */
+export const restoresUntil = (end: Promise<unknown>) => void restorations.set(usePage(), end)
+
+/**
+ * What is chosen on one page for the page that has opened it, and for no other. That one hears it once, when it shows with all its
+ * entries, also after a reload.
+ */
+export const choice = <Value>(name: string) => ({
+  /** On the picker, before it closes. */
+  give(value: Value, opener = pages[pages.length - 2]) {
+    if (!opener) return
+    opener.drafts[name] = value
+    keepPage(opener, false)
+  },
+  /** While the opener is set up. */
+  onGiven(use: (value: Value) => unknown) {
+    const page = usePage()
+    function hear() {
+      if (!(name in page.drafts)) return
+      const value = page.drafts[name] as Value
+      delete page.drafts[name]
+      return use(value)
+    }
+    onShow(() => {
+      const end = restorations.get(page)
+      return end ? end.then(hear) : hear()
+    })
   },
 })

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { keptState } from '@/kit/frame/keptPages'
-import { type Opened, openPage, type Query } from '@/kit/page'
+import { currentPage, type Opened, openPage, type Query } from '@/kit/page'
 import { GetBillPresonalAccountListPage } from '@/common/endpoints/bills/accounts'
 import { GetEnterpriseBillCommonInfo } from '@/common/endpoints/bills/create'
 import { globalData } from '@/common/globalData'
-import { changeSettings } from '@/common/settings'
+import { chosenApprover } from '@/mixins/approvalFlow/handOver'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
@@ -41,9 +41,9 @@ test('an approver who is picked right after a reload stays chosen, but not for a
   form.checkDepartment({ DepartmentId: 12, DepartmentName: '市场部' })
   await form.approval.settled()
   form.approval.selectApprovaler(form.approval.nodes![0]!)
-  await reload(() => changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: '7', CustomerName: '顾远' } } as never] }))
+  await reload(() => chosenApprover.give({ AuditLevel: 1, AuditorId: '7', AuditorName: '顾远', AuditorMobile: '' }, currentPage()))
   const again = await reload()
-  await again.approval.settled()
+  await vi.waitUntil(() => again.approval.chosenApprovers().length, 5000)
   expect(again.approval.chosenApprovers()).toMatchObject([{ AuditLevel: 1, AuditorId: '7', AuditorName: '顾远' }])
 
   again.loanAmount = '9000'
@@ -77,7 +77,6 @@ test('an application that is left from under the picker of companions still has 
   form.setPeers([{ PeerId: '7', PeerName: '顾远' }])
   form.checkTogether()
   form.close()
-  changeSettings({ selTogetherPassengerList: undefined })
   expect((await open(BillCreateTravelApplyPage)).form.peerList).toMatchObject([{ PeerName: '顾远' }])
 })
 

@@ -1,14 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { dialogs } from '@/kit/dialogs'
-import { navigateBack, openPage } from '@/kit/page'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
+import { setUpAs } from '@/kit/pageLife'
 import { type ApprovalLevel, GetApprovalAuditorList, GetMyApprovaler, noApproverFound } from '@/common/endpoints/approval/flow'
-import { globalData } from '@/common/globalData'
-import { changeSettings } from '@/common/settings'
 import { approvalLevelsFor } from '../../../service/subjects/approvalFlows/flows'
 import type { Member } from '../../../service/subjects/members/members'
 import { ok, refuse, startService } from '../../../service/testing'
 import { approvalFlowMixin, type ApprovalProps } from './approvalFlow'
+import { chosenApprover, openLevel } from './handOver'
+import { ownApprovers } from './ownApprovers'
 
 let service: ReturnType<typeof startService>
 let member: Member
@@ -18,7 +19,11 @@ beforeEach(() => {
 })
 
 async function open(props: ApprovalProps, look?: 'ApprovalProcess') {
-  const flow = openPage(() => approvalFlowMixin(() => props, look))
+  const flow = openPage(() => {
+    const flow = approvalFlowMixin(() => props, look)
+    ownApprovers(flow)
+    return flow
+  })
   await flow.settled()
   return flow
 }
@@ -28,13 +33,13 @@ test('the submitter chooses the approver of each level that is his to choose, an
   const flow = await open(creating(13))
   async function choose(level: number, candidate?: number) {
     flow.selectApprovaler(flow.nodes![level - 1]!)
-    const MemberId = globalData.designatedPersons![candidate ?? -1]
-    if (MemberId) changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId, CustomerName: '某人' } }] })
+    const { designatedPersons, AuditLevel } = setUpAs(currentPage()!, openLevel.take)!
+    const AuditorId = designatedPersons[candidate ?? -1]
+    if (AuditorId) chosenApprover.give({ AuditLevel, AuditorId, AuditorName: '某人', AuditorMobile: '' })
     navigateBack()
     await flow.fire('show')
   }
   await choose(1, 0)
-  changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: 'left by another page' } }] })
   await choose(2)
   expect([flow.getApprovalerList(), dialogs.toast]).toEqual([null, undefined])
   expect([flow.getApprovalerList(true), dialogs.toast?.title]).toEqual([null, '请选择第（2）级审批人'])

@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { onShow } from '@/kit/page'
 import {
   type ApprovalerInfos,
   GetApprovalAuditorList,
@@ -13,7 +12,7 @@ import { succeeded } from '@/common/refusals'
 import { ask } from '@/common/request'
 import { answerMixin } from '@/mixins/common/answer'
 import { passes } from '@/mixins/orderForm/passes'
-import { asApprover, chooseApprover, type ChosenEmployee, takeApprover } from './handOver'
+import { chooseApprover } from './handOver'
 import { addApprovalEnd, type ApprovalNode, initNodes } from './nodes'
 
 export interface ApprovalProps {
@@ -99,12 +98,8 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     answer.value?.nodes ?? (status.value === 'loading' && (look.keepsNodesWhileLoading || !props().isCreated) ? former : undefined))
   const levels = () => answer.value?.approvers.TravelApprovalerNotifiers ?? []
 
-  let selectApprovalerItem: ApprovalNode | undefined
-
-  function selectApprovaler(node: ApprovalNode) {
-    selectApprovalerItem = node
-    chooseApprover((node.ApprovalerSelfSelectConfig?.SelectExtents ?? []).map(({ CustomerId }) => CustomerId))
-  }
+  const selectApprovaler = ({ AuditLevel, ApprovalerSelfSelectConfig }: ApprovalNode) =>
+    chooseApprover({ AuditLevel, designatedPersons: (ApprovalerSelfSelectConfig?.SelectExtents ?? []).map(({ CustomerId }) => CustomerId) })
 
   const ownLevels = () => levels().filter(({ ApprovalTypeConfig }) => ApprovalTypeConfig === selfSelected)
 
@@ -114,15 +109,6 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
   function setApprovers(approvers: ChosenApprover[]) {
     for (const level of ownLevels()) Object.assign(level, ...approvers.filter(({ AuditLevel }) => AuditLevel === level.AuditLevel))
   }
-
-  const choosingLevel = () => selectApprovalerItem?.AuditLevel
-  const setSelectApprovaler = (chosen: ChosenEmployee) => setApprovers([{ AuditLevel: choosingLevel(), ...asApprover(chosen) }])
-
-  onShow(() => {
-    const chosen = selectApprovalerItem && takeApprover()
-    if (chosen) setSelectApprovaler(chosen)
-    selectApprovalerItem = undefined
-  })
 
   /** What goes out as `ApprovalerInfos`; null while the approvers are not known, or the user has still to choose one. */
   function getApprovalerList(showToast = false): ApprovalerInfos | null {
@@ -166,10 +152,8 @@ export function approvalFlowMixin(props: () => ApprovalProps, lookName: keyof ty
     settled: answer.settled,
     demand: answer.demand,
     selectApprovaler,
-    setSelectApprovaler,
     chosenApprovers,
     setApprovers,
-    choosingLevel,
     getApprovalerList,
   })
 }

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { draft } from '@/kit/draft'
+import { draft, restoresUntil } from '@/kit/draft'
 import { emitEvent, type EventName, onEvent, type PageEvents, type Told } from '@/kit/events'
 import { inTab } from '@/kit/frame/keptPages'
 import { ownerOf } from '@/kit/frame/owner'
@@ -56,6 +56,7 @@ function newEntries(page: OpenPage, outlivesLeaving: boolean) {
     onHide(() => currentPage() === page && leave())
   }
   const missed = unheard.take()
+  if (kept) restoresUntil(new Promise(resolve => waiting.add(() => resolve(undefined))))
 
   const keepAs = <Value>(name: string, read: () => Value, write: (kept: Value) => unknown) => void fields.set(name, { read, write })
 

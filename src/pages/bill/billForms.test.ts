@@ -3,12 +3,14 @@ import { dialogs } from '@/kit/dialogs'
 import { emitEvent } from '@/kit/events'
 import { carrier } from '@/kit/http'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
+import { setUpAs } from '@/kit/pageLife'
 import { globalData } from '@/common/globalData'
 import { GetCarCityList } from '@/common/endpoints/car/places'
 import { queryTripTitleApi } from '@/common/endpoints/costs/tripTitles'
 import { changeAccount } from '@/common/members/login'
 import { setCustomerNull } from '@/common/members/member'
 import { type Account, changeSettings, GetSettings } from '@/common/settings'
+import { chosenApprover, openLevel } from '@/mixins/approvalFlow/handOver'
 import { AccountListPage } from '@/mixins/bills/accounts/accountList'
 import { reportDeletedAccount } from '@/mixins/bills/accounts/handOver'
 import { loanFormMixin } from '@/mixins/bills/form/loanForm'
@@ -16,7 +18,7 @@ import { accountWithId, payAccountsOf, payingUnitsOf, unitAccounts } from '../..
 import { addBill, billsOf } from '../../../service/subjects/bills/bills'
 import { batchNumberOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, okFields, refuse, startService } from '../../../service/testing'
+import { enterPage, ok, okFields, refuse, startService } from '../../../service/testing'
 import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { ExpenseCostBillNoListPage } from '@/mixins/bills/form/loanPicker'
 import { CompanionPickerPage } from '@/mixins/bills/form/companionPicker'
@@ -129,7 +131,8 @@ describe('daily application', () => {
       '请选择所在部门': () => form.checkDepartment(form.departmentList[1]!),
       '请选择第（1）级审批人': () => {
         form.approval.selectApprovaler(form.approval.nodes![0]!)
-        changeSettings({ selTogetherPassengerList: [{ Customer: { MemberId: globalData.designatedPersons!.at(-1), CustomerName: '顾远' } }] })
+        const { designatedPersons } = setUpAs(currentPage()!, openLevel.take)!
+        chosenApprover.give({ AuditLevel: 1, AuditorId: designatedPersons.at(-1)!, AuditorName: '顾远', AuditorMobile: '' })
         return comeBack(form)
       },
     })
@@ -247,10 +250,11 @@ describe('travel application', () => {
     })
 
     form.checkTogether()
-    const picker = await open(CompanionPickerPage)
+    const picker = enterPage(CompanionPickerPage)
+    await picker.fire('load')
     picker.list.rows.slice(1, 5).forEach(picker.toggle)
     picker.confirm()
-    await comeBack(form)
+    await form.fire('show')
     expect(form.togetherShowStr).toMatch(/^[^、]+、[^、]+、[^、]+等4人$/)
     expect([await form.getBudgetDetail(), form.budgets.length, form.budgets[0]!.remainingDesc]).toEqual([true, 5, '预算不足'])
 
@@ -288,10 +292,11 @@ describe('travel application', () => {
     // Their records were made anew.
     again.setPeers(again.peerList.map(peer => ({ ...peer, Id: 9 })))
     again.checkTogether()
-    const reopened = await open(CompanionPickerPage)
+    const reopened = enterPage(CompanionPickerPage)
+    await reopened.fire('load')
     expect(reopened.list.rows.filter(reopened.chosenAs).map(({ Name }) => Name)).toEqual(form.peerList.map(({ PeerName }) => PeerName))
     reopened.close()
-    await comeBack(again)
+    await again.fire('show')
     expect(again.togetherShowStr).toBe(form.togetherShowStr)
   })
 

@@ -1,19 +1,19 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { openPage } from '@/kit/page'
 import { getCustomerBaseInfoListApi } from '@/common/endpoints/member/profile'
-import { globalData } from '@/common/globalData'
-import { takeApprover } from '@/mixins/approvalFlow/handOver'
+import { chosenApprover, openLevel } from '@/mixins/approvalFlow/handOver'
 import { colleagueId } from '../../../service/subjects/travellers/staff'
-import { refuse, startService } from '../../../service/testing'
+import { openGiven, refuse, startService } from '../../../service/testing'
 import { SelectEmployeesPage } from './SelectEmployeesPage'
 
 test('one of the designated persons is chosen; a failure keeps the list and a late reply changes nothing', async () => {
   const service = startService()
   const { address } = getCustomerBaseInfoListApi
   service.signIn('traveller')
-  globalData.designatedPersons = ['张敏', '孙悦'].map(colleagueId)
-  const page = openPage(SelectEmployeesPage)
+  const chosen = vi.fn()
+  const form = openPage(() => ({ stop: chosenApprover.onGiven(chosen) }))
+  const page = openGiven(openLevel, { AuditLevel: 2, designatedPersons: ['张敏', '孙悦'].map(colleagueId) }, SelectEmployeesPage)
   await page.fire('load')
   page.confirm()
   expect(dialogs.toast?.title).toBe('请选择人员')
@@ -29,5 +29,6 @@ test('one of the designated persons is chosen; a failure keeps the list and a la
 
   page.chosen = page.persons[0]
   page.confirm()
-  expect([page.persons.length, takeApprover()?.Customer?.CustomerName]).toEqual([1, '张敏'])
+  await form.fire('show')
+  expect([page.persons.length, chosen.mock.calls]).toMatchObject([1, [[{ AuditLevel: 2, AuditorName: '张敏' }]]])
 })

@@ -1,28 +1,25 @@
 import { reactive, toRefs } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
-import { getCustomerBaseInfoListApi } from '@/common/endpoints/member/profile'
+import { type CustomerBaseInfo, getCustomerBaseInfoListApi } from '@/common/endpoints/member/profile'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings } from '@/common/settings'
-import type { ChosenEmployee } from '@/mixins/approvalFlow/handOver'
+import { chosenApprover, openLevel } from '@/mixins/approvalFlow/handOver'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
 /** Chooses the approver of a level that leaves this to the submitter. */
 export function SelectEmployeesPage() {
-  const kept = draft('approver', (): { among: string[], ticked?: string } =>
-    ({ among: CustomerIds, ticked: state.chosen?.Customer?.MemberId }))()
-  const { designatedPersons: CustomerIds = kept?.among ?? [], checkCustomerId, checkCustomermaxCount: maxCount = 1 } = globalData
+  const ticked = draft('ticked', () => state.chosen?.Customer?.MemberId)()
+  const { designatedPersons: CustomerIds = [], AuditLevel } = openLevel.take() ?? {}
   const state = reactive({
-    persons: [] as ChosenEmployee[],
+    persons: [] as CustomerBaseInfo[],
     /** Idle while there is nobody to ask for. */
     status: 'idle' as 'idle' | 'loading' | 'failed' | 'loaded',
     keyword: '',
     /** Why nobody is listed. */
     message: '',
-    chosen: undefined as ChosenEmployee | undefined,
+    chosen: undefined as CustomerBaseInfo | undefined,
   })
 
   let latest = 0
@@ -41,16 +38,20 @@ export function SelectEmployeesPage() {
   }
   onLoad(async () => {
     await search('')
-    if (kept?.ticked) state.chosen ??= state.persons.find(({ Customer }) => Customer?.MemberId === kept.ticked)
+    if (ticked) state.chosen ??= state.persons.find(({ Customer }) => Customer?.MemberId === ticked)
   })
 
-  const { choose } = chooseMixin<ChosenEmployee>(person => changeSettings({ selTogetherPassengerList: [{ ...person, isSelect: true }] }))
+  const { choose } = chooseMixin<CustomerBaseInfo>(({ Customer }) => chosenApprover.give({
+    AuditLevel,
+    AuditorId: Customer?.MemberId ?? '',
+    AuditorName: Customer?.CustomerName ?? '',
+    AuditorMobile: Customer?.CustomerPhone ?? '',
+  }))
 
   return reactive({
     ...toRefs(state),
-    maxCount,
     search,
-    isChosen: ({ Customer }: ChosenEmployee) => Customer?.MemberId === (state.chosen?.Customer?.MemberId ?? checkCustomerId),
+    isChosen: ({ Customer }: CustomerBaseInfo) => !!Customer && Customer.MemberId === state.chosen?.Customer?.MemberId,
     confirm: () => state.chosen ? choose(state.chosen) : Toast('请选择人员'),
   })
 }

@@ -1,8 +1,7 @@
 import { reactive } from 'vue'
-import { draft } from '@/kit/draft'
+import { choice, draft, gift } from '@/kit/draft'
 import { onLoad } from '@/kit/page'
 import { type Employee, GetPassengerList, type PassengerRecord } from '@/common/endpoints/travellers/passengers'
-import { changeSettings, GetSettings } from '@/common/settings'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { asRecord } from '@/mixins/travellers/records'
 import { travellerListMixin } from '@/mixins/travellers/travellerList'
@@ -15,6 +14,10 @@ function asRow({ PassengerList: [record] = [], ...employee }: Employee): Passeng
 const asCompanion = ({ Id, CustomerId, CustomerName, Name, DepartmentInfos }: PassengerRecord): PassengerRecord =>
   ({ Id, CustomerId, CustomerName, Name, DepartmentInfos })
 
+/** Who goes along already. */
+export const companions = gift<Partial<PassengerRecord>[]>('companions')
+export const chosenCompanions = choice<PassengerRecord[]>('companions')
+
 /** Chooses the colleagues who go along on a trip. */
 export function CompanionPickerPage() {
   const travellers = travellerListMixin({
@@ -23,16 +26,16 @@ export function CompanionPickerPage() {
     readRows: (employees = []) => employees.map(asRow),
   })
   travellers.maxCount.value = 20
-  const companions = () => travellers.selection.value.map(asCompanion)
-  const kept = draft('ticks', companions)()
-  travellers.selection.value = kept ?? (GetSettings().selTogetherPassengerList ?? [])
+  const ticked = () => travellers.selection.value.map(asCompanion)
+  const given = companions.take() ?? []
+  travellers.selection.value = (draft('ticks', ticked)() ?? given)
     // An older bill may only name him: he is to be chosen again.
     .filter(({ CustomerId }) => CustomerId)
     // His record may have been made anew since.
-    .map(({ Name = '', ...chosen }) => ({ CustomerName: Name, Name, ...chosen, Id: 0 }))
+    .map(({ Name = '', CustomerName = Name, ...chosen }) => ({ ...chosen, CustomerName, Name, Id: 0 }))
   onLoad(travellers.reload)
 
-  const { choose } = chooseMixin<void>(() => changeSettings({ selTogetherPassengerList: companions(), isTirpBack: false }))
+  const { choose } = chooseMixin<void>(() => chosenCompanions.give(ticked()))
 
   return reactive({ ...travellers, confirm: choose })
 }

@@ -1,17 +1,18 @@
 import { shallowRef, watchSyncEffect } from 'vue'
 import type { ApprovalFlow, ChosenApprover } from '@/mixins/approvalFlow/approvalFlow'
-import { approverChoices, withPicked } from '@/mixins/approvalFlow/ownApprovers'
+import { chosenApprover } from '@/mixins/approvalFlow/handOver'
 import { useEntries } from '@/mixins/common/entries'
 
-/** A bill's chosen approvers come back after a reload once the same `flow` has: its sum is known only later. */
+/** The approvers that are chosen for a bill come back after a reload once the same `flow` has: its sum is known only later. */
 export function keepApprovers(approval: ApprovalFlow, flow: () => string) {
   const waiting = shallowRef<{ flow: string, approvers: ChosenApprover[] }>()
 
-  function read() {
-    const now = { flow: flow(), ...approverChoices(approval) }
-    return now.approvers.length || now.choosing ? now : { ...now, ...waiting.value }
-  }
-  useEntries().keepAs('approvers', read, kept => (waiting.value = { flow: kept.flow, approvers: withPicked(kept) }))
+  const read = () => waiting.value ?? { flow: flow(), approvers: approval.chosenApprovers() }
+  useEntries().keepAs('approvers', read, kept => (waiting.value = kept))
+  chosenApprover.onGiven((approver) => {
+    const { flow, approvers } = read()
+    waiting.value = { flow, approvers: [...approvers, approver] }
+  })
 
   watchSyncEffect(() => {
     if (!approval.inited || waiting.value?.flow !== flow()) return

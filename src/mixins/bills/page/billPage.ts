@@ -39,7 +39,6 @@ export function billPageMixin<Detail extends BillDetail>(kind: BillPageKind<Deta
   const isOwnersView = !Number(isApproval)
 
   onLoad(() => {
-    changeSettings({ selTogetherPassengerList: [] })
     // The approver of an earlier link may have used the other module.
     if (borrowApprover(page)) changeSettings({ IsUserNewExpense: kind.linkTurnsOnNewExpense })
   })

@@ -1,32 +1,23 @@
 import { computed, ref } from 'vue'
 import { navigateTo } from '@/kit/page'
 import type { Peer } from '@/common/endpoints/bills/details'
-import { changeSettings, takeSetting } from '@/common/settings'
+import { chosenCompanions, companions } from '@/mixins/bills/form/companionPicker'
 import { distinctPeers, peerSummary } from '@/mixins/bills/page/travel'
 import { useEntries } from '@/mixins/common/entries'
 
 /** Who goes along. */
 export function companionsMixin() {
   const peerList = ref<Peer[]>([])
-  // Approvers come back through the same field.
-  let isChoosing = false
 
-  function checkTogether() {
-    isChoosing = true
-    changeSettings({ selTogetherPassengerList: peerList.value.map(peer => ({ ...peer, CustomerId: peer.PeerId, Name: peer.PeerName })) })
-    navigateTo('/pages/my/together/together')
-  }
+  const checkTogether = () => companions.give(
+    peerList.value.map(peer => ({ ...peer, CustomerId: peer.PeerId, Name: peer.PeerName })),
+    () => navigateTo('/pages/my/together/together'),
+  )
 
-  const { isReloaded, keepAs, onReturn } = useEntries()
-  keepAs('peers', () => peerList.value, setPeers)
-  // On a form that is opened anew no picker is open any more.
-  keepAs('isChoosingPeers', () => isChoosing, kept => (isChoosing ||= isReloaded && kept))
+  useEntries().keepAs('peers', () => peerList.value, setPeers)
 
-  onReturn(() => {
-    if (!isChoosing) return
-    isChoosing = false
-    peerList.value = (takeSetting('selTogetherPassengerList') ?? [])
-      .flatMap(chosen => chosen.CustomerId ? { ...chosen, PeerId: chosen.CustomerId, PeerName: chosen.Name ?? '' } : [])
+  chosenCompanions.onGiven((chosen) => {
+    peerList.value = chosen.flatMap(one => one.CustomerId ? { ...one, PeerId: one.CustomerId, PeerName: one.Name ?? '' } : [])
   })
 
   function setPeers(peers: Peer[]) {
