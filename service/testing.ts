@@ -170,6 +170,9 @@ export function enterPage<Logic extends object>(logic: () => Logic) {
   return openPage(logic, page.query, page.route, page.id)
 }
 
+/** What the page on top has been given, or was chosen for it, and has not taken yet. */
+export const givenTop = <Value>({ name }: ReturnType<typeof gift<Value>>) => currentPage()!.drafts[name] as Value | undefined
+
 /** Opens a page's logic with what its opener gives it. */
 export const openGiven = <Value, Logic extends object>({ name }: ReturnType<typeof gift<Value>>, value: Value, logic: () => Logic) =>
   openPage(() => {

@@ -45,13 +45,13 @@ export const ofPage = {
     'projectBelong', 'costModuleSelect', 'FinanceReason', 'CouponDetail',
     // Trains
     'trainTicketListParams', 'trainParams', 'trainTransferParams', 'trainPhone', 'is12306Account', 'IsChangeRebuy', 'modifyTrainData',
-    'TrainChangeListParam', 'verificationPassenger',
+    'TrainChangeListParam',
     // Flights
     'flightSeatListParams', 'goflightInfo', 'lineType', 'dcFlightParams', 'wfFlightParams', 'dcRecommendFlightInfo',
-    'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep', 'backChangeParams',
+    'backRecommendFlightInfo', 'internationalPlaneData', 'showInternationalPlaneTax', 'flightBookType', 'bookDep',
     'changeFlightInfo', 'PlaneModifyApply', 'nationalFlightInfo', 'flightOftenInfo', 'fetchFlightListParams',
     // Hotels
-    'HotelWriteOrderParmer', 'internationalHotelPersons', 'hotelCardInfo', 'HotelLastBookPersons',
+    'HotelWriteOrderParmer', 'internationalHotelPersons', 'HotelLastBookPersons',
     // Bills and invoices
     'loanBillInfos', 'costTypeItem', 'OrderSerialNoList', 'InvoiceType', 'invoiceTitle', 'invoiceAddress', 'invoiceTitlePhone',
     // Where an outside pay link's cashier leads back to, and its visitor
@@ -64,7 +64,6 @@ export const ofPage = {
     // A claim's employee, and invoices
     'ReimbursementDepartmentUser', 'supplierListInfo',
     'SingleInvoiceData', 'SingleInvoiceImage', 'checkInvoiceType', 'costInvoiceList', 'applyInvoiceDetail',
-    'bindHotelSupplierInfo',
   ] satisfies (keyof GlobalData)[],
   /** With the numbers of bank accounts, which are never stored: a picker's choice is taken at once, or lost. */
   secrets: ['CustomerCollectionInfo', 'PayAccountInfo'] satisfies (keyof GlobalData)[],

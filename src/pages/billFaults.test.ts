@@ -9,7 +9,7 @@ import { saveMemberInvoiceApi, titleKinds } from '@/common/endpoints/invoices/ti
 import { bankTransfer } from '@/common/endpoints/payment/recharge'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
-import { addReimbursementApplyBillCost, editReimbursementApplyBillCostCenter } from '@/common/travel/reimbursementDraft'
+import { chosenCosts, type DraftGroup } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { AccountFormPage } from '@/mixins/bills/accounts/accountForm'
@@ -18,6 +18,7 @@ import { ExpenseCreateRepaymentPage } from '@/mixins/bills/form/loanRepayment'
 import { billPageMixin } from '@/mixins/bills/page/billPage'
 import { billPages } from '@/mixins/bills/page/kinds'
 import { claimFormMixin } from '@/mixins/claims/claimForm'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { checkInvoiceTitle } from '@/mixins/invoices/handOver'
 import { entryPage } from '@/routes'
 import { addCost } from '../../service/subjects/accountBook/store'
@@ -26,7 +27,7 @@ import { unitAccounts } from '../../service/subjects/billAccounts/accounts'
 import { addressesOf, fullAddress, officeAddress } from '../../service/subjects/invoices/addresses'
 import { memberTitlesOf } from '../../service/subjects/invoices/memberTitles'
 import type { Member } from '../../service/subjects/members/members'
-import { ok, okFields, refuse, startService } from '../../service/testing'
+import { ok, okFields, openGiven, refuse, startService } from '../../service/testing'
 import { BillEditCostPage } from './bill/accountBook/editCost/BillEditCostPage'
 import { BillCreateDailyApplyPage } from './bill/BillCreateDailyApplyPage'
 import { CorporateReimbursementCreatePage } from './bill/CorporateReimbursementBill/CorporateReimbursementCreatePage'
@@ -79,12 +80,13 @@ function filled<Logic extends object>(
 const again = <Logic extends { submitApply(): Promise<void> }>(logic: () => Logic, no: string, fields = {}) =>
   filled(logic, { reSubmitSerialNo: no }, form => Object.assign(form, fields), form => form.submitApply())
 
-const claim = <Logic extends { submit(): Promise<void> }>(logic: () => Logic, fields = {}) =>
+const claim = <Logic extends { submit(): Promise<void>, applyList: DraftGroup[] }>(logic: () => Logic, fields = {}) =>
   filled(logic, { billType: '5' }, async (form) => {
-    addReimbursementApplyBillCost(0, [costRow(service.world, addCost(service.world, member, { amount: 10, category: '办公用品' }))])
-    editReimbursementApplyBillCostCenter(0, { selectName: '产品部', selectId: 11, selectType: 1 })
-    Object.assign(globalData.ReimbursementApplyBill![0]!.projectBelong, { Id: 1, Code: 'XM001', Name: 'ERP' })
+    chosenCosts.give([costRow(service.world, addCost(service.world, member, { amount: 10, category: '办公用品' }))], currentPage())
     await form.fire('show')
+    const { CostCenter, projectBelong } = form.applyList[0]!
+    Object.assign(CostCenter, { Name: '产品部', Id: 11, Type: 1 })
+    Object.assign(projectBelong, { Id: 1, Code: 'XM001', Name: 'ERP' })
     Object.assign(form, { Remark: '文具', payerId: 71, department: { DepartmentId: 11 } }, fields)
   }, form => form.submit())
 
@@ -228,9 +230,10 @@ describe.each([
 
 test('a guarantee without a reply keeps the card; who has gone on to the order reads the outcome', async () => {
   service.signIn('finance')
-  changeSettings({ hotelCardInfo: { serialNo: 'H20260024', productType: 1 } })
   const card = { selCreditCardName: '交通银行', selCreditCardNum: '6222520000000034', currentDate: '2030-07', CVV2Code: '123' }
-  const page = Object.assign(await open(CreditCardGuaranteePage), card, { haveCardName: '陈一鸣', certificateNum: '31010119900101103X' })
+  const form = openGiven(guaranteedOrder, { serialNo: 'H20260024', productType: 1 }, CreditCardGuaranteePage)
+  const page = Object.assign(form, card, { haveCardName: '陈一鸣', certificateNum: '31010119900101103X' })
+  await page.fire('load')
   service.failNext('SubmitCreditCard')
   await page.submitGuarantee()
   expect([toast(), page]).toMatchObject([expect.stringContaining('担保可能已提交'), card])

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage } from '@/kit/page'
+import { supplierToBind } from '@/common/members/supplierBind'
 import { app } from '../../../service/app'
-import { startService } from '../../../service/testing'
-import { globalData } from '../globalData'
+import { givenTop, startService } from '../../../service/testing'
 import { changeSettings, GetSettings } from '../settings'
 import { checkBind, getBindList, getUnboundSuppliers, toBindFeizhu } from './supplierBind'
 
@@ -25,7 +25,7 @@ test('a tap leads to the binding where one is possible, else to the list', async
   await checkBind(await entryOf(403))
   expect(currentPage()!.route).toBe('pages/my/bindAccount/bindList')
   await checkBind(await entryOf(10))
-  expect([currentPage()!.route, globalData.bindHotelSupplierInfo?.privacyName]).toEqual(['pages/my/bindAccount/bind', '《华住隐私声明》'])
+  expect([currentPage()!.route, givenTop(supplierToBind)?.privacyName]).toEqual(['pages/my/bindAccount/bind', '《华住隐私声明》'])
 })
 
 test('the return from Fliggy is confirmed before the list is given', async () => {

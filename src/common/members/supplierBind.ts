@@ -1,3 +1,4 @@
+import { gift } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import { deployment } from '../deployment'
 import type { Envelope, Reply } from '../endpoint'
@@ -9,7 +10,6 @@ import {
   UpdateFeiZhuBind,
 } from '../endpoints/member/suppliers'
 import { Loading, Toast } from '../feedback'
-import { globalData } from '../globalData'
 import { refusalText, succeeded } from '../refusals'
 import { ask, askForMember, GetResultState } from '../request'
 import { changeSettings, shownSettings, takeSetting } from '../settings'
@@ -18,13 +18,6 @@ declare module '@/common/settings' {
   interface Settings {
     /** The member is back from Fliggy's page; the service has yet to confirm the binding. */
     feizhuBindSuccess?: boolean
-  }
-}
-
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** What the binding page binds. */
-    bindHotelSupplierInfo?: SupplierEntry
   }
 }
 
@@ -62,6 +55,9 @@ export function entryOf(supplier: Supplier) {
 }
 export type SupplierEntry = ReturnType<typeof entryOf>
 
+/** What the binding page binds. */
+export const supplierToBind = gift<SupplierEntry>('supplier')
+
 const tellWhy = (reply?: Reply<Envelope | null>) => Toast(reply ? reply.Msg || reply.Data?.message : refusalText(null))
 
 async function confirmFeizhu() {
@@ -83,8 +79,7 @@ export async function getBindList(): Promise<SupplierEntry[]> {
 export async function checkBind(entry: SupplierEntry) {
   if (entry.bindType !== bindTypeConfig.canBind) return navigateTo(bindListPage)
   if (entry.SupplierType === suppliers.fliggy) return toBindFeizhu(entry)
-  globalData.bindHotelSupplierInfo = entry
-  navigateTo('/pages/my/bindAccount/bind')
+  supplierToBind.give(entry, () => navigateTo('/pages/my/bindAccount/bind'))
 }
 
 export async function toBindFeizhu(entry: Supplier) {

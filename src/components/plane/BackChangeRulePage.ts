@@ -1,20 +1,17 @@
 import { reactive } from 'vue'
+import { gift } from '@/kit/draft'
+import { navigateTo } from '@/kit/page'
 import { type FlightRuleParams, GetBaggageruleAndRefundModifyStipulate } from '@/common/endpoints/flight/rules'
 import { $request } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
 
-declare module '@/common/settings' {
-  interface Settings {
-    /** The flight whose rules are about to be shown. */
-    backChangeParams?: FlightRuleParams
-  }
-}
+/** The flight whose rules are shown. */
+export const ruledFlight = gift<FlightRuleParams>('flight')
+
+export const showRules = (flight?: FlightRuleParams) => ruledFlight.give(flight, () => navigateTo('/components/plane/backChangeRule'))
 
 /** What returning and changing a flight costs, and the baggage that goes with it. */
 export function BackChangeRulePage() {
-  return reactive(openingMixin(() => $request({
-    apiName: GetBaggageruleAndRefundModifyStipulate,
-    params: GetSettings().backChangeParams,
-  })))
+  const params = ruledFlight.take()
+  return reactive(openingMixin(() => $request({ apiName: GetBaggageruleAndRefundModifyStipulate, params })))
 }

@@ -8,9 +8,9 @@ import type { Trip, TripProduct } from '@/common/endpoints/orders/trips'
 import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
 import { globalData } from '@/common/globalData'
 import { askServiceClock } from '@/common/launch'
-import { GetSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
-import { startService } from '../../../service/testing'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
+import { givenTop, startService } from '../../../service/testing'
 import { tripButtons } from './buttons'
 import { flightTags, seatsOf, statusOf, viaText } from './cards'
 import { type FooterSource, tripFooter } from './footer'
@@ -120,7 +120,7 @@ test('buttons pay, call and order a car; inactive ones do nothing', async () => 
   stay.PayNode = cardGuarantee
   press(button(100))
   expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
-  expect(GetSettings().hotelCardInfo).toEqual({ serialNo: 'L', productType: 1 })
+  expect(givenTop(guaranteedOrder)).toEqual({ serialNo: 'L', productType: 1 })
   press(button(707))
   expect(globalData.carCommonlyUsedData).toMatchObject({ Name: '江畔', CityName: '上海', CityCode: 'L', Longitude: 121.5, Latitude: 31.2 })
   useCommonStore().updateEnterpriseInfo({ agentPlatId: '1005' })

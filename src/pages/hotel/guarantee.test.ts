@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pressBack } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import { cardModes } from '@/mixins/hotel/guarantee/cardChoice'
-import { ok, reloadPage, startService } from '../../../service/testing'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
+import { ok, openGiven, reloadPage, startService } from '../../../service/testing'
 import { BankListPage } from './allBank/BankListPage'
 import { CreditCardGuaranteePage } from './creditCard/CreditCardGuaranteePage'
 import { CreditCardReplacePage } from './hotelReplace/CreditCardReplacePage'
@@ -18,8 +19,7 @@ const newCard = { selCreditCardName: '交通银行', selCreditCardNum: '62225200
 
 async function open(member: 'finance' | 'traveller') {
   service.signIn(member)
-  changeSettings({ hotelCardInfo: { serialNo: 'H20260024', productType: 1 } })
-  const page = openPage(CreditCardGuaranteePage)
+  const page = openGiven(guaranteedOrder, { serialNo: 'H20260024', productType: 1 }, CreditCardGuaranteePage)
   await page.fire('load')
   await page.fire('show')
   return page

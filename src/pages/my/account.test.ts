@@ -5,9 +5,9 @@ import { currentPage, openPage } from '@/kit/page'
 import { globalData } from '@/common/globalData'
 import { tellRefusal } from '@/common/refusals'
 import { GetSettings } from '@/common/settings'
-import { entryOf, getBindList } from '@/common/members/supplierBind'
+import { entryOf, getBindList, supplierToBind } from '@/common/members/supplierBind'
 import { UserInfoPage } from '@/mixins/my/userInfo'
-import { reloadPage, startService } from '../../../service/testing'
+import { openGiven, reloadPage, startService } from '../../../service/testing'
 import { consentOf } from './bindAccount/consent'
 import { standingOf, SupplierMemberBindListPage } from './bindAccount/SupplierMemberBindListPage'
 import { SupplierMemberBindPage } from './bindAccount/SupplierMemberBindPage'
@@ -101,14 +101,12 @@ test('unbinding asks first, and makes the hotel\'s page reload', async () => {
 test.each([[10, '13800000031', true], [10, '', false], [13, '13800000031', false]])(
   'supplier %i with the phone "%s": fixed %s',
   (SupplierType, Phone, isFixed) => {
-    globalData.bindHotelSupplierInfo = entryOf({ SupplierType, Phone })
-    expect(openPage(SupplierMemberBindPage).isPhoneFixed).toBe(isFixed)
+    expect(openGiven(supplierToBind, entryOf({ SupplierType, Phone }), SupplierMemberBindPage).isPhoneFixed).toBe(isFixed)
   },
 )
 
 test('a binding needs phone, code and consent; the supplier\'s refusal leaves the form filled', async () => {
-  globalData.bindHotelSupplierInfo = entryOf({ SupplierType: 2 })
-  const page = openPage(SupplierMemberBindPage)
+  const page = openGiven(supplierToBind, entryOf({ SupplierType: 2 }), SupplierMemberBindPage)
   expect(await toastOf(page.bind())).toBe('请输入手机号')
   page.phone = '13900000000'
   expect(await toastOf(page.bind())).toBe('请输入验证码')
@@ -120,8 +118,7 @@ test('a binding needs phone, code and consent; the supplier\'s refusal leaves th
 })
 
 test('whoever reads the SMS in another app finds the form as he left it, and no second code while the first minute runs', async () => {
-  globalData.bindHotelSupplierInfo = entryOf({ SupplierType: 2 })
-  const before = openPage(SupplierMemberBindPage)
+  const before = openGiven(supplierToBind, entryOf({ SupplierType: 2 }), SupplierMemberBindPage)
   Object.assign(before, { phone: '13900000000', agreeBind: true })
   await before.sendCode()
   before.smsCode = lastCode()

@@ -1,7 +1,7 @@
+import { gift } from '@/kit/draft'
 import { navigateTo } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { cardGuarantee } from '@/common/endpoints/hotel/bookingTypes'
-import { changeSettings } from '@/common/settings'
 
 interface Payable {
   serialNo: string
@@ -10,9 +10,11 @@ interface Payable {
   payNode?: number
 }
 
+/** The order that a credit card is to guarantee. */
+export const guaranteedOrder = gift<{ serialNo: string, productType: number }>('guaranteedOrder')
+
 /** From an order to its cashier. A room that is paid at the hotel wants no payment, but a card that guarantees it. */
 export function openPayment({ payNode, ...order }: Payable, query: QueryValues = {}, open = navigateTo) {
   if (payNode !== cardGuarantee) return open('/pages/payment/pay/pay', { ...order, fromOrder: 1, ...query })
-  changeSettings({ hotelCardInfo: order })
-  open('/pages/hotel/creditCard/creditCard', { fromOrder: 1 })
+  guaranteedOrder.give(order, () => open('/pages/hotel/creditCard/creditCard', { fromOrder: 1 }))
 }

@@ -2,22 +2,15 @@ import { reactive, toRefs } from 'vue'
 import { navigateTo } from '@/kit/page'
 import { cardGuarantee, displayControl } from '@/common/endpoints/hotel/bookingTypes'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { isValidEmail } from '@/common/utils/text'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import type { OrderFormKit } from '@/mixins/orderForm/orderFormKit'
 import { passes } from '@/mixins/orderForm/passes'
 import type { CreatedOrder } from '@/mixins/orderForm/submission'
 import { emptyTicket, getInputData } from './flightTicket'
 import type { Guests } from './guests'
 import type { HotelOrder } from './hotelOrder'
-
-declare module '@/common/settings' {
-  interface Settings {
-    /** The order that a credit card is to guarantee. */
-    hotelCardInfo?: { serialNo?: string, productType: number }
-  }
-}
 
 const chinesePassport = 2
 
@@ -46,9 +39,9 @@ export function hotelOrderStepsMixin(kit: OrderFormKit, order: HotelOrder, guest
   /** To the cashier, the guarantee or the order's own page. */
   function leadOn({ serialNo, CanPay, payQuery }: CreatedOrder) {
     if (CanPay && order.bookNumData?.PayNode === cardGuarantee) {
-      changeSettings({ hotelCardInfo: { serialNo, productType: productTypeConfig.hotel } })
       store.setCostModule([])
-      return navigateTo('/pages/hotel/creditCard/creditCard')
+      const created = { serialNo: serialNo ?? '', productType: productTypeConfig.hotel }
+      return guaranteedOrder.give(created, () => navigateTo('/pages/hotel/creditCard/creditCard'))
     }
     kit.openCreatedOrder({ serialNo: serialNo ?? '', CanPay, payQuery })
   }

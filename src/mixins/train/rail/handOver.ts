@@ -1,8 +1,8 @@
+import { gift } from '@/kit/draft'
 import { navigateTo, type PageAddress } from '@/kit/page'
 import type { PhonesToVerify, RailAccount } from '@/common/endpoints/train/account12306'
 import { globalData } from '@/common/globalData'
 import { handOver } from '@/common/handOver'
-import { changeSettings } from '@/common/settings'
 
 declare module '@/common/settings' {
   interface Settings {
@@ -11,7 +11,6 @@ declare module '@/common/settings' {
     identityType?: number
     /** Where the older sign-in page leads, once. */
     login12306_redirectUrl?: PageAddress | ''
-    verificationPassenger?: PhonesToVerify
   }
 }
 declare module '@/common/globalData' {
@@ -36,7 +35,7 @@ export function takeChosenAccount() {
   return chosen
 }
 
-export function verifyPhones(verificationPassenger: PhonesToVerify) {
-  changeSettings({ verificationPassenger })
-  navigateTo('/pages/train/phoneVerification/phoneVerification')
-}
+export const phonesToVerify = gift<PhonesToVerify>('phones')
+
+export const verifyPhones = (phones: PhonesToVerify) =>
+  phonesToVerify.give(phones, () => navigateTo('/pages/train/phoneVerification/phoneVerification'))

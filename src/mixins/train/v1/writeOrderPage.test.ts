@@ -4,15 +4,17 @@ import { addressOf, currentPage, navigateBack, navigateTo, type Opened, openPage
 import { GetExternalOrderInfos } from '@/common/endpoints/applications/applications'
 import { CheckTrainStandard, CreateTrainOrder, GetTrainOrderSubmit } from '@/common/endpoints/train/booking'
 import { setCustomerNull } from '@/common/members/member'
-import { changeSettings, GetSettings, type Settings } from '@/common/settings'
+import { changeSettings, type Settings } from '@/common/settings'
+import { phonesToVerify } from '@/mixins/train/rail/handOver'
 import { ownApplicationNo } from '../../../../service/subjects/applications/applications'
 import type { Member } from '../../../../service/subjects/members/members'
 import type { PersonName } from '../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../service/subjects/orders/record'
+import { signInToRail } from '../../../../service/subjects/railAccounts/accounts'
 import { seatCodes } from '../../../../service/subjects/trains/trains'
 import { asPassenger, staffOf, travellersOf } from '../../../../service/subjects/travellers/travellers'
-import { leaveSettings, ok, reloadPage, startService } from '../../../../service/testing'
+import { givenTop, leaveSettings, ok, reloadPage, startService } from '../../../../service/testing'
 import type { TrainParams } from '../handOver'
 import { getPrice } from './prices'
 import { TrainFinanceWriteOrderPage, type TrainForm1, TrainGrabWriteOrderPageV1, TrainWriteOrderPageV1 } from './writeOrderPage'
@@ -162,6 +164,13 @@ describe('the plain form', () => {
     await pick({ account12306: 'rail_ok', is12306Account: true })
     tap(0, 'A')
     expect([page.order.passengerList, page.priceDetail.total, dialogs.toast?.title]).toEqual([[], 0, '请添加乘车人'])
+
+    // Another one may have been signed in unheard.
+    signInToRail(service.world, member, 'rail_2')
+    await seat('张敏')
+    changeSettings({ isRailAccountUnknown: true })
+    await stopsWith('当前登录的12306账号是rail_2，请重新选择乘车人')
+    expect([page.order.account12306, page.order.passengerList]).toEqual(['rail_2', []])
   })
 
   test('a look at the passengers costs no seat, and of two namesakes the second is booked and charged', async () => {
@@ -199,7 +208,7 @@ describe('the plain form', () => {
     await run(() => dialogs.modals[0]!.close({ confirm: false, cancel: true }))
     await submit()
     await answer('未通过12306核验')
-    expect(GetSettings().verificationPassenger).toMatchObject({ List: [{ PassengerName: '陈一鸣' }, { PassengerName: '王芳' }], TicketModel: 0 })
+    expect(givenTop(phonesToVerify)).toMatchObject({ List: [{ PassengerName: '陈一鸣' }, { PassengerName: '王芳' }], TicketModel: 0 })
   })
 
   test.each([[151, 2, true], [152, 1, false]])('channel %i: the speed ticket and cost centres', async (RefId, checks, isCharged) => {

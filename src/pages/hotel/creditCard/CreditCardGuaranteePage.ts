@@ -7,9 +7,9 @@ import { GetCreditCardPageInfos, type Guarantee, SubmitCreditCard } from '@/comm
 import { Loading, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request, ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { type CardChoice, cardModes, choiceOf } from '@/mixins/hotel/guarantee/cardChoice'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 export const certificates = ['身份证', '护照', '其他'].map((title, key) => ({ key, title }))
@@ -28,7 +28,7 @@ function objectionTo({ BelongBank, CreditNumber, VeryfyCode, HolderName, IdType,
 /** Gives a hotel order the credit card that guarantees it. */
 export function CreditCardGuaranteePage() {
   const { fromOrder } = usePage().query
-  const { serialNo = '', productType: ProductType = 1 } = GetSettings().hotelCardInfo ?? {}
+  const { serialNo = '', productType: ProductType = 1 } = guaranteedOrder.take() ?? {}
   const { submit, tellNoReply } = afterSalesMixin('担保信息已提交')
   const { hideLoading } = loadingMixin()
   const state = reactive({

@@ -6,6 +6,7 @@ import { cardGuarantee, type HotelOrderRequest } from '@/common/endpoints/hotel/
 import { inform } from '@/common/feedback'
 import { ask } from '@/common/request'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import type { BookingValidation } from '@/mixins/orderForm/v1/bookingValidation'
 import { type ChosenTitle, titleNow } from '@/mixins/invoices/handOver'
 import { passes } from '@/mixins/orderForm/passes'
@@ -109,8 +110,7 @@ export function hotelSubmission1Mixin(kit: BookingValidation, stay: Stay, rooms:
 
   function leadOn(serialNo = '', CanPay = false) {
     if (!CanPay || stay.bookNumData?.PayNode !== cardGuarantee) return kit.openOrder(serialNo, CanPay)
-    changeSettings({ hotelCardInfo: { serialNo, productType: kit.productType } })
-    navigateTo('/pages/hotel/creditCard/creditCard')
+    guaranteedOrder.give({ serialNo, productType: kit.productType }, () => navigateTo('/pages/hotel/creditCard/creditCard'))
     return serialNo
   }
 

@@ -5,7 +5,14 @@ import { Confirm, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
-import { getBindList, type SupplierEntry, suppliers, toBindFeizhu, updateSettingBindState } from '@/common/members/supplierBind'
+import {
+  getBindList,
+  type SupplierEntry,
+  suppliers,
+  supplierToBind,
+  toBindFeizhu,
+  updateSettingBindState,
+} from '@/common/members/supplierBind'
 import { knownMixin } from '@/mixins/common/known'
 import { submitMixin } from '@/mixins/common/pageRequests'
 
@@ -25,10 +32,8 @@ export function SupplierMemberBindListPage() {
   const binds = knownMixin(getBindList)
   onShow(binds.load)
 
-  function openWith(entry: SupplierEntry, page: 'bind' | 'member', query = {}) {
-    globalData.bindHotelSupplierInfo = entry
-    navigateTo(`/pages/my/bindAccount/${page}`, query)
-  }
+  const openWith = (entry: SupplierEntry, page: 'bind' | 'member', query = {}) =>
+    supplierToBind.give(entry, () => navigateTo(`/pages/my/bindAccount/${page}`, query))
 
   function act(entry: SupplierEntry) {
     if (entry.IsContrast) return unbind(entry)

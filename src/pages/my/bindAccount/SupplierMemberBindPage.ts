@@ -6,7 +6,7 @@ import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { $request } from '@/common/request'
 import { useCommonStore } from '@/common/store/common'
-import { getBindList, suppliers, updateSettingBindState } from '@/common/members/supplierBind'
+import { getBindList, suppliers, supplierToBind, updateSettingBindState } from '@/common/members/supplierBind'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { isPhoneValid, smsCodeMixin } from '@/mixins/signIn/smsCode'
 import { consentOf } from './consent'
@@ -17,7 +17,7 @@ const VerifyType = 5
 export function SupplierMemberBindPage() {
   const { query } = usePage()
   const hotelId = Number(query.hotelId) || 0
-  const supplierInfo = globalData.bindHotelSupplierInfo
+  const supplierInfo = supplierToBind.take()
   const isHuazhu = supplierInfo?.SupplierType === suppliers.huazhu
   const state = reactive({ phone: supplierInfo?.Phone ?? '', smsCode: '', agreeBind: false, showDialog: false, successMsg: '' })
   const sms = smsCodeMixin(VerifyType, () => state.phone, { form: state, code: 'smsCode', sendText: '发送验证码' })

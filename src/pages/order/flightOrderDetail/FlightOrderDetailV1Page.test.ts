@@ -2,10 +2,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { draftOf } from '@/kit/draft'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import { ticketCosts } from '@/components/orders/costs'
+import { ruledFlight } from '@/components/plane/BackChangeRulePage'
 import { isFlightAbroad } from '@/mixins/change/changeSubmission'
-import { startService } from '../../../../service/testing'
+import { givenTop, startService } from '../../../../service/testing'
 import { FlightOrderDetailV1Page } from './FlightOrderDetailV1Page'
 
 let service: ReturnType<typeof startService>
@@ -49,5 +50,5 @@ test.each([
   ['F20260405', { MRQueryKey: 'F20260405', IsInternational: true }],
 ])('the rules of %s are named as their kind needs', async (orderNo, params) => {
   (await open('owner', orderNo)).getBaggagerule()
-  expect(GetSettings().backChangeParams).toEqual(params)
+  expect(givenTop(ruledFlight)).toEqual(params)
 })

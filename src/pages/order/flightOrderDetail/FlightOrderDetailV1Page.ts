@@ -4,10 +4,10 @@ import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'
-import { changeSettings } from '@/common/settings'
 import { ruleParamsOf } from '@/components/flight/order/orderFlights'
 import { segmentLegOf } from '@/components/flight/v1/segmentLeg'
 import { shownCosts, ticketCosts } from '@/components/orders/costs'
+import { showRules } from '@/components/plane/BackChangeRulePage'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
 import { fetchFlightOrder, showChangeNotice } from '@/mixins/orders/olderOrders'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
@@ -37,8 +37,7 @@ export function FlightOrderDetailV1Page() {
   function getBaggagerule() {
     const { FlightSegments, IsInternational } = resData.value ?? {}
     const params = ruleParamsOf({ FlightSegments })
-    changeSettings({ backChangeParams: IsInternational ? { MRQueryKey: params?.MRQueryKey, IsInternational } : params })
-    navigateTo('/components/plane/backChangeRule')
+    showRules(IsInternational ? { MRQueryKey: params?.MRQueryKey, IsInternational } : params)
   }
 
   return reactive({

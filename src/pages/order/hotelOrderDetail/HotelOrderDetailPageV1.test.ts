@@ -2,10 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { draftOf } from '@/kit/draft'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage, pages, pressBack } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { changeSettings } from '@/common/settings'
 import type { Costs } from '@/components/orders/costs'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { insuranceDetailPage } from '@/mixins/orders/v1/insuranceDetail'
-import { refuse, startService, leaveSettings } from '../../../../service/testing'
+import { orderWithNo } from '../../../../service/subjects/orders/orders'
+import { givenTop, leaveSettings, refuse, startService } from '../../../../service/testing'
 import { HotelConfirmationPage } from './HotelConfirmationPage'
 import { HotelOrderDetailPageV1 } from './HotelOrderDetailPageV1'
 
@@ -54,7 +56,7 @@ test('its costs are asked for again, and never shown as none', async () => {
 test('an order to guarantee is paid on the card page', async () => {
   service.signIn('finance')
   ;(await open('H20260024')).headerBtnClick(button(100, 'H20260024'))
-  expect([currentPage()!.route, GetSettings().hotelCardInfo?.serialNo]).toEqual(['pages/hotel/creditCard/creditCard', 'H20260024'])
+  expect([currentPage()!.route, givenTop(guaranteedOrder)?.serialNo]).toEqual(['pages/hotel/creditCard/creditCard', 'H20260024'])
 })
 
 test('the hours of a countdown run past a day', async () => {
@@ -64,6 +66,8 @@ test('the hours of a countdown run past a day', async () => {
 })
 
 test('a deadline that has passed causes one reload', async () => {
+  const deadline = service.world.clock.now().subtract(5, 'minute')
+  Object.assign(orderWithNo(service.world, 'H20260017')!, { deadline, outlivesDeadline: true })
   const page = await open('H20260017')
   await wait(10)
   expect([loads(), page.isShowCountDown]).toEqual([2, false])

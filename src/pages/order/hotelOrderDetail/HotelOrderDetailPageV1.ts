@@ -51,7 +51,7 @@ export function HotelOrderDetailPageV1() {
 
   async function toCostDetail() {
     if (!orderPrice.value && !await waiting.submit(orderPrice.load)) return
-    if (orderPrice.failure) return Toast(orderPrice.failure)
+    if (!orderPrice.value) return Toast(orderPrice.failure)
     shownCosts.give(hotelCosts(orderPrice.value), () => navigateTo('/components/hotel/costDetail'))
   }
 

@@ -7,9 +7,10 @@ import { RevokeOrder } from '@/common/endpoints/approval/orders'
 import { type HotelOrderData, hotelOrderDetailForApp } from '@/common/endpoints/hotel/orderDetail'
 import { globalData } from '@/common/globalData'
 import { changeSettings, GetSettings } from '@/common/settings'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { openSharedOrder } from '@/mixins/orders/sharedOrder'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { refuse, startService, leaveSettings } from '../../../../service/testing'
+import { givenTop, leaveSettings, refuse, startService } from '../../../../service/testing'
 import { hotelActions } from './hotelActions'
 import { HotelOrderDetailPage } from './HotelOrderDetailPage'
 
@@ -49,7 +50,7 @@ test('a room that is paid at the hotel wants only a card as its guarantee', asyn
   service.signIn('finance')
   await (await open('H20260024')).tap(100)
   expect(addressOf(currentPage()!)).toBe('/pages/hotel/creditCard/creditCard?fromOrder=1')
-  expect(GetSettings().hotelCardInfo?.serialNo).toBe('H20260024')
+  expect(givenTop(guaranteedOrder)?.serialNo).toBe('H20260024')
 })
 
 test('a failed load is told and can be repeated; a failed reload keeps the order', async () => {

@@ -6,8 +6,8 @@ import { GetSystemTime } from '@/common/endpoints/app/config'
 import { GetTravelerVerifyResult, type PhoneCheck } from '@/common/endpoints/train/account12306'
 import { inform, Loading } from '@/common/feedback'
 import { $request, messageOf } from '@/common/request'
-import { GetSettings } from '@/common/settings'
 import { loadingMixin } from '@/mixins/common/pageRequests'
+import { phonesToVerify } from '@/mixins/train/rail/handOver'
 
 /** Empty when the time is up. Whole days are not shown. */
 export function countdownText(ms: number) {
@@ -27,7 +27,7 @@ export function RailContactVerificationPage() {
   const page = usePage()
   const timers = pageTimers()
   const { hideLoading } = loadingMixin()
-  const { verificationPassenger } = GetSettings()
+  const verificationPassenger = phonesToVerify.take()
   const state = reactive({ entries: [] as PhoneCheck[], serverTime: 0 })
   let ticking: ReturnType<typeof timers.every> | undefined
   const stopCountdowns = () => timers.stop(ticking)

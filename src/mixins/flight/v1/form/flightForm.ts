@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { navigateTo, onLoad, onShow } from '@/kit/page'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { onLoad, onShow } from '@/kit/page'
+import { GetSettings } from '@/common/settings'
+import { showRules } from '@/components/plane/BackChangeRulePage'
 import { turn } from '@/mixins/orderForm/entries'
 import { flightStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { ruleParamsOf } from '../../order/legs'
@@ -50,10 +51,7 @@ export function flightFormMixin(kind: FormKind) {
   }
 
   /** One way has a page for its rules. */
-  function checkRefundRule() {
-    changeSettings({ backChangeParams: ruleParamsOf(booking.legs[0]) })
-    navigateTo('/components/plane/backChangeRule')
-  }
+  const checkRefundRule = () => showRules(ruleParamsOf(booking.legs[0]))
 
   return reactive({
     ...toRefs(booking),

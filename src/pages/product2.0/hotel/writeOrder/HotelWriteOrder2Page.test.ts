@@ -8,6 +8,7 @@ import { handOverStay } from '@/common/hotel/orderHandOver'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { financeReasons, projectsOf } from '../../../../../service/subjects/costs/records'
@@ -17,7 +18,7 @@ import type { PersonName } from '../../../../../service/subjects/members/people'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { leaveSettings, noFinance, ok, plainTravel, reloadPage, startService } from '../../../../../service/testing'
+import { givenTop, leaveSettings, noFinance, ok, plainTravel, reloadPage, startService } from '../../../../../service/testing'
 import { HotelWriteOrder2Page } from './HotelWriteOrder2Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -260,6 +261,15 @@ describe('at home', () => {
     expect([page.isUpgradeRoomChecked, dialogs.toast?.title]).toEqual([false, '房型升级不适用于本次预订，请重新选择'])
   })
 
+  test('a tap while the entries come back orders nothing, so that no points are spent that the form does not show yet', async () => {
+    await open('321002-1-plain', 0, { name: 'pointsSaver' })
+    await putIn(1)
+    page.kit.setDeductionType(1)
+    page = reloadPage(page, HotelWriteOrder2Page).page as typeof page
+    await submit()
+    expect([dialogs.toast?.title, page.kit.deductionType, bodies(SubmitHotelOrder)]).toEqual(['正在恢复已填写的内容，请稍候', 1, []])
+  })
+
   test('an upgrade that the service does not grant is taken back', async () => {
     await open('321002-1-plain', 0)
     const { totalPrice } = page.kit
@@ -287,7 +297,7 @@ describe('at home', () => {
     await submit()
     expect(bodies(GetAvailHotelBooking).at(-1)).toMatchObject({ BedGroupId: 72 })
     expect(created().details).toMatchObject({ bedWish: '尽量安排双床' })
-    expect([here(), GetSettings().hotelCardInfo]).toEqual(['/pages/hotel/creditCard/creditCard', { serialNo: 'H20269001', productType: 1 }])
+    expect([here(), givenTop(guaranteedOrder)]).toEqual(['/pages/hotel/creditCard/creditCard', { serialNo: 'H20269001', productType: 1 }])
   })
 })
 

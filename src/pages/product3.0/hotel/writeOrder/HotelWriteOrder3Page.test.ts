@@ -24,6 +24,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { useRootStore } from '@/common/store'
 import { sumYuan } from '@/common/utils/money'
 import { noCoupon } from '@/mixins/coupons/chosenCoupon'
+import { guaranteedOrder } from '@/mixins/hotel/guarantee/openPayment'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { outdateTraveller } from '@/mixins/travellers/corrections'
 import { applicationWithId, asTravelApplication } from '../../../../../service/subjects/applications/applications'
@@ -37,7 +38,7 @@ import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { bonusPointsOf } from '../../../../../service/subjects/points/points'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { ok, plainTravel, refuse, reloadPage, startService, leaveSettings } from '../../../../../service/testing'
+import { givenTop, leaveSettings, ok, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
 import { HotelWriteOrder3Page } from './HotelWriteOrder3Page'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -422,7 +423,7 @@ describe('in private', () => {
     await open('321004-1-plain')
     await submit()
     expect(here()).toBe('/pages/hotel/creditCard/creditCard')
-    expect(GetSettings()).toMatchObject({ hotelCardInfo: { serialNo: 'H20269002', productType: 1 }, ProcessInstanceId: '' })
+    expect([givenTop(guaranteedOrder), GetSettings().ProcessInstanceId]).toEqual([{ serialNo: 'H20269002', productType: 1 }, ''])
   })
 
   test('the insurance needs consent, and takes a guest once his certificate is another', async () => {
@@ -622,6 +623,26 @@ describe('on business', () => {
       SearchTrack: null,
       IsFreeCancelReplace: false,
     }])
+  })
+
+  test('another room has the gift package that he has ticked, not the one that came ticked', async () => {
+    await open('321002-1-plain')
+    const { submitInfoData: info } = page
+    const ticked = ok({ ...info, HotelGiftPackageInfo: { ...info.HotelGiftPackageInfo, IsSelected: true } })
+    service.answerNext(GetBookingPageInfos.address, ticked)
+    await open('321002-1-plain')
+    // A reload makes nothing his own.
+    service.answerNext(GetBookingPageInfos.address, ticked)
+    page = reloadPage(page, HotelWriteOrder3Page).page
+    await settle()
+    expect(page.chosenGift).toBeDefined()
+    page.kit.bookAnother()
+    await open('321002-1-plain')
+    expect(page.chosenGift).toBeUndefined()
+    page.checkGift()
+    page.kit.bookAnother()
+    await open('321002-1-plain')
+    expect(page.chosenGift).toBeDefined()
   })
 
   test('another room asks anew who pays its excess, and why', async () => {

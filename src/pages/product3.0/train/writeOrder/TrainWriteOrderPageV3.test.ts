@@ -6,7 +6,7 @@ import { storage } from '@/kit/phone/storage'
 import { GetMyCouponList } from '@/common/endpoints/coupons/coupons'
 import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
 import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
-import { Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
+import { Train12306TravelerLogin, Validate12306TravelerLogin, ValidateLastTrainOrderUserType } from '@/common/endpoints/train/account12306'
 import {
   Check12306Passenger,
   CheckTrainStandard,
@@ -23,6 +23,8 @@ import { useIndexTrainStore } from '@/common/store/indexTrain'
 import { payer } from '@/mixins/orderForm/overStandard'
 import { changeDateMixin } from '@/mixins/train/order/changeDate'
 import { refusalOf } from '@/mixins/train/order/travellers'
+import { phonesToVerify } from '@/mixins/train/rail/handOver'
+import { sendSignIn } from '@/mixins/train/rail/signIn'
 import { couponWithId } from '../../../../../service/subjects/coupons/coupons'
 import type { Member } from '../../../../../service/subjects/members/members'
 import { cancelOrder, payOrder } from '../../../../../service/subjects/orders/life'
@@ -33,7 +35,17 @@ import { bookedTripsOf } from '../../../../../service/subjects/trainBooking/last
 import { findTicket, findTrain, ticketsOf } from '../../../../../service/subjects/trains/tickets'
 import { seatCodes } from '../../../../../service/subjects/trains/trains'
 import { asPassenger, selfOf, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { leaveSettings, noFinance, ok, okFields, plainTravel, refuse, reloadPage, startService } from '../../../../../service/testing'
+import {
+  givenTop,
+  leaveSettings,
+  noFinance,
+  ok,
+  okFields,
+  plainTravel,
+  refuse,
+  reloadPage,
+  startService,
+} from '../../../../../service/testing'
 import { TrainWriteOrderPageV3 } from './TrainWriteOrderPageV3'
 
 const now = '2026-03-16T10:00:00+08:00'
@@ -318,7 +330,7 @@ describe('a direct train', () => {
     await choose('王芳')
     await submit()
     await answer('手机号未通过')
-    expect([here(), GetSettings().verificationPassenger]).toMatchObject([
+    expect([here(), givenTop(phonesToVerify)]).toMatchObject([
       '/pages/train/phoneVerification/phoneVerification',
       { List: [{ PassengerName: '王芳', CertType: 1 }], TicketModel: 0 },
     ])
@@ -407,6 +419,21 @@ describe('with the own rail account', () => {
     page = reloadPage(page, TrainWriteOrderPageV3).page
     await settle()
     expect([page.account12306, page.passengerList]).toMatchObject(['rail_ok', [{ Name: '张敏' }]])
+  })
+
+  test('an account that may have been signed in unheard is asked for at the tap, and taken over', async () => {
+    signInToRail(service.world, member)
+    await openOwn()
+    await choose('张敏')
+    signInToRail(service.world, member, 'rail_2')
+    for (const { address } of [Train12306TravelerLogin, Validate12306TravelerLogin]) service.failNext(address)
+    const login = { AccountName: '', AccountNo: 'rail_2', AccountPwd: '', CaptchaCode: '', CaptchaPhone: '' }
+    await expect(sendSignIn(login)).rejects.toBeNull()
+    await stopsWith('当前登录的12306账号是rail_2，请重新选择乘车人')
+    expect([page.account12306, page.passengerList]).toEqual(['rail_2', []])
+    await choose('张敏')
+    await submit()
+    expect(sent()).toMatchObject([{ Is12306Account: true, BookPassengerList: [{ Name: '张敏' }] }])
   })
 
   test('an unverified traveller stops the order until a refresh passes him; another account starts without travellers', async () => {
