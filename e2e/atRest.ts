@@ -1,4 +1,4 @@
-import { expect, type Locator } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 
 /** Waits until something has stopped moving, since a tap that lands meanwhile goes elsewhere. */
 export async function atRest(part: Locator) {
@@ -21,3 +21,16 @@ export async function unfoldRoom(room: Locator) {
   await room.getByRole('button', { expanded: false }).tap()
   await atRest(room)
 }
+
+/** Where motion is allowed, all that moves from now on stands at its beginning, until the returned function is called. */
+export async function holdMotion(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Animation.enable')
+  const play = (playbackRate: number) => devtools.send('Animation.setPlaybackRate', { playbackRate })
+  await play(0)
+  return () => play(1)
+}
+
+/** The browser draws it, and does not pass over it as far from the screen. */
+export const expectDrawn = (part: Locator) =>
+  expect.poll(() => part.evaluate(element => element.checkVisibility({ contentVisibilityAuto: true }))).toBe(true)

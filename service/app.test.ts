@@ -12,6 +12,7 @@ import { network } from '../src/common/sender'
 import { GetSettings } from '../src/common/settings'
 import { app } from './app'
 import { worldPart } from './machinery/world'
+import { orderWithNo } from './subjects/orders/orders'
 import { refuse, startService } from './testing'
 
 /** Calls the service over HTTP, as a browser with its own world would. */
@@ -118,4 +119,18 @@ test.each([
 ])('the plain route %s answers %i', async (path, status, type) => {
   const reply = await app.request(path, {}, {})
   expect([reply.status, reply.headers.get('Content-Type')]).toEqual([status, expect.stringContaining(type)])
+})
+
+test('a case with a deadline counts from when the desk opens it', async () => {
+  const { world } = startService({ now: '2026-03-16 10:00' })
+  const standing = () => {
+    const { state, deadline } = orderWithNo(world, 'H20260021')!
+    return [state, deadline?.diff(world.clock.now(), 'minute')]
+  }
+  const atStart = standing()
+  world.clock.set('2026-03-16 13:00')
+  expect(standing()[0]).toBe('expired')
+  const address = '/pages/payment/pay/pay?productType=1&serialNo=H20260021'
+  await app.request('/desk/opened', { method: 'POST', body: JSON.stringify({ address }) }, { world })
+  expect(standing()).toEqual(atStart)
 })

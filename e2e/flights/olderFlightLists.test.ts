@@ -1,5 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { expectDrawn, holdMotion } from '../atRest'
+
+test.use({ reducedMotion: 'no-preference' })
 
 /** The pages below are in the DOM too. */
 const buttonOf = (page: Page) => (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
@@ -18,7 +21,10 @@ async function searchAbroad(page: Page, way: string) {
   // The tab before slides away.
   await pickRoute(page, '东京', page.getByRole('tabpanel', { name: '国际机票' }))
   await page.getByRole('radio', { name: way }).click()
+  const letMove = await holdMotion(page)
   await buttonOf(page)('查询').click()
+  await expectDrawn(rowsOf(page).first())
+  await letMove()
 }
 
 test('a flight abroad is found, its rules are read and its price goes to the form', async ({ page, signIn }) => {

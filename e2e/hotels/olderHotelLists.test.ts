@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
+import { expectDrawn, holdMotion } from '../atRest'
+
+test.use({ reducedMotion: 'no-preference' })
 
 function tools(page: Page) {
   /** The first pages that have been asked for. */
@@ -25,8 +28,11 @@ test('a traveller searches hotels abroad and narrows them down, one search a ste
   await tap('曼谷')
   await row(/03月16日 今天/).tap()
   await tap(/^3月18日/, /^3月20日/, '酒店钻级', '四钻/高档', '确认')
+  const letMove = await holdMotion(page)
   await row('查 询').tap()
   await expect(page.getByText('23家酒店')).toBeVisible()
+  await expectDrawn(rows.first())
+  await letMove()
   await expect(rows).toHaveCount(20)
   await rows.last().scrollIntoViewIfNeeded()
   await expect(rows).toHaveCount(23)

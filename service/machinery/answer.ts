@@ -1,23 +1,6 @@
-import type { Endpoint, Envelope } from '../../src/common/endpoint'
+import { type Endpoint, type Envelope, newerModules } from '../../src/common/endpoint'
 import type { Member } from '../subjects/members/members'
 import type { World } from './world'
-
-/** These modules answer `code`, `message` and `data`; the older modules `Code`, `Msg` and `Data`. */
-const newerModules = [
-  'bonusPoints',
-  'buiness-middle',
-  'finance-asset',
-  'flight-supplier',
-  'hotel-abroad-front',
-  'hotel-front-api',
-  'norvant-m-api',
-  'platform',
-  'saas/budget',
-  'scgy',
-  'travelsubsidy',
-  'tripay',
-  'waimai',
-]
 
 // ---- how a handler ends
 

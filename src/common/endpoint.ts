@@ -39,8 +39,27 @@ export interface Endpoint<Params extends object = object, Answer extends Envelop
   readonly types?: (params: Params) => Answer
 }
 
-/** The module's name, but only once both types are given. */
-type ModuleName<Answer> = [Answer] extends [never] ? 'give both types: <Params, Answer>' : string
+/** These modules write the newer reply. The travel service on the desk goes by this list; the app by each endpoint's type. */
+export const newerModules = [
+  'bonusPoints',
+  'buiness-middle',
+  'finance-asset',
+  'flight-supplier',
+  'hotel-abroad-front',
+  'hotel-front-api',
+  'norvant-m-api',
+  'platform',
+  'saas/budget',
+  'scgy',
+  'travelsubsidy',
+  'tripay',
+  'waimai',
+] as const
+
+/** The module's name, but only once both types are given. One whose reply is newer must be in the list. */
+type ModuleName<Answer> = [Answer] extends [never]
+  ? 'give both types: <Params, Answer>'
+  : Answer extends { data: unknown } ? typeof newerModules[number] : string
 
 /**
  * A call that only reads.

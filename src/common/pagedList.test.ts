@@ -39,3 +39,23 @@ test('a late reply or failure of an older search changes nothing', async () => {
   await Promise.all([...old, fresh])
   expect([list.rows, list.isEmpty]).toEqual([[], true])
 })
+
+test('after a change the rows in view are renewed first, and what has come or gone with the last reply', async () => {
+  const costs = Array.from({ length: 9 }, (_, place) => ({ type: 2, amount: 100 + place, id: `c${place}` }))
+  const asked: number[] = []
+  const shown: string[][] = []
+  const list = pagedList(async (index) => {
+    asked.push(index)
+    shown.push(list.rows.map(({ id, amount }) => `${id} ${amount}`))
+    return { rows: costs.slice(index * 3 - 3, index * 3).map(cost => ({ ...cost })), isLast: index === 3 }
+  })
+  for (let index = 1; index <= 3; index++) await list.next()
+  const before = costs.map(({ id, amount }) => `${id} ${amount}`)
+  costs[4]!.amount = 7
+  costs.splice(0, 1)
+  asked.length = shown.length = 0
+  await list.refresh(0.5)
+  expect(asked).toEqual([2, 1, 2, 3])
+  expect(shown[1]).toEqual(before.with(4, 'c4 7'))
+  expect(list.rows).toEqual(costs)
+})

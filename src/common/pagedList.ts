@@ -22,6 +22,21 @@ export async function listedNow<Row>(fetchPage: (index: number) => Promise<Page<
   return chosen.flatMap(one => found.get(one[key]) ?? [])
 }
 
+/** The rows with what newer ones say of the same records. What has come or gone since is left to the whole list. */
+function renewed<Row>(rows: Row[], newer: Row[]) {
+  const valuesOf = (field: keyof Row, of: Row[]) => new Map(of.map(row => [row[field], row]))
+  // No row names its key: it is the field that differs in each, and by which most are found again.
+  let found = new Map<Row, Row>()
+  const fields = typeof newer[0] === 'object' ? Object.keys(newer[0] ?? {}) : []
+  for (const field of fields as (keyof Row)[]) {
+    const [known, now] = [valuesOf(field, rows), valuesOf(field, newer)]
+    if (known.size < rows.length || now.size < newer.length) continue
+    const again = new Map([...now].flatMap(([value, row]) => known.has(value) ? [[known.get(value)!, row]] : []))
+    if (again.size > found.size) found = again
+  }
+  return rows.map(row => found.get(row) ?? row)
+}
+
 /**
  * A list that arrives page by page. Only the newest answer counts, and a page counts when it has arrived: one that
  * failed is asked for again by the next `next()`. Why it failed stays readable until then, and goes on to the caller.
@@ -34,15 +49,19 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
   /** The pages that did not come. */
   let failed: [first: number, last?: number] | undefined
 
-  async function load(first: number, last = first) {
+  async function load(first: number, last = first, inView = first) {
     const run = ++latest
     const rows = first > 1 ? [...state.rows] : []
+    const renew = (page: Page<Row>) => run === latest && (state.rows = renewed(state.rows, page.rows))
     try {
+      if (inView > first) renew(await fetchPage(inView))
+      if (run !== latest) return
       let index = first
       let page = await fetchPage(index)
       while (run === latest) {
         rows.push(...page.rows)
         if (page.isLast || index === last) break
+        renew(page)
         page = await fetchPage(++index)
       }
       if (run !== latest) return
@@ -58,9 +77,9 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
     }
   }
 
-  function wait(first: number, last?: number) {
+  function wait(...pages: Parameters<typeof load>) {
     state.status = 'loading'
-    return load(first, last)
+    return load(...pages)
   }
 
   return reactive({
@@ -71,8 +90,14 @@ export function pagedList<Row, More = unknown>(fetchPage: (index: number) => Pro
     isEmpty: computed(() => state.status === 'noMore' && !state.rows.length),
     /** Asks for the first page again; the rows stay until it comes. */
     reload: () => wait(1),
-    /** Asks again for all that has been loaded; it stands until the last of it has come, and so does "no more". */
-    refresh: () => (state.status === 'noMore' ? load : wait)(1, Math.max(state.pageIndex, 1)),
+    /**
+     * Asks again for all that has been loaded, and first for what is in view, so far (0 to 1) down the list. Each row is renewed with
+     * its page; which rows there are stands until the last has come, and so does "no more".
+     */
+    refresh(inView = 0) {
+      const last = Math.max(state.pageIndex, 1)
+      return (state.status === 'noMore' ? load : wait)(1, last, Math.ceil(inView * last) || 1)
+    },
     /** Loads the next page, or what failed, one request at a time. */
     next: async () => state.status === 'more' ? wait(...failed ?? [state.pageIndex + 1]) : undefined,
     /** For a new search: drops the rows, and ignores late replies to the old search. */

@@ -30,7 +30,7 @@ deskLinks('Messages about orders', (world) => {
   const hotelView = '/pages/approve/hotelOrderDetail/hotelOrderDetail'
   const redirectPage = link(hotelView, 'H20260004', linkTokenOf(approver))
 
-  return [
+  const links = [
     { title: 'Approve a hotel, after the token exchange', address: appAddress('/pages/loginAndRegister/redirectPage', { redirectPage }) },
     { title: 'Approve a hotel with mixed payment', address: link(hotelView, 'H20260301') },
     { title: 'Approve a hotel', address: link('/pages/order2.0/hotel/approval', 'H20260301') },
@@ -38,4 +38,5 @@ deskLinks('Messages about orders', (world) => {
     { title: 'Approve a train', address: link('/pages/order2.0/train/approval', 'T20260301') },
     { title: 'Approve a ride', address: link('/pages/order2.0/car/approval', 'C20260301') },
   ]
+  return links.map(link => ({ ...link, member: 'approver' }))
 })

@@ -123,12 +123,13 @@ fixedBills('members', (fix, world) => {
 })
 
 deskLinks('Messages about bills', (world) => {
-  function link(approver: PersonName, route: string, query: Record<string, string>) {
+  function link(title: string, approver: PersonName, route: string, query: Record<string, string>) {
     const { MemberId: approveMemberId, Token: approveToken, enterprise } = memberNamed(world, approver)
-    return appAddress(route, { ...query, isApproval: 1, enterpriseId: enterprise.index.EnterpriseId, approveMemberId, approveToken })
+    const approval = { isApproval: 1, enterpriseId: enterprise.index.EnterpriseId, approveMemberId, approveToken }
+    return { title, member: approver, address: appAddress(route, { ...query, ...approval }) }
   }
   return [
-    { title: 'Approve a loan', address: link('approver', '/pages/expenseControl/LoanApplyBillDetail', { orderId: 'JK20260205' }) },
-    { title: 'Approve a trip', address: link('bookkeeper', '/pages/bill/TravelApplyBillDetail', { BillSerialNo: 'SQ20260301' }) },
+    link('Approve a loan', 'approver', '/pages/expenseControl/LoanApplyBillDetail', { orderId: 'JK20260205' }),
+    link('Approve a trip', 'bookkeeper', '/pages/bill/TravelApplyBillDetail', { BillSerialNo: 'SQ20260301' }),
   ]
 })

@@ -87,7 +87,7 @@ fixedOrders('hotels', (fix, world) => {
     createdAt: ago(12),
     since: ago(10),
     earnedPoints: 90,
-    travellers: [{ name: 'CHEN/YIMING', room: 1 }],
+    travellers: [{ name: 'YIMING/CHEN', room: 1 }],
     contact: { name: people.traveller.name, phone: people.traveller.phone, email: 'chenyiming@jiangpan.example' },
     ...stay(tokyo, 14, 2, {
       isOnRequest: true,
@@ -96,7 +96,7 @@ fixedOrders('hotels', (fix, world) => {
       ticket: { TicketNo: '781-2400135790', DepCity: '上海', ArrCity: '东京', DepDate: timeText(at(14, '09:05')), FlightNo: 'MU523' },
     }),
   })
-  fix('H20260010', { ...confirmed, createdAt: ago(4 * day), travellers: [{ name: 'CHEN/YIMING', room: 1 }], ...stay(singapore, 20, 3) })
+  fix('H20260010', { ...confirmed, createdAt: ago(4 * day), travellers: [{ name: 'YIMING/CHEN', room: 1 }], ...stay(singapore, 20, 3) })
 
   const claims = [{ status: 30 }, { status: 60 }, { status: 70, reply: '请补充未入住证明&付款凭证' }, { status: 80, reply: '不在保险责任范围内' }]
   claims.forEach((claim, index) => fix(`H2026001${index + 1}`, {
@@ -109,7 +109,7 @@ fixedOrders('hotels', (fix, world) => {
   // For the cashier.
   fix('H20260015', { ...his, createdAt: ago(25), earnedPoints: 12, ...stay(321011, 5, 1, { price: 120 }) })
   fix('H20260016', { ...hisOverStandard, createdAt: ago(6), selfPaid: 88, ...stay(321012, 8, 1, { price: 688 }) })
-  fix('H20260017', { ...his, createdAt: ago(35), outlivesDeadline: true, ...stay(321010, 10, 1) })
+  fix('H20260017', { ...his, createdAt: ago(35), deadline: now.add(25, 'minute'), ...stay(321010, 10, 1) })
   fix('H20260018', { ...his, createdAt: ago(7), deadline: now.add(75, 'minute'), ...stay(321006, 11, 1) })
 
   for (let index = 0; index < 17; index++) {

@@ -63,7 +63,7 @@ export function fixedOrders(subject: string, make: (fix: Fix, world: World) => v
   fixtures.set(subject, make)
 }
 
-const storeOf = worldPart((world) => {
+function madeOrders(world: World) {
   const orders: Order[] = []
   const fix = (no: string, draft: OrderDraft) => {
     if (orders.some(order => order.no === no)) throw new Error(`Two orders have the number ${no}`)
@@ -74,8 +74,22 @@ const storeOf = worldPart((world) => {
     return order
   }
   for (const make of fixtures.values()) make(fix as Fix, world)
-  return { orders: orders.sort((one, other) => other.createdAt.diff(one.createdAt)), created: 0 }
-})
+  return orders
+}
+
+const newestFirst = (one: Order, other: Order) => other.createdAt.diff(one.createdAt)
+const storeOf = worldPart(world => ({ orders: madeOrders(world).sort(newestFirst), created: 0 }))
+
+/** An order that the start has made and whose time is running or over begins anew, unless somebody has approved or paid it. */
+export function restartDeadline(world: World, no: string) {
+  const { orders } = storeOf(world)
+  const isTimed = ({ state, deadline, approval }: Order) => (deadline || state === 'expired') && approval?.state !== 'approved'
+  const place = orders.findIndex(order => order.no === no && isTimed(order))
+  const fresh = madeOrders(world).find(order => order.no === no)
+  if (place < 0 || !fresh) return
+  orders[place] = fresh
+  orders.sort(newestFirst)
+}
 
 /** Everybody's orders as they stand now, the newest first. */
 export function ordersOf(world: World): readonly Order[] {

@@ -1,5 +1,7 @@
 import { deskLinks } from '../../machinery/deskLinks'
+import { route } from '../../machinery/routes'
 import type { PersonName } from '../members/people'
+import { restartDeadline } from '../orders/orders'
 
 type Case = [member: PersonName, title: string, page: string]
 
@@ -68,3 +70,11 @@ const cases: Record<string, Case[]> = {
 for (const [heading, list] of Object.entries(cases)) {
   deskLinks(heading, () => list.map(([member, title, page]) => ({ member, title, address: `/pages/${page}` })))
 }
+
+/** Somebody opens one of the desk's links. */
+route('POST', '/desk/opened', async ({ req, body }, world) => {
+  const { address } = await req.json()
+  const orderNo = /\b(?:order|serial)No=(\w+)/i.exec(decodeURIComponent(address))?.[1]
+  if (orderNo) restartDeadline(world, orderNo)
+  return body(null, 204)
+})

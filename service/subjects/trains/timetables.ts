@@ -10,8 +10,8 @@ export function timetable(TrainNo: string, from: string, to: string): StopStatio
   const clock = (minutes: number) => dayjs('2000-01-01').add(minutes, 'minute').format('HH:mm')
   return stops.map(({ station, arrives, leaves }, place) => ({
     StationName: station,
-    ArrTime: clock(arrives),
-    DepTime: clock(leaves),
+    ArrTime: place ? clock(arrives) : '--',
+    DepTime: place < stops.length - 1 ? clock(leaves) : '--',
     DurationTime: leaves - arrives,
     StationTypeForUser: place === on ? 1 : place === off ? 3 : place > on && place < off ? 2 : 0,
   }))

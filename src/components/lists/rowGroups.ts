@@ -3,16 +3,21 @@ import { afterDrawing } from '@/kit/timers'
 
 /** A slow phone catches up in so many frames after drawing a group. */
 const restFrames = 5
+/** More than any screen shows. */
+const mostAtOnce = 100
 
 const isSame = <Row>(rows: Row[], others?: Row[]) => rows.length === others?.length && rows.every((row, index) => row === others[index])
 
-/** Rows in small groups; one that has not changed stays the same array. A new list comes whole, further rows group by group. */
+/**
+ * Rows in small groups; one that has not changed stays the same array. The first hundred of a new list come at once, those after them
+ * and further rows group by group.
+ */
 export function rowGroups<Row>(rows: () => Row[], size = 3) {
   const count = ref(0)
   watch([() => rows()[0], () => rows().length], async ([first, length], [firstBefore], onCleanup) => {
     let isOver = false
     onCleanup(() => (isOver = true))
-    if (first !== firstBefore || length < count.value) count.value = length
+    if (first !== firstBefore || length < count.value) count.value = Math.min(length, Math.max(count.value, mostAtOnce))
     while (!isOver && count.value < length) {
       count.value = Math.min(length, count.value + size - count.value % size)
       for (let frame = 0; frame < restFrames; frame++) await afterDrawing()

@@ -1,5 +1,5 @@
 import { onEvent } from '@/kit/events'
-import { currentPage, onReachBottom, usePage } from '@/kit/page'
+import { currentPage, onReachBottom, type OpenPage, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
 import { pagedList } from '@/common/pagedList'
@@ -24,6 +24,11 @@ export function listLoader() {
   }
 }
 
+/** How far down the page the middle of the screen is, from 0 to 1. */
+function placeOf({ scroller }: OpenPage) {
+  return scroller?.scrollTop ? (scroller.scrollTop + scroller.clientHeight / 2) / scroller.scrollHeight : 0
+}
+
 /**
  * A page's main list; it loads more when the user scrolls to its end, and again what he has changed since when the page
  * shows, or what he may have changed on it when the reply was lost. A quiet one never shows the overlay.
@@ -32,7 +37,7 @@ export function pageListMixin<Row, More = unknown>(fetchPage: Parameters<typeof 
   const page = usePage()
   const { hideLoading } = loadingMixin()
   const load = listLoader()
-  const refresh = () => load(list, list.refresh)
+  const refresh = () => load(list, () => list.refresh(placeOf(page)))
   const follow = followChanges(refresh)
   const list = pagedList<Row, More>((index) => {
     const fetch = () => index > 1 ? fetchPage(index) : follow(() => fetchPage(index))

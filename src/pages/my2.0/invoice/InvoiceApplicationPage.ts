@@ -19,6 +19,8 @@ import { pageListMixin } from '@/mixins/lists/pageList'
 type Enterprise = Partial<Pick<Account, 'EnterpriseId' | 'EnterpriseName'>>
 
 const pageSize = 10
+/** For whoever needs to know every order. */
+const mostRows = 500
 /** The list and its total are asked for at one address, and neither may give the other up. */
 const config = { notNeedAbort: true }
 
@@ -51,11 +53,12 @@ export function InvoiceApplicationPage() {
   const category = () =>
     ({ enterpriseId: state.enterpriseinfo.EnterpriseId, payCategory: orderType.value, isAll: state.isAll, orderSerialNos: [] })
 
+  let size = pageSize
   const { list, reload, ...paging } = pageListMixin(async (pageIndex) => {
     await learnUnlessRefused(getCustomerIndexInfo)
     state.ownType ??= orderType.value
     const selection = previewed ? selectionOf(previewed) : category()
-    const part = { pageIndex, pageSize }
+    const part = { pageIndex, pageSize: size }
     if (pageIndex === 1 && state.isAll) void getTotal().catch(tellRefusal)
     const { data } = await (orderInvoiceId
       ? $request({ apiName: pageSettlementInvoiceOrderApi, params: { enterpriseId: EnterpriseId, orderInvoiceId, ...part } })
@@ -65,9 +68,14 @@ export function InvoiceApplicationPage() {
       ({ ...order, isCheck: awaited.delete(order.orderSerialNo) || isTicked(order.orderSerialNo) }))
     return { rows, total: data.total, isLast: pageIndex >= data.pages }
   })
+  /** Loads pages until `isEnough`, or one fails. */
+  async function loadWhole(isEnough = () => false) {
+    size = mostRows
+    for (let hasCome = await reload(); hasCome && list.status === 'more' && !isEnough();) hasCome = await paging.next()
+  }
   onLoad(async () => {
-    await reload()
-    for (let pages = 1; awaited.size && list.pageIndex === pages; pages++) await paging.next()
+    if (awaited.size) await loadWhole(() => !awaited.size)
+    else await reload()
     if (list.pageIndex) awaited.clear()
   })
 
@@ -90,13 +98,11 @@ export function InvoiceApplicationPage() {
   }
 
   const { submit } = submitMixin()
-  /** "All" without one is a choice of the others, which have to be known. */
-  async function loadRest() {
-    while (list.status === 'more') if (!await paging.next()) return
-  }
-
-  async function checkItem(order: { isCheck: boolean }) {
-    if (state.isAll && list.status !== 'noMore' && !(await submit(loadRest) && chosen.value.length === totalCount.value)) return
+  async function checkItem({ orderSerialNo }: { orderSerialNo: string }) {
+    // "All" without one is a choice of the others, which have to be known.
+    if (state.isAll && list.status !== 'noMore' && !(await submit(() => loadWhole()) && chosen.value.length === totalCount.value)) return
+    const order = list.rows.find(order => order.orderSerialNo === orderSerialNo)
+    if (!order) return
     order.isCheck = !order.isCheck
     return setAll(chosen.value.length === totalCount.value)
   }
@@ -109,6 +115,7 @@ export function InvoiceApplicationPage() {
   function checkOrderType(ownType: number) {
     listing++
     awaited.clear()
+    size = pageSize
     Object.assign(state, { ownType, isAll: false, totalAmount: undefined })
     scrollPageTo(0, 0, page)
     list.clear()

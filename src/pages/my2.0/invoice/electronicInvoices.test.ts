@@ -61,6 +61,18 @@ test('one order less than all leaves the others, also those that were not loaded
   expect([page.isAll, page.list.rows.length, page.count]).toEqual([false, 14, 13])
 })
 
+test('one of hundreds is taken back with a few requests', async () => {
+  const { by, now: at } = fixing(service.world)
+  const stay = { ...by('treasurer'), state: 'confirmed', payment: { type: 97, at }, ...fixedStay(service.world, 321001, 2, 1) } as const
+  for (let count = 0; count < 600; count++) createOrder(service.world, stay)
+  const page = await open(InvoiceApplicationPage)
+  await page.checkAll()
+  const before = service.calls(pageSettlementOrderApi.address).length
+  await page.checkItem(page.list.rows[3]!)
+  expect([page.isAll, page.count, page.list.rows[3]!.isCheck]).toEqual([false, 613, false])
+  expect(service.calls(pageSettlementOrderApi.address).length - before).toBeLessThan(5)
+})
+
 test('whoever has chosen all reads their sum anew when some have been invoiced elsewhere', async () => {
   const page = await open(InvoiceApplicationPage)
   await page.checkAll()
