@@ -10,6 +10,12 @@ const fromRoot = {
   message: 'The app may lie under any path: write "./static/…".',
 }
 
+/** What the enterprise allows may come, or change, while a part stands. */
+const readOnce = {
+  selector: 'Program > VariableDeclaration MemberExpression[object.callee.name=/^use\\w+Store$/]:not(:function *)',
+  message: 'This reads the store once: write computed(() => …).',
+}
+
 export default defineConfig(
   { ignores: ['dist/', '.cache/', 'android/', 'ios/', 'test-results/', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -35,6 +41,7 @@ export default defineConfig(
     files: ['src/**/*.{ts,vue}'],
     rules: { 'no-restricted-syntax': ['error', fromRoot], 'vue/no-restricted-syntax': ['error', fromRoot] },
   },
+  { files: ['src/**/*.vue'], rules: { 'no-restricted-syntax': ['error', fromRoot, readOnce] } },
   {
     // A day or a time that a page reckons by itself is that of the phone's zone, and wrong wherever that is not China's.
     files: ['src/**/*.{ts,vue}'],

@@ -113,7 +113,7 @@ async function placesAtHome(DestCode: string, isTracked: boolean): Promise<Hotel
   const reply = await trackedRequest(label, { apiName: ScatteredGetHotelFilter, params, config })
   const { FilterBrandAll, FilterBusiness, FilterArea, FilterAirportTrainStattion } = reply
   return {
-    HotelBrand: FilterBrandAll?.List.slice(1, 9) ?? [],
+    HotelBrand: FilterBrandAll?.List?.slice(1, 9) ?? [],
     HotelBusiness: FilterBusiness?.List ?? [],
     HotelArea: FilterArea?.List ?? [],
     HotelStation: FilterAirportTrainStattion?.List ?? [],

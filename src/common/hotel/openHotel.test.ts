@@ -4,6 +4,7 @@ import { startService } from '../../../service/testing'
 import { globalData } from '../globalData'
 import { useIndexHotelStore } from '../store/indexHotel'
 import { openHotel } from './openHotel'
+import { sethotelConditions } from './searchTrack'
 import type { HotelRow } from './types'
 
 const hotel = (HotelId: number, more: Partial<HotelRow> = {}): HotelRow =>
@@ -28,8 +29,10 @@ test('the detail page learns where in the list its hotel stood', () => {
   })
   expect(useIndexHotelStore().hotelDetailInfo).toEqual(chosen)
 
+  // What stands over the list may open another one.
   openHotel(hotel(9), { allList: [chosen] })
   expect(globalData).toMatchObject({ hotelListIndex: 1, hotelListToDetailInfo: { HotelId: 9 } })
+  expect([sethotelConditions(2)?.HotelPosition, sethotelConditions(9)]).toEqual([1, null])
 })
 
 test('a row without a hotel opens nothing', () => {

@@ -7,7 +7,8 @@ declare module '@/common/globalData' {
   interface GlobalData {
     /** The detail page shows it until its own data has come. */
     hotelListToDetailInfo?: HotelRow
-    /** Where the hotel stood in its list, for the detail page's statistics. */
+    /** The hotel that was last opened from a list, and where it stood there: for statistics. */
+    hotelListId?: number
     hotelListIndex?: number
     hotelListRecommend?: boolean
     hotelDistance?: number
@@ -38,6 +39,7 @@ export function openHotel(
   const position = allList.findIndex(other => Number(other.HotelId) === Number(HotelId))
   if (position >= 0) {
     Object.assign(globalData, {
+      hotelListId: HotelId,
       hotelListIndex: position,
       hotelListRecommend: !!allList[position]!.IsRecommend,
       hotelDistance: Distance,

@@ -6,9 +6,9 @@ import { getHotelSearch } from './search'
  * Where the hotel stood in the list from which it was opened, and what that was narrowed by; null without a list. The newest pages
  * say which search it was, and so also name the place around which it looked.
  */
-export function sethotelConditions(isInternational?: boolean): SearchTrack | null {
-  const { hotelListIndex, hotelListRecommend, hotelDistance, hotelRankType, hotelMinPrice, hotelConditions = [] } = globalData
-  if (!(Number(hotelMinPrice) > 0 || Number(hotelRankType) > 0)) return null
+export function sethotelConditions(hotelId: number | string = '', isInternational?: boolean): SearchTrack | null {
+  const { hotelListId, hotelListIndex, hotelListRecommend, hotelDistance, hotelRankType, hotelMinPrice, hotelConditions = [] } = globalData
+  if (Number(hotelListId) !== Number(hotelId) || !(Number(hotelMinPrice) > 0 || Number(hotelRankType) > 0)) return null
   const around = isInternational === undefined ? undefined : getHotelSearch(isInternational).postion
   const [kind = '', place = ''] = around?.Name?.split('_') ?? []
   return {

@@ -33,11 +33,17 @@ export const useIndexHotelStore = defineStore('indexHotel', {
 
     /** The service does not store the member's selection, so it is kept here until the city changes. */
     async getSavingBonusRule(DestCode: string) {
-      const { Data } = await $request({ apiName: GetTravelStandardRewardRule, params: { DestCode } })
-      const chosen = this.savingBonusCity === DestCode ? this.savingBonusselectedList.map(({ Id }) => Id) : []
+      const isOtherCity = this.savingBonusCity !== DestCode
+      this.savingBonusCity = DestCode
+      // Those of another one narrow no search here, also when the reply is lost.
+      if (isOtherCity) this.setSavingBonus(this.savingBonusRuleInfo.Rules?.map(rule => ({ ...rule, IsSelected: false })))
+      const { Data } = await $request({ apiName: GetTravelStandardRewardRule, params: { DestCode } }).catch((refusal) => {
+        if (isOtherCity && this.savingBonusCity === DestCode) this.setSavingBonus()
+        throw refusal
+      })
+      const chosen = this.savingBonusselectedList.map(({ Id }) => Id)
       const Rules = (Data?.Rules ?? []).map(rule => ({ ...rule, IsSelected: rule.IsSelected || chosen.includes(rule.Id) }))
       this.setsavingBonusRuleInfo({ ...Data, Rules })
-      this.savingBonusCity = DestCode
     },
   },
 })

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, type Ref } from 'vue'
-import { onHide, pages, usePage } from '@/kit/page'
+import { onHide, usePage } from '@/kit/page'
 import { Loading } from '@/common/feedback'
 import { tellRefusal } from '@/common/refusals'
 import { GetResultState } from '@/common/request'
@@ -49,7 +49,7 @@ export function applyDetail(productType: number, processInstanceId: Ref<string |
     // Blocks the page, because a city chosen during the request would be overwritten.
     Loading()
     const reply = await askForArea(productType, ProcessInstanceId, true)
-    if (!pages.includes(form) || isSearchInUse(form)) return
+    if (isSearchInUse(form)) return
     // Without its places, the search would not be what its chip says.
     if (!GetResultState(reply)) return tellRefusal(reply ?? null)
     processInstanceId.value = ProcessInstanceId

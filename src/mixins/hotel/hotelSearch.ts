@@ -18,6 +18,7 @@ import { changeSettings, shownSettings } from '@/common/settings'
 import { beginTrip, underApplication, useTrip } from '@/common/trip'
 import type { checkTravelFormBeforeSearch } from '@/common/travel/travelForm'
 import { aliPayBindCheckMixin } from '@/mixins/payment/aliPayBindCheck'
+import { isSearchInUse } from '@/mixins/search/bookingSearch'
 import { hotelStayMixin } from './hotelStay'
 
 /** What a hotel search form asks of its page. */
@@ -107,15 +108,20 @@ export function hotelSearchMixin(page: HotelSearchPage) {
     timers.after(500, toHotelList)
   }
 
+  const place = () => {
+    const { CityId, DestId, IndexKey } = search.value
+    return [CityId, DestId || CityId, IndexKey?.Id].join()
+  }
+
   /** Sets the destination to the phone's location. A failure is shown only if the member asked for it. */
   async function postion(isAsked = false) {
     if (state.isLocating) return
     state.isLocating = true
-    const { CityId } = search.value
+    const before = place()
     try {
       const city = await getCurrentCity(productTypeConfig.hotel)
-      // The member may have chosen a city in the meantime.
-      if (search.value.CityId !== CityId) return
+      // The member may have chosen one in the meantime, or gone on with the search as it was.
+      if (place() !== before || isSearchInUse(home)) return
       searchAroundPhone(city)
       page.located?.()
     }

@@ -41,7 +41,8 @@ export function mealApplicationsMixin(kit: BookingValidation) {
       },
     ),
   )
-  watch(() => proposal.value, found => found && kit.propose(found), { flush: 'sync' })
+  // A meal has no journey that an application could fit: the service names the one that counts first.
+  watch(() => proposal.value, found => found && kit.propose(found.slice(0, 1)), { flush: 'sync' })
 
   function selectBusinessTrip() {
     globalData.externalParam = trip()

@@ -74,14 +74,9 @@ test('the form waits for what decides its rows, and then stays', async () => {
   expect(page.isReady).toBe(true)
 })
 
-test('on a trip, the application that covers today goes to the cost fields and the order', async () => {
-  const early = await open(2, 'tripDiner')
-  expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })
-  expect(early.instanceListForCost).toEqual([])
-  const later = '2026-03-08T10:00:00'
-  service.world.clock.set(later)
-  vi.setSystemTime(later)
+test('on a trip, the first application that the service names goes to the cost fields and the order', async () => {
   const page = await open(2, 'tripDiner')
+  expect(service.calls('GetExternalOrderInfos')[0]!.body).toMatchObject({ TravelDate: '2026-3-5', departDate: '2026-3-5', IsAll: false })
   const chosen = page.instanceListForCost as [TravelApplyBill]
   const [{ ProcessInstanceId }] = chosen
   page.purpose.checkUseType(page.purpose.useTypes[2]!)

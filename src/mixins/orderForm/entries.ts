@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { draft, draftOf } from '@/kit/draft'
+import { draft, draftOf, restoresUntil } from '@/kit/draft'
 import { fixLuggage } from '@/kit/frame/luggage'
 import { currentPage, fire, onHide, onLoad, onShow, type OpenPage, pages, usePage } from '@/kit/page'
 import { Toast } from '@/common/feedback'
@@ -23,6 +23,8 @@ const readPicked = () => pick(GetSettings(), [
 
 interface Entered {
   parts: Record<string, unknown>
+  /** Those that are the user's own; the others stand as the service has set them. */
+  own?: string[]
   /** From the form of another trip. */
   isTakenOver?: boolean
   /** Another page lay on the form. */
@@ -59,6 +61,9 @@ export function entriesMixin(isInRecord = false) {
   const waitUntil = waitingMixin(50)
   const parts: Part[] = []
   const own = ownChangesMixin(parts)
+  /** Before the reload. */
+  let ownBefore = new Set<string>()
+  const ownParts = () => parts.map(({ name }) => name).filter(name => ownBefore.has(name) || own.changed().has(name))
   const late = new Map<string, unknown>()
   let isTakenOver = false
   let waiting: Entered | undefined
@@ -92,7 +97,7 @@ export function entriesMixin(isInRecord = false) {
     const outcome = await restore(kept as never, isTakenOver)
     if (outcome === notYet) return outcome
     late.delete(name)
-    own.changed().add(name)
+    if (ownBefore.has(name)) own.changed().add(name)
     return outcome
   }
 
@@ -116,13 +121,13 @@ export function entriesMixin(isInRecord = false) {
   }
 
   /**
-   * Before the way to another train, flight or room leads out of the form: the form at its end takes over the entries, but for these
-   * parts, which belong to this one. `isReplaced`: that form takes the place of this one.
+   * Before the way to another train, flight or room leads out of the form: the form at its end takes over what the user has entered, but
+   * for these parts, which belong to this one. `isReplaced`: that form takes the place of this one.
    */
   function bookAnother(without: string[] = [], isReplaced = false) {
     const entries = waiting ? newest(waiting.parts) : read()
-    for (const name of ['selectContentType', ...without]) delete entries[name]
-    left = { form: page, parts: JSON.stringify(entries), isReplaced }
+    const names = ownParts().filter(name => !['selectContentType', ...without].includes(name))
+    left = { form: page, parts: JSON.stringify(pick(entries, names)), isReplaced }
   }
 
   function takeOver(): Entered | undefined {
@@ -131,21 +136,26 @@ export function entriesMixin(isInRecord = false) {
     if (left?.isReplaced) left = undefined
     // The way may have led over a reload.
     const found = own ?? before.map(form => draftOf<string>(form, leftDraft)).findLast(Boolean)
-    return found ? { parts: JSON.parse(found), isTakenOver: true } : undefined
+    if (!found) return
+    const parts = JSON.parse(found)
+    return { parts, own: Object.keys(parts), isTakenOver: true }
   }
 
   /** `isSettled`: no reply is still to come that would overwrite an entry. */
   function restoreWhen(isLoaded: () => boolean, isSettled: () => boolean) {
     const entered = (): Entered | undefined => isLoaded()
-      ? { parts: read(), isCovered: currentPage() !== page }
+      ? { parts: read(), own: ownParts(), isCovered: currentPage() !== page }
       : undefined
     draft(leftDraft, () => left?.form === page ? left.parts : undefined)()
-    const unsent = () => waiting ? { ...waiting, parts: newest(waiting.parts) } : entered()
+    const unsent = () => waiting ? { ...waiting, parts: newest(waiting.parts), own: ownParts() } : entered()
     const kept = draft('orderForm', () => isOrdered ? undefined : unsent())() ?? takeOver()
     if (kept?.isCovered) kept.picked ??= readPicked()
     waiting = kept
     isTakenOver = !!kept?.isTakenOver
+    ownBefore = new Set(kept?.own)
     isRestoring.value = !!kept
+    let restored = () => {}
+    if (kept) restoresUntil(new Promise<void>(resolve => (restored = resolve)))
 
     onShow(() => void (left?.form === page && (left = undefined)))
     // Who opens a picker meanwhile chooses anew.
@@ -174,11 +184,14 @@ export function entriesMixin(isInRecord = false) {
         // The form is as the user left it for the picker: now he comes back.
         changeSettings(kept.picked)
         await restoreTurn(turn.picked)
+        // What he has picked is his own.
+        await own.pause()
         void fire(page, 'show', undefined)
       }
       finally {
         waiting = undefined
         isRestoring.value = false
+        restored()
       }
     })
   }

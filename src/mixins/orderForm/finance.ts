@@ -1,8 +1,10 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { onLoad, onShow } from '@/kit/page'
+import { onLoad, onShow, pages, usePage } from '@/kit/page'
 import type { FinanceReason } from '@/common/endpoints/costs/financeReasons'
 import { type CostBelonging, FinanceCostBelongInfo } from '@/common/endpoints/orderForm/attribution'
 import type { FinanceCheckInfo } from '@/common/endpoints/orderForm/types'
+import { Toast } from '@/common/feedback'
+import { refusalText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { pick } from '@/common/utils/pick'
@@ -35,6 +37,7 @@ interface FinanceForm {
 
 /** Where the cost belongs, for enterprises that book through their finance system. Pickers leave the choices in the settings. */
 export function financeCostBelongMixin(form: FinanceForm) {
+  const page = usePage()
   const isOpenFinanceSystem = computed(() => Number(shownSettings.value.openFinanceSystem) === 1)
   /** The rules that come with the booking information. */
   const info = shallowRef<FinanceCheckInfo | null>()
@@ -58,7 +61,11 @@ export function financeCostBelongMixin(form: FinanceForm) {
         ? { bookMemberDepartId, projectId, businessType: form.productType }
         : undefined
     },
-    params => $request({ apiName: FinanceCostBelongInfo, params, config: { notNeedAbort: true } }).then(({ Data }) => Data),
+    params => $request({ apiName: FinanceCostBelongInfo, params, config: { notNeedAbort: true } }).then(({ Data }) => Data, (refusal) => {
+      // Not every form has a row for it. Whoever needs an answer that was lost is told then.
+      if (refusal && pages.includes(page)) Toast(refusalText(refusal))
+      throw refusal
+    }),
     { row: '费用归属' },
   )
   const financeCostBelong = computed((): CostBelonging => costBelonging.value ?? { departCanEdit: 1, projectFollowProjectCenter: 0 })
@@ -74,7 +81,12 @@ export function financeCostBelongMixin(form: FinanceForm) {
   })
 
   const takeChoices = () => void (picked.value = readPicked())
-  onShow(takeChoices)
+  onShow(() => {
+    takeChoices()
+    if (!costBelonging.failure) return
+    costBelonging.outdate()
+    void costBelonging.load()
+  })
 
   function createdHandle() {
     dropFinanceChoices()

@@ -17,6 +17,8 @@ export interface Generation {
   /** Once approvers have been asked for, a later verdict does not take them away. */
   keepsApproval: boolean
   approvalLook: 'approvalProcess' | 'ApprovalProcess'
+  /** In place of the id that a guest from outside lacks, in the check of a stay. */
+  outsiderId: '' | null
 }
 
 export const newest: Generation = {
@@ -27,4 +29,5 @@ export const newest: Generation = {
   needsApproval: (traveller, isOver) => isOver ? traveller.BookOverIsNeedApprovalFlow : traveller.BookNotOverIsNeedApprovalFlow,
   keepsApproval: false,
   approvalLook: 'approvalProcess',
+  outsiderId: null,
 }

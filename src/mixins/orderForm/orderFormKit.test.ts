@@ -567,7 +567,11 @@ test('a finance system asks for reason and project centre, from which the rest m
   expect(missing()).toBe('请选择项目中心')
   await choose({ travelCost: { selectId: 21 } })
   expect(missing()).toBe('请选择费用归属项目')
+  service.answerNext(FinanceCostBelongInfo.address, refuse('项目已停用'))
   await choose({ travelCost: { selectId: 22 } })
+  expect([toast(), missing()]).toEqual(['项目已停用', '请选择费用归属部门'])
+  // Back on the form from any page, it is asked again.
+  await choose({})
   expect(missing()).toBe('')
   expect(form.financeFields())
     .toEqual({ ConsumeReasonsId: 3, ProjectCentreId: 22, CostBelongInfo: { DepartmentId: 11, CostProjectId: 22 } })

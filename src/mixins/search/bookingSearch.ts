@@ -66,9 +66,9 @@ export interface BookingSearchPage {
 
 const { hotel, flight, train } = productTypeConfig
 
-/** Whether he has gone on from the form with the search as it was: the pages over it read it, and a late answer must leave it alone. */
+/** Whether he has left the form, or gone on with the search as it was: the pages over it read it, and a late answer must leave it alone. */
 export const isSearchInUse = (form: OpenPage) =>
-  pages.slice(pages.indexOf(form) + 1).some(page => isOfTrip(page) && !page.settings.isPicker)
+  !pages.includes(form) || pages.slice(pages.indexOf(form) + 1).some(page => isOfTrip(page) && !page.settings.isPicker)
 
 /** Fills a search page from the chosen travel application, else with the page's own search. */
 export function bookingSearchMixin(page: BookingSearchPage) {

@@ -61,14 +61,19 @@ test('a search abroad starts from the domestic days', () => {
   expect(openHotelTab(true).Date).toEqual(['2026-03-20', '2026-03-22'])
 })
 
-test('a late position leaves the city that was chosen meanwhile', async () => {
+test.each([
+  ['the city that was chosen meanwhile', () => leaveHotelSearch({ CityId: '5_32', CityName: '广州' })],
+  ['the keyword', () => leaveHotelSearch({ ...getHotelSearch(), IndexKey: { Id: '3_1', Name: '国贸' } })],
+  ['the search with which he has gone on', () => navigateTo('/pages/product3.0/hotel/list/list')],
+])('a late position leaves %s', async (_, goOn) => {
+  leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
   phone.position = async () => ({ latitude: 31.236, longitude: 121.505, type: 'gcj02' })
   const arrive = service.slow(GetCommonCurrentLocation.address)
   const locating = openHotelTab().postion(true)
-  leaveHotelSearch({ CityId: '5_53', CityName: '北京' })
+  goOn()
   arrive()
   await locating
-  expect(getHotelSearch().CityName).toBe('北京')
+  expect(getHotelSearch().CityName).not.toBe('上海')
 })
 
 const place = (cityId: number, international = false): FlightPlace => ({ cityId, airName: `城市${cityId}`, international })

@@ -204,7 +204,7 @@ export function passengerSelectMixin(name: keyof typeof generations) {
     tabs,
     emptyText,
     isInternalTab: computed(() => state.tabType === internal),
-    canSearch: !generation.heedsRoles || !settings.ProcessInstanceId || common.travelBillCanChange,
+    canSearch: computed(() => !generation.heedsRoles || !settings.ProcessInstanceId || common.travelBillCanChange),
     certificateTips: generation.heedsRoles && isFlight ? useFlightWriteOrderStore().verificationCondition?.VerificationTips : '',
     /** For a chosen traveller the selection knows. */
     certificateOf: (row: PassengerRecord) => certificateOf({ ...row, IdentityIndex: (chosenAs(row) ?? row).IdentityIndex }),

@@ -48,7 +48,7 @@ export function hotelStandardMixin(kit: OrderFormKit, order: HotelOrder, guests:
       IsPrivilegeStaffs: order.IsPrivilegeStaffs,
       RoomResidentList: [...new Set(residents.map(({ RoomIndex }) => RoomIndex))].map((RoomId) => {
         const ResidentInfos = residents.filter(({ RoomIndex }) => RoomIndex === RoomId)
-        return { RoomId, CustomerIds: ResidentInfos.map(({ CustomerId }) => CustomerId || null), ResidentInfos }
+        return { RoomId, CustomerIds: ResidentInfos.map(({ CustomerId }) => CustomerId || kit.generation.outsiderId), ResidentInfos }
       }),
     }
   }

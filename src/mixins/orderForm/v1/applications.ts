@@ -79,11 +79,14 @@ export function applicationsMixin(form: FormBase) {
     }, refusal => inform(refusalText(refusal) ?? ''))
   }
 
-  /** Attaches unasked what the picker would take: of those that fit the trip, one for each traveller. */
-  function propose(found: TravelApplyBill[], travellers = form.travellersOf()) {
+  /** Attaches unasked, as the picker would: one for each traveller. */
+  function propose(found: TravelApplyBill[]) {
     if (isChosen) return
-    const fitting = found.filter(({ IsMatchTravel }) => IsMatchTravel).sort((one, other) => Number(isBegun(other)) - Number(isBegun(one)))
-    applications.hold(fitting.reduce<TravelApplyBill[]>((chosen, one) => overlaps(one, chosen, travellers) ? chosen : [...chosen, one], []))
+    const travellers = form.travellersOf()
+    const chosen: TravelApplyBill[] = []
+    const begunFirst = [...found].sort((one, other) => Number(isBegun(other)) - Number(isBegun(one)))
+    for (const one of begunFirst) if (!overlaps(one, chosen, travellers)) chosen.push(one)
+    applications.hold(chosen)
   }
 
   /** Tells the picker of the trip, and looks up the applications of those who take it. */
@@ -97,7 +100,7 @@ export function applicationsMixin(form: FormBase) {
       TravelPassengerList: travellers.map(({ Name = '' }) => Name),
       PassengerMemberIdList: travellers.flatMap(({ CustomerId }) => CustomerId || []),
       IsAll: false,
-    }, propose, () => {})
+    }, found => propose(found.filter(({ IsMatchTravel }) => IsMatchTravel)), () => {})
   }
 
   form.keep('applications', () => isChosen ? applications.held.value : undefined, (held) => {

@@ -89,7 +89,6 @@ interface FlightForm {
   passengers(): TicketPassenger[]
   /** The way out, and the way back if there is one. */
   legs(): (LegParams | undefined)[]
-  IsInternational?(): boolean
 }
 
 export function flightStandardMixin(kit: BookingValidation, form: FlightForm) {
@@ -107,9 +106,8 @@ export function flightStandardMixin(kit: BookingValidation, form: FlightForm) {
       DepartParams: legParams(false),
       BackParams: legParams(true),
       IsValidateTravelStandard: true,
-      IsInternational: !!form.IsInternational?.(),
       IsValidateFlight: false,
-      CustomerIds: form.passengers().map(({ CustomerId }) => CustomerId),
+      CustomerIds: form.passengers().map(({ CustomerId = '' }) => CustomerId),
       BookPassengerList: form.passengers().map(({ Id, CustomerId = '' }) => ({ Id, CustomerId })),
       ExternalId: kit.ProcessInstanceId,
       CouponIds: kit.couponId ? [kit.couponId] : [],

@@ -30,7 +30,7 @@ export function placingMixin(kit: OrderFormKit) {
     if (kit.isClickCreateOrder) return kit.tellIfOrdered()
     const isPromised = kit.promiseOf(steps)
     pending.retry()
-    if (!kit.checkCostModuleRequire()) return
+    if (!kit.isRestored() || !kit.checkCostModuleRequire()) return
     if (!pending.haveEnded() && !(await waitForChecks() && kit.checkCostModuleRequire())) return
     await kit.submitOrder({ loading: () => Loading('提交中...'), done: hideLoading }, { ...steps, recheck: () => true }, isPromised)
   }

@@ -17,6 +17,7 @@ const secondGeneration: Generation = {
   needsApproval: ({ IsNeedApprovalFlow }) => IsNeedApprovalFlow,
   keepsApproval: true,
   approvalLook: 'ApprovalProcess',
+  outsiderId: '',
 }
 
 /** The kit as the second generation's forms have it. A form makes it first, so that the kit's hooks run before its own. */

@@ -107,7 +107,7 @@ function outcomeOf(reply: RailLoginReply, trail: Trail): Outcome {
 
 function write(outcome: Outcome, { IsChangeRebuy }: RailLoginReply, login: RailLogin, step: Step) {
   const account = { accountName: login.AccountName, account12306: login.AccountNo }
-  const signedIn = { ...account, is12306Account: true, IsChangeRebuy: false }
+  const signedIn = { ...account, is12306Account: true, IsChangeRebuy: false, isRailAccountUnknown: false }
   const rebuy = { is12306Account: false, IsChangeRebuy }
   const changes: Partial<Record<Outcome, Settings>> = step === 'olderPage'
     ? { signedIn: { ...signedIn, IsChangeRebuy, identityType: login.IdentityType, login12306_redirectUrl: '' }, rebuy }
@@ -145,6 +145,7 @@ export function settleSignIn(reply: RailLoginReply, login: RailLogin, trail: Tra
 /** After a sign-in without a reply: rejects as it did, unless the account is signed in now. */
 export async function replyTo({ AccountNo }: RailLogin): Promise<RailLoginReply> {
   const standing = await ask(Validate12306TravelerLogin, {})
+  if (!standing) changeSettings({ isRailAccountUnknown: true })
   if (!GetResultState(standing) || standing?.AccountNo !== AccountNo) throw null
   return { ...standing, IsLogin: 1 }
 }

@@ -8,6 +8,7 @@ import { trainStandardMixin } from '@/mixins/orderForm/v1/tickets'
 import { keepTrainEntries } from '../order/entries'
 import { seatMapMixin } from '../order/seatMap'
 import { trainOrderMixin } from '../order/trainOrder'
+import { signedInAccount } from '../rail/signedInAccount'
 import { getPrice } from './prices'
 
 export type Variant = 'plain' | 'finance' | 'grab'
@@ -19,6 +20,7 @@ export function firstFormMixin(variant: Variant) {
   const kit = bookingValidationMixin({ productType: productTypeConfig.train, ...terms })
   const order = trainOrderMixin()
   kit.isRailAccount = () => order.is12306Account
+  kit.needed.push(signedInAccount(order))
   const { Resonid = 0, Reson = '' } = GetSettings().trainParams ?? {}
   const state = reactive({
     isAcceptNoseat: true,

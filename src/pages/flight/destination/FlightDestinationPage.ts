@@ -13,8 +13,9 @@ import { placeBook } from '@/mixins/places/placePicker'
 export function FlightDestinationPage() {
   const { query } = usePage()
   const { hideLoading } = loadingMixin()
-  const { isLogin, IsPermittedBookInternationalFlight } = GetSettings()
-  const mayGoAbroad = !isLogin || !!IsPermittedBookInternationalFlight
+  const { isLogin } = GetSettings()
+  // Not known yet is no refusal.
+  const mayGoAbroad = () => !isLogin || GetSettings().IsPermittedBookInternationalFlight !== false
 
   const bookOf = (isInternational: boolean) => placeBook(async () => keptCities(isInternational) ?? getAirportCityList(isInternational))
   const picker = flightCityPicker({
@@ -27,7 +28,7 @@ export function FlightDestinationPage() {
   const located = airportPositionMixin()
   const isShowSearch = ref(false)
 
-  onLoad(() => show(mayGoAbroad && query.isInternational === 'true', true))
+  onLoad(() => show(mayGoAbroad() && query.isInternational === 'true', true))
 
   async function getAirportCityList(isInternational: boolean) {
     Loading()
@@ -48,7 +49,7 @@ export function FlightDestinationPage() {
   /** For a guest every tap switches. */
   function switchTab(isInternational: boolean) {
     if (!isLogin) return show(!picker.isInternational)
-    if (isInternational && !mayGoAbroad) return inform('根据贵司的差旅标准，您目前不能使用国际机票功能。', '确定')
+    if (isInternational && !mayGoAbroad()) return inform('根据贵司的差旅标准，您目前不能使用国际机票功能。', '确定')
     return show(isInternational, true)
   }
 

@@ -33,9 +33,6 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
   const state = reactive({ isHasCondition: false, isShowshaixuan: false, isShowTile: true })
   let needload = false
 
-  // The travel reminder reads it as soon as it is created.
-  changeSettings({ lineType })
-
   watch(list.isLoaded, (isLoaded) => {
     if (!isLoaded) return
     endLoading()
@@ -88,6 +85,7 @@ export function FlightListV1Page(openCalendar: () => void = () => {}) {
     ...filter,
     ...date,
     ...toRefs(state),
+    isWayBack: lineType === 2,
     loadingSeatProgress,
     minPrice: computed(() => lowestPrice(list.flightList1.value.map(({ Price }) => Price))),
     isShowFooter: computed(() => list.isLoaded.value && !list.hasFailed.value && Object.keys(list.screenList.value).length > 0),

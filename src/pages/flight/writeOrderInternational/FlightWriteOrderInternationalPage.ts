@@ -48,8 +48,6 @@ export function FlightWriteOrderInternationalPage() {
     ticket.submitInfoData = info
     ticket.contactPhone ||= info.ContacterInfo?.Phone ?? ''
     takeTerms(kit, info, !!info.BackFlightInfo)
-    const stored = departments.value.find(({ DepartmentId }) => DepartmentId === GetSettings().bookDep?.depId)
-    if (stored) selectDepartment(stored)
     getRefundRules()
     await checkStandard()
   }
@@ -85,7 +83,6 @@ export function FlightWriteOrderInternationalPage() {
 
   function selectDepartment({ DepartmentId, DepartmentName }: typeof departments.value[number]) {
     Object.assign(kit, { DepartmentName, bookDepartmentId: DepartmentId })
-    changeSettings({ bookDep: { depName: DepartmentName, depId: DepartmentId } })
   }
 
   function selectCostCenter() {

@@ -1,15 +1,15 @@
 import { computed, reactive, watch } from 'vue'
 import { draft } from '@/kit/draft'
-import { navigateTo, onBackPress, reLaunch, usePage } from '@/kit/page'
+import { navigateTo, onBackPress, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
-import { getIndexPageUrl } from '@/common/app'
 import { stamp } from '@/common/clock'
 import { GetOrderInfoAfterPayment, GetOrderPayInfo, type PaidOrder } from '@/common/endpoints/payment/pay'
 import { lenderOf } from '@/common/members/lender'
 import { productTypeConfig } from '@/common/products'
 import { $request, ask, GetResultState } from '@/common/request'
-import { GetSettings } from '@/common/settings'
+import { shownSettings } from '@/common/settings'
 import { openingMixin } from '@/mixins/common/pageRequests'
+import { goHome } from '@/mixins/orders/home'
 import { invoiceDetailPage, invoiceFee, justPaid, openOrderPage, tripListPage } from '@/mixins/payment/paidOrder'
 import { payInfoRequest } from '@/mixins/payment/payInfo'
 import { lendAlsoFor, payLinkOf } from '@/mixins/payment/payLink'
@@ -66,12 +66,11 @@ export function PaySuccessPage() {
   watch(isPaid, isPaid => (page.title = isPaid ? '支付成功' : '支付结果'), { immediate: true })
 
   const ChangeOrderNo = computed(() => ([flight, train].includes(productType) && paid.value?.OrderInfo?.ChangeOrderNo) || '')
-  const showsPoints = GetSettings().isOpenBonusPoints === 1 && !isEdition('pellix')
+  const showsPoints = computed(() => shownSettings.value.isOpenBonusPoints === 1 && !isEdition('pellix'))
 
-  function goHome() {
+  function toHome() {
     isBack = false
-    if (isEdition('pellix')) navigateTo('/pages/product2.0/lineIndex', { 'productType': train, 'from-private-recommend': 1 })
-    else reLaunch(getIndexPageUrl())
+    return goHome(train)
   }
 
   function checkOrder() {
@@ -80,7 +79,7 @@ export function PaySuccessPage() {
     lendAlsoFor(ChangeOrderNo.value)
     const isAbroad = paid.value?.IsInternational ?? ['1', 'true'].includes(isInternational ?? '')
     if (openOrderPage(productType, ChangeOrderNo.value || SerialNo, isAbroad)) return
-    if (lenderOf()) return resultUrl ? location.assign(resultUrl) : goHome()
+    if (lenderOf()) return resultUrl ? location.assign(resultUrl) : toHome()
     if (productType === car) navigateTo('/pages/product3.0/car/index/index', { orderNo: SerialNo, isList: 1 })
     else if (productType === takeout) navigateTo(tripListPage, { productType, orderNo: SerialNo })
     else if (productType === invoiceFee) navigateTo(invoiceDetailPage, { id: SerialNo })
@@ -101,9 +100,9 @@ export function PaySuccessPage() {
     tip: computed(() => paid.value?.Tips),
     isBusiness: computed(() => paid.value?.IsTravelBusinessOrder === 1),
     cards: computed(() => cardsOf(productType, paid.value?.ProductInfo)),
-    points: computed(() => (showsPoints && paid.value?.TotalBonusPointsAmount) || 0),
+    points: computed(() => (showsPoints.value && paid.value?.TotalBonusPointsAmount) || 0),
     pointsNote: pointsNotes[productType],
-    goHome,
+    toHome,
     checkOrder,
   })
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, toRef, toRefs } from 'vue'
 import { navigateTo, onLoad, onShow, usePage } from '@/kit/page'
 import { isEdition } from '@/common/addresses'
+import { openHome } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
 import { inChannel } from '@/common/channels'
 import { getUserAuthenticationInfoApi } from '@/common/endpoints/member/role'
@@ -77,7 +78,7 @@ export function LineIndexPage() {
     }
     if (!showBottomNavbar) return []
     return [
-      { text: '首页', icon: 'icon-[tabler--home]', open: () => navigateTo('/pages/index3.0/index') },
+      { text: '首页', icon: 'icon-[tabler--home]', open: () => openHome() },
       { text: '差旅标准', icon: 'icon-[tabler--license]', open: goTravelStandards },
     ]
   })

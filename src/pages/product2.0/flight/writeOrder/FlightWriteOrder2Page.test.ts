@@ -227,7 +227,8 @@ describe('abroad', () => {
   })
 
   test('a changed cabin is asked about one way, and not there and back', async () => {
-    const changed = { GoTripSegmentInfo: { FlightList: [], ChangedSeatCode: 'Z' }, BackTripSegmentInfo: { FlightList: [] } }
+    const FlightList = [{ SaleFlightNo: 'SQ851' }]
+    const changed = { GoTripSegmentInfo: { FlightList, ChangedSeatCode: 'Z' }, BackTripSegmentInfo: { FlightList } }
     for (const back of [undefined, {}]) {
       service.answerNext('FlightInternational/FIGetFlightOrderSubmitInfo', okFields(changed))
       await open(fareAbroad().chosen, back, abroad)

@@ -20,7 +20,7 @@ export function HotelDetail2Page() {
   const ispoint = Number(query.ispoint) || 0
   const opensAbroad = query.isInternational === '1'
   const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
-  const SearchTrack = sethotelConditions()
+  const SearchTrack = sethotelConditions(query.Hid)
 
   if (opensAbroad && !getHotelSearch(true).rooms?.length) changeHotelSearch({ rooms: [{ personCount: 1 }] }, true)
   const internationalRooms = ref(getHotelSearch(opensAbroad).rooms ?? [{ personCount: 2 }])

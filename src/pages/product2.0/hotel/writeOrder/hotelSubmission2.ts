@@ -1,8 +1,6 @@
-import { onLoad } from '@/kit/page'
 import { inChannel } from '@/common/channels'
 import { couponRefused, SubmitHotelOrder } from '@/common/endpoints/hotel/booking'
 import type { HotelOrderRequest } from '@/common/endpoints/hotel/bookingTypes'
-import type { SearchTrack } from '@/common/endpoints/hotel/rooms'
 import { inform } from '@/common/feedback'
 import { sethotelConditions } from '@/common/hotel/searchTrack'
 import { ask, type Envelope, messageOf } from '@/common/request'
@@ -32,8 +30,6 @@ const typedReason = 99
 
 export function hotelSubmission2Mixin({ kit, order, guests, availability, standard, upgrade, isPriceSettled }: Parts) {
   const { entries, checkContact, checkInsurance, flightInfo, leadOn } = hotelOrderStepsMixin(kit, order, guests)
-  let staticData: SearchTrack | null = null
-  onLoad(() => void (staticData = sethotelConditions()))
 
   function checkRoom({ roomId, personList }: GuestRoom) {
     // On a private trip only the picker can have barred somebody.
@@ -66,7 +62,7 @@ export function hotelSubmission2Mixin({ kit, order, guests, availability, standa
       ResonId: typedReason,
       ExcessAmount: kit.overAmount,
       FlightInfo: flightInfo() || undefined,
-      SearchTrack: staticData,
+      SearchTrack: sethotelConditions(order.stay.HotelId),
     }
   }
 

@@ -14,6 +14,7 @@ import { changeSettings, GetSettings } from '@/common/settings'
 import { formatInternationalTrip, type ShownTrip } from '@/components/flight/segments/format'
 import { lowestPrice } from '@/mixins/flight/cabinRows'
 import { chosenFieldOf } from '@/mixins/flight/handOver'
+import { journeyAbroad } from '../journey'
 
 /** With the tab that shows each. */
 const cabinClasses: Record<string, { text: string, tab: number }> = {
@@ -31,9 +32,7 @@ export const cabinTextOf = ({ CabinClassList }: InternationalPrice) =>
 export function InternationalFlightDetailPage() {
   const page = usePage()
   const lineType = Number.parseInt(page.query.lineType ?? '') || 0
-  const { nationalFlightInfo } = GetSettings()
-  const { CacheKey: RedisKey, ...journey } = nationalFlightInfo ?? { CacheKey: '' }
-  const requestParam = 'TripType' in journey ? { ...journey, RedisKey } : undefined
+  const requestParam = journeyAbroad.take()
   const state = shallowReactive({
     goTravel: undefined as ShownTrip | undefined,
     backTravel: undefined as ShownTrip | undefined,
@@ -84,7 +83,7 @@ export function InternationalFlightDetailPage() {
   async function getRefundRule({ PolicyId }: InternationalPrice) {
     const run = ++latestRule
     Object.assign(state, { ruleData: undefined, isRuleOpen: true })
-    const data = (await ask(GetNationalTicketDetails, { PolicyId, MRQueryKey: RedisKey }))?.data
+    const data = (await ask(GetNationalTicketDetails, { PolicyId, MRQueryKey: requestParam!.RedisKey }))?.data
     if (run !== latestRule || !state.isRuleOpen) return
     if (data) return void (state.ruleData = data)
     state.isRuleOpen = false
@@ -93,7 +92,7 @@ export function InternationalFlightDetailPage() {
 
   /** The order form does the checking. */
   function book(price: InternationalPrice) {
-    changeSettings({ [chosenFieldOf(lineType)]: { ...price, RedisKey } })
+    changeSettings({ [chosenFieldOf(lineType)]: { ...price, RedisKey: requestParam!.RedisKey } })
     navigateTo('/pages/product2.0/flight/writeOrder/writeOrder', { lineType, isInternational: 1 })
   }
 

@@ -11,9 +11,9 @@ import type { FilterId } from '@/common/endpoints/flight/list'
 import { Toast } from '@/common/feedback'
 import { failureText } from '@/common/refusals'
 import { ask, GetResultState } from '@/common/request'
-import { changeSettings, GetSettings } from '@/common/settings'
+import { GetSettings } from '@/common/settings'
 import type { FlightPlace } from '@/mixins/search/bookingSearch'
-import { type FlightListInfo, nationalFlightInfoOf } from '../nationalFlightInfo'
+import { type FlightListInfo, journeyAbroad, journeyOf } from '../journey'
 import type { ByDirection, Choices, Direction, SortDetail } from './choices'
 import { countOf, isChosen, markedIn, paramsOf, sortClick } from './choices'
 
@@ -122,8 +122,8 @@ export function internationalFlightListMixin(tripType: 1 | 2) {
   }
 
   function toDetail(offer: InternationalOffer) {
-    changeSettings({ nationalFlightInfo: nationalFlightInfoOf(offer, flightListInfo!) })
-    navigateTo('/pages/product2.0/national_flight/detail/detail', { lineType: isRoundTrip ? 2 : 0, ispoint: page.query.ispoint || 0 })
+    const query = { lineType: isRoundTrip ? 2 : 0, ispoint: page.query.ispoint || 0 }
+    journeyAbroad.give(journeyOf(offer, flightListInfo!), () => navigateTo('/pages/product2.0/national_flight/detail/detail', query))
   }
 
   onReachBottom(() => {

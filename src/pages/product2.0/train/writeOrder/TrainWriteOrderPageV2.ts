@@ -18,6 +18,7 @@ import { type TrainFormSteps, trainOrderMixin } from '@/mixins/train/order/train
 import { asTicketHolder } from '@/mixins/train/order/trains'
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
 import { railAccountsPage } from '@/mixins/train/rail/handOver'
+import { signedInAccount } from '@/mixins/train/rail/signedInAccount'
 import { feeDetailOf } from './feeDetail'
 
 /** `InsuranceShowType` of an insurance that this form does not offer. */
@@ -35,6 +36,7 @@ export function TrainWriteOrderPageV2() {
     couponTerms: (): { isCanUseSupplierCoupon?: boolean } => ({ isCanUseSupplierCoupon: order.submitInfoData.IsCanUseSupplierCoupon }),
   })
   const order = trainOrderMixin()
+  kit.needed.push(signedInAccount(order))
   order.mayPayExcess = false
   const price = trainPriceMixin(kit, order, steps)
   const standard = trainStandardMixin(kit, order, steps)

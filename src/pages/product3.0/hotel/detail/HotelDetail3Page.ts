@@ -23,10 +23,10 @@ const longestWait = 500
 
 /** One hotel with its rooms, from which a rate is booked. */
 export function HotelDetail3Page() {
-  const { frompage, standardAmount, isInternational } = usePage().query
+  const { Hid, frompage, standardAmount, isInternational } = usePage().query
   const StandardAmount = Number(standardAmount) || 0
   const { Latitude: Lat = null, Longitude: Lon = null } = globalData.HotelTempLocation ?? {}
-  const SearchTrack = sethotelConditions(isInternational === '1')
+  const SearchTrack = sethotelConditions(Hid, isInternational === '1')
 
   const hotel = hotelInfoMixin()
   const { HotelId, detailData } = hotel

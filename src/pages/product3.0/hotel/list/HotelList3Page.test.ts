@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { dialogs } from '@/kit/dialogs'
 import { openPage, type Query } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { HotelSearch } from '@/common/endpoints/hotel/search'
+import { GetTravelStandardRewardRule, HotelSearch } from '@/common/endpoints/hotel/search'
 import { globalData } from '@/common/globalData'
 import { getHotelSearch, hotelSearchParams } from '@/common/hotel/search'
 import type { HotelSearchData } from '@/common/hotel/types'
@@ -250,8 +250,10 @@ test('saving-bonus rules and the agreement tag exclude each other; private stays
   expect(await leaveBonusPanel(page.hotelMaskClick, '18_20')).toEqual([])
   await store.getSavingBonusRule('5_321')
   expect(store.savingBonusselectedList).toMatchObject([{ Id: '18_20' }])
-  const rulesComeLate = async () => void await store.getSavingBonusRule('5_53').then(() => nextTick())
-  expect(await searchesOf(page, rulesComeLate)).toEqual([[]])
+  const askElsewhere = async () => void await store.getSavingBonusRule('5_53').catch(() => {}).then(() => nextTick())
+  service.failNext(GetTravelStandardRewardRule.address)
+  expect(await searchesOf(page, askElsewhere)).toEqual([[]])
+  expect(await searchesOf(page, askElsewhere)).toEqual([])
   expect(await leaveBonusPanel(() => page.checkHeaderScreen(3), '18_20')).toEqual([['18_20']])
   expect(page.screenType).toBe(3)
   leaveSettings({ bookingMethod: 0 })

@@ -104,7 +104,7 @@ export function hotelWriteOrder3Mixin() {
 
   /** What can be asked as soon as the rate is known. */
   function togetherCallWithGetSubmitInfo(): Promise<unknown> {
-    staticData = sethotelConditions(kit.isInternational)
+    staticData = sethotelConditions(order.stay.HotelId, kit.isInternational)
     return Promise.all([
       availability.orderInspect().then(() => kit.isOpen() && !kit.isInternational ? upgrade.getUpgradeRoom() : undefined),
       !kit.isInternational && getCouponList(),

@@ -26,6 +26,7 @@ import { trainStandardMixin } from '@/mixins/train/order/standard'
 import { orderSteps } from '@/mixins/train/order/trainSubmission'
 import { type TrainFormSteps, trainOrderMixin } from '@/mixins/train/order/trainOrder'
 import { trainTravellersMixin } from '@/mixins/train/order/travellers'
+import { signedInAccount } from '@/mixins/train/rail/signedInAccount'
 
 export function TrainWriteOrderPageV3() {
   const page = usePage()
@@ -43,6 +44,7 @@ export function TrainWriteOrderPageV3() {
     Check12306Passenger: (): unknown => rail.Check12306Passenger(),
   })
   const order = trainOrderMixin()
+  kit.needed.push(signedInAccount(order))
   const rail = railChecksMixin(kit, order)
   const grab = grabMixin(order, steps)
   const price = trainPriceMixin(kit, order, steps)
