@@ -1,9 +1,10 @@
 import { phone } from '@/kit/phone'
-import { currentPage, type PageAddress } from '@/kit/page'
-import { parseQuery } from '@/kit/query'
+import { currentPage, type PageAddress, reLaunch } from '@/kit/page'
+import { parseQuery, type QueryValues } from '@/kit/query'
 import { isEdition } from './addresses'
+import { whenKnown } from './members/answers'
 import { getPointOpenStatus } from './members/pointsStatus'
-import { GetSettings } from './settings'
+import { GetSettings, type Settings } from './settings'
 import { useCommonStore } from './store/common'
 import { mayUse } from './utils/mayUse'
 
@@ -16,6 +17,14 @@ export function getIndexPageUrl(): PageAddress {
   if (isEdition('veldra')) return '/pages/index3.0/veldra/index'
   return GetSettings().isOpenBonusPoints ? '/pages/index3.0/index' : '/pages/index/index'
 }
+
+/** Nobody is kept from his home, nor from signing out. */
+export function whenHomeKnown(go: (settings: Settings) => unknown) {
+  const [ask] = homeNeeds()
+  return ask ? whenKnown(ask, go, undefined, true) : go(GetSettings())
+}
+
+export const openHome = (query: QueryValues = {}) => whenHomeKnown(() => reLaunch(getIndexPageUrl(), query))
 
 /** What a web-view page needs of the member; it finds the token in the settings record that it shares with the app. */
 export function getIframeStorage() {

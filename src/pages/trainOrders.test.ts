@@ -209,7 +209,7 @@ test('a refund needs its own reason, and is sent once', async () => {
   await pickReason(page, '2', '客户改期')
   service.failNext(calls.GetTrainRefundInfo.address)
   void page.handleSubmit()
-  expect([await reply(false), dialogs.cover]).toEqual([expect.stringContaining('预计可退金额由“￥395”变为“未知”'), undefined])
+  expect([await reply(false), dialogs.cover]).toEqual([expect.stringContaining('没有读到最新的可退金额'), undefined])
   const RefundInfo = { ...page.RefundInfo, TrainRefundPriceDetail: { TotalPrice: 300 } }
   service.answerNext(calls.GetTrainRefundInfo.address, okFields({ RefundInfo }))
   void page.handleSubmit()
@@ -268,6 +268,14 @@ describe('a change', () => {
     expect(address()).toBe('/pages/product3.0/train/list?showTrainTabs=false&isChangeTicket=true&ApiUpgradeVersion=2')
   })
 
+  test('the end of the session at its check is the login page\'s matter', async () => {
+    const page = await openDates()
+    service.answerNext(calls.TrainValidateChangeable.address, refuse('登录已失效', '8000'))
+    await page.nextStep()
+    expect([currentPage()!.route, dialogs.modals, GetSettings().isLogin]).toEqual(['pages/loginAndRegister/login/login', [], false])
+    expect(sent(calls.TrainValidateChangeable)).toMatchObject([{ IsTravelBussiness: 1 }])
+  })
+
   test('asks for a reason and approval only when the company pays the excess, and splits the order', async () => {
     const page = await openApplication('一等座')
     const { application } = page
@@ -280,6 +288,9 @@ describe('a change', () => {
     expect([dialogs.toast?.title, application.showApproval]).toEqual(['请选择超规原因', true])
 
     application.changePayType(1)
+    service.failNext(calls.GetTrainOrderChange.address)
+    void page.submitModify()
+    expect(await reply(false)).toContain('没有读到最新的改签费用')
     const dearer = { ...page.preview, TrainChangePriceDetail: { TotalPrice: 531 } }
     service.answerNext(calls.GetTrainOrderChange.address, okFields(dearer))
     void page.submitModify()

@@ -13,6 +13,7 @@ import { promise } from '@/mixins/common/commitment'
 import { useEntries } from '@/mixins/common/entries'
 import { handleOverRuleByPayType, payer, takeOverReason } from '@/mixins/orderForm/overStandard'
 import { passes } from '@/mixins/orderForm/passes'
+import { termsAtTap } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
 /** A preview, with what each product has its own name for. */
@@ -85,12 +86,13 @@ export function changeApplicationMixin(product: ChangeProduct, flags: ApprovalFl
     return { OverReason: (isOver.value && state.overReason?.Reason) || '', IsSelfPaid: isSelfPaid.value, ApprovalerInfos }
   }
 
-  /** The nearer the departure, the more a change costs: `read` loads the preview again before it is sent. */
-  const isStillWanted = (read: () => Promise<unknown>) => async () => {
-    const isKept = promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签')
-    await read()
-    return isKept()
-  }
+  /** Called at the tap. `read` loads the preview again. */
+  const isStillWanted = (read: () => Promise<unknown>) => termsAtTap({
+    what: '改签费用',
+    act: '改签',
+    read,
+    isKept: promise(() => ({ 订单金额: totalPrice.value, 个人支付: ownAmount.value }), '改签'),
+  })
 
   /** Leaves the page, with whatever lies on it, and `steps` − 1 pages before it. */
   function goBack(steps = 1) {

@@ -5,13 +5,10 @@ import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
 import type { Envelope } from '@/common/request'
 import { orderPageOf } from '@/common/travel/orderPageOf'
-import { afterSalesMixin } from '@/mixins/orders/afterSales'
+import { afterSalesMixin, type Sending } from '@/mixins/orders/afterSales'
 import { type ChangeProduct, changeProducts } from './products'
 
-interface Sending {
-  /** Asked before the request: whether the user still wants it as things are now. Who leaves meanwhile does not. */
-  isStillWanted?: () => Promise<boolean>
-  loadingText?: string
+interface ChangeSending extends Sending {
   /** Without it the refusal is a toast. */
   onRefused?: (reply: Envelope) => unknown
 }
@@ -40,34 +37,26 @@ export function changeSubmissionMixin(product: ChangeProduct, serialNo: string, 
     if (confirm) openOrder()
   }
 
-  let isUnderWay = false
-
   /** `request` rejects as `$request` does. */
   async function send<Params extends object>(
     params: Params,
     request: (params: Params) => Promise<ChangeOutcome>,
-    { isStillWanted, loadingText, onRefused = tellRefusal }: Sending = {},
+    { onRefused = tellRefusal, ...sending }: ChangeSending = {},
   ) {
     const wish = JSON.stringify(params)
     if (done === wish) return openOrder()
-    if (isUnderWay) return
-    isUnderWay = true
     let outcome: ChangeOutcome = {}
     async function carryOut() {
       outcome = await request(params)
       done = wish
     }
     try {
-      const isWanted = !isStillWanted || (await isStillWanted() && pages.includes(page))
-      if (isWanted && await submit(carryOut, loadingText)) leadOn(outcome)
+      if (await submit(carryOut, sending)) leadOn(outcome)
     }
     catch (error) {
       if (error === undefined || error instanceof Error || (error !== null && !pages.includes(page))) throw error
       HideLoading()
       await (error === null ? tellNoReply() : onRefused(error as Envelope))
-    }
-    finally {
-      isUnderWay = false
     }
   }
 

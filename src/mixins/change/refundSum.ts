@@ -1,15 +1,10 @@
 import { promise } from '@/mixins/common/commitment'
+import { termsAtTap } from '@/mixins/orders/afterSales'
 
-/**
- * The nearer the departure, the less comes back: before a refund is sent, its sum is read again, and the user is asked about another,
- * or where nobody can tell it.
- */
-export function refundSumMixin(sum: () => number | undefined, read: () => Promise<unknown>) {
-  return async () => {
-    let isLost = false
-    const isKept = promise(() => ({ 预计可退金额: isLost || sum() === undefined ? '未知' : `￥${sum()}` }))
-    // Where the service refuses, the refund itself tells why.
-    await read().catch(error => (isLost = error === null))
-    return isKept()
-  }
-}
+/** Called at the tap. `read` loads the sum that comes back again. */
+export const refundSum = (sum: () => number | undefined, read: () => Promise<unknown>) => termsAtTap({
+  what: '可退金额',
+  act: '提交',
+  read,
+  isKept: promise(() => ({ 预计可退金额: sum() === undefined ? '未知' : `￥${sum()}` })),
+})

@@ -10,7 +10,7 @@ import { agrees, Confirm, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { $request } from '@/common/request'
 import { submitMixin } from '@/mixins/common/pageRequests'
-import { openLineIndex } from './orderDetail3'
+import { openLineIndex } from './home'
 import type { ButtonTable, orderPageMixin } from './orderPage'
 import type { PassengerButton } from './passengers'
 

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
-import { navigateTo, reLaunch, usePage } from '@/kit/page'
+import { usePage } from '@/kit/page'
 import { shareLink } from '@/kit/phone/share'
-import { getCurrentWebsiteUrl, isEdition } from '@/common/addresses'
+import { getCurrentWebsiteUrl } from '@/common/addresses'
 import type { OrderData } from '@/common/endpoints/orders/detail'
 import { globalData } from '@/common/globalData'
 import { lenderOf } from '@/common/members/lender'
@@ -15,9 +15,6 @@ declare module '@/common/globalData' {
     shareBookMemberId?: string
   }
 }
-
-/** The home of the edition that books privately only. */
-export const openLineIndex = (productType = 1) => navigateTo('/pages/product2.0/lineIndex', { productType, 'from-private-recommend': 1 })
 
 /** The base of the newest details: an order may be somebody else's, and can be shared. */
 export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<Order> & { productTypeName: string }) {
@@ -54,11 +51,6 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
     else await handleShare()
   }
 
-  function backHome() {
-    if (isEdition('pellix')) openLineIndex()
-    else reLaunch(isEdition('veldra') ? '/pages/index3.0/veldra/index' : '/pages/index3.0/index')
-  }
-
   const isBooker = !BookerMemberId || BookerMemberId === viewer
 
   return {
@@ -70,6 +62,5 @@ export function orderDetail3Mixin<Order extends OrderData>(host: OrderPageHost<O
     handleShare,
     handleApproval,
     handleShareOrApproval,
-    backHome,
   }
 }

@@ -1,6 +1,6 @@
 import { reactive, shallowRef, toRefs } from 'vue'
 import { onEvent } from '@/kit/events'
-import { currentPage, reLaunch, usePage } from '@/kit/page'
+import { currentPage, usePage } from '@/kit/page'
 import type { Trip, TripPage, TripProduct } from '@/common/endpoints/orders/trips'
 import { Toast } from '@/common/feedback'
 import { reloadWithOrders } from '@/common/orderNews'
@@ -75,6 +75,5 @@ export function tripListMixin(refresh: () => Promise<boolean>) {
     toOrderDetail,
     showTimetable: (train: TripProduct) => void (dateTableModal.value = { open: true, data: timetableOf(train) }),
     timetableChanged: (isOpen: boolean) => void (isOpen || (dateTableModal.value = { open: false })),
-    toReserve: () => reLaunch('/pages/index3.0/index'),
   }
 }

@@ -47,7 +47,8 @@ function loadingCard<Data>(
 
   function jumpPage() {
     const { source, productType, orderNo } = props
-    left.put(loaded.value)
+    // A reading that is under way may bring another one.
+    left.put(loaded.isUnderWay ? undefined : loaded.value)
     navigateTo(`/pages/order3.0/common/${page}`, { source, productType, orderNo })
   }
 

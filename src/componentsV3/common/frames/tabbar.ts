@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { navigateTo, reLaunch } from '@/kit/page'
 import { isEdition, isSpecialPlat } from '@/common/addresses'
-import { getIndexPageUrl, homeNeeds } from '@/common/app'
+import { openHome, whenHomeKnown } from '@/common/app'
 import { openCustomerService } from '@/common/customerService'
 import { inChannel } from '@/common/channels'
 import { GetToDoApproveListSummary } from '@/common/endpoints/approval/lists'
@@ -10,7 +10,7 @@ import { globalData } from '@/common/globalData'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { askForMember, GetResultState } from '@/common/request'
-import { GetSettings, type Settings, shownSettings } from '@/common/settings'
+import { GetSettings, shownSettings } from '@/common/settings'
 import { useCommonStore } from '@/common/store/common'
 import { memberRole } from '@/common/store/home'
 
@@ -23,14 +23,8 @@ interface Tab {
   open?(): unknown
 }
 
-/** Nobody is kept from his home, nor from signing out. */
-function whenHomeKnown(go: (settings: Settings) => unknown) {
-  const [ask] = homeNeeds()
-  return ask ? whenKnown(ask, go, undefined, true) : go(GetSettings())
-}
-
 const allTabs: Tab[] = [
-  { key: 'home', text: '首页', icon: 'icon-[tabler--home]', open: () => whenHomeKnown(() => reLaunch(getIndexPageUrl())) },
+  { key: 'home', text: '首页', icon: 'icon-[tabler--home]', open: () => openHome() },
   {
     key: 'approval',
     text: '审批',

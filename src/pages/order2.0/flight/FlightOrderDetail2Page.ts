@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { reLaunch } from '@/kit/page'
 import type { FlightOrderDetail } from '@/common/endpoints/flight/order'
 import { productTypeConfig } from '@/common/products'
 import { flightOrderMixin } from '@/mixins/orders/flightOrder'
@@ -24,6 +23,5 @@ export function FlightOrderDetail2Page(openHelp: () => unknown = () => {}) {
     totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
     personBtnClick: flight.personBtnClick,
     toChangeDetail: () => showChangeNotice(resData.value?.ChangeSmsContent),
-    backHome: () => reLaunch('/pages/index3.0/index'),
   })
 }

@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { reLaunch } from '@/kit/page'
 import { pageTimers } from '@/kit/timers'
 import { asTime, currentTime } from '@/common/calendar/date'
 import { GetHotelOrderInfo, GetHotelOrderStatus, type HotelOrderInfo, waitingForHotel } from '@/common/endpoints/hotel/orderDetail'
@@ -84,6 +83,5 @@ export function HotelOrderDetail2Page(openHelp: () => unknown = () => {}) {
     S3CreateDate,
     confirmMsg: hotel.confirmMsg,
     showsRoller: computed(() => !!resData.value?.InstantConfirmationDesc && statusEntity.value.value === waitingForHotel),
-    backHome: () => reLaunch('/pages/index3.0/index'),
   })
 }

@@ -28,7 +28,8 @@ test.each([
 test('further material needs both sections, keeps their order, and is sent once', async () => {
   phone.pickImages = async () => [new File(['picture'], 'a.jpg', { type: 'image/jpeg' })]
   phone.compressImage = async file => file
-  const below = currentPage()
+  const below = openPage(HotelInsuranceDetailPage, { orderNo: 'H20260013' })
+  await below.fire('show')
   const page = openPage(InsuranceClaimSupplyPage, { orderNo: 'H20260013', reply: 'null' })
   expect(page.reply).toBe('暂无回复')
   await page.handleUpload(1)
@@ -40,7 +41,8 @@ test('further material needs both sections, keeps their order, and is sent once'
   await page.handleSubmit()
   expect(dialogs.toast?.title).toContain('申请可能已提交')
   await Promise.all([page.handleSubmit(), page.handleSubmit()])
-  expect([service.calls(ApplyForSupply.address).length, currentPage()]).toEqual([2, below])
+  expect([service.calls(ApplyForSupply.address).length, currentPage()]).toMatchObject([2, { route: 'pages/test' }])
+  expect(below.insurance).toMatchObject({ Status: 60, ButtomName: '理赔进度' })
 
   const progress = openPage(InsuranceClaimProcessPage, { orderNo: 'H20260013' })
   await progress.fire('load')

@@ -1,5 +1,6 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
+import { emitEvent } from '@/kit/events'
 import { navigateBack, onShow, usePage } from '@/kit/page'
 import {
   ApplyForCompensation,
@@ -13,20 +14,21 @@ import { failureText } from '@/common/refusals'
 import { $request } from '@/common/request'
 import { UploadImage } from '@/common/upload'
 import { openingMixin } from '@/mixins/common/pageRequests'
-import { openClaimPage } from '@/mixins/hotelAfterSales/insurance'
+import { currentInsurance, openClaimPage } from '@/mixins/hotelAfterSales/insurance'
 import { afterSalesMixin } from '@/mixins/orders/afterSales'
 
 const orderNoOfPage = () => usePage().query.orderNo ?? ''
 
 export function HotelInsuranceDetailPage() {
   const OrderSerialNo = orderNoOfPage()
-  const insurance = ref<HotelInsurance>()
+  const read = shallowRef<HotelInsurance>()
+  const insurance = currentInsurance(OrderSerialNo, () => read.value)
   const failure = ref<string>()
 
   async function getInsuranceDetail() {
     failure.value = undefined
     try {
-      insurance.value = (await $request({ apiName: GetInsuranceDetail, params: { OrderSerialNo } })).Data
+      read.value = (await $request({ apiName: GetInsuranceDetail, params: { OrderSerialNo } })).Data
     }
     catch (error) {
       failure.value = failureText(error)
@@ -53,7 +55,8 @@ function claimMaterial(apiName: typeof ApplyForCompensation, maxImageLimit: numb
 
   async function handleSubmit() {
     if (sections.some(pictures => !pictures.length)) return Toast('请上传材料')
-    const isAccepted = await submit(() => $request({ apiName, params: { OrderSerialNo, Stuffs: sections.flat() } }))
+    const params = { OrderSerialNo, Stuffs: sections.flat() }
+    const isAccepted = await submit(() => $request({ apiName, params }).then(() => emitEvent('insuranceClaimed', OrderSerialNo)))
       .catch(tellNoReply('没有收到结果，申请可能已提交，请查看保险详情'))
     if (isAccepted) navigateBack()
   }

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { reLaunch } from '@/kit/page'
+import { openHome } from '@/common/app'
 import { inChannel } from '@/common/channels'
 import { openCustomerService } from '@/common/customerService'
 import type { TrainOrderInfo } from '@/common/endpoints/train/order'
@@ -8,8 +8,6 @@ import { fetchTrainOrder } from '@/mixins/orders/olderOrders'
 import { orderDetail2Mixin } from '@/mixins/orders/orderDetail2'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { trainOrderMixin } from '@/mixins/orders/trainOrder'
-
-const home = '/pages/index3.0/index'
 
 export function TrainOrderDetail2Page() {
   const base = orderDetail2Mixin<TrainOrderInfo>({
@@ -21,7 +19,7 @@ export function TrainOrderDetail2Page() {
   const { productType, orderNo, resData, statusEntity } = base
   const train = trainOrderMixin(base, {
     openHelp: () => openCustomerService({ productType, orderNo: orderNo.value, orderStatus: statusEntity.value.title }),
-    bookAgain: isPrivate => reLaunch(home, { isPrivate }),
+    bookAgain: isPrivate => openHome({ isPrivate }),
     blanksForLinkedOrder: true,
   })
 
@@ -29,6 +27,5 @@ export function TrainOrderDetail2Page() {
     ...base,
     ...train.shown,
     totalPrice: computed(() => Number(resData.value?.Price[2]) || 0),
-    backHome: () => reLaunch(home),
   })
 }

@@ -7,7 +7,7 @@ import { $Sensors } from '@/common/analytics/sensors'
 import { timesYuan } from '@/common/utils/money'
 import { flightGiftItems } from '@/components/orderForm/extras/offers'
 import { getValueAddServices, valueAddServices } from '@/components/orders/v3/orderCards'
-import { openClaimPage } from '@/mixins/hotelAfterSales/insurance'
+import { currentInsurance, openClaimPage } from '@/mixins/hotelAfterSales/insurance'
 import { handedOverMixin } from './handedOver'
 
 const giftPackType = 2
@@ -39,7 +39,7 @@ export function ValueAddServicesPage(openRichPopup: () => unknown = () => {}) {
     return total > 0 ? [{ name: '', text: setPointText(total) }] : []
   })
 
-  const hotelInsurance = computed(() => isHotel ? detail.value.InsuranceList?.[0] : undefined)
+  const hotelInsurance = currentInsurance(serialNo, () => isHotel ? detail.value.InsuranceList?.[0] : undefined)
 
   // Else a claim that has just been made would still be offered.
   let isClaiming = false

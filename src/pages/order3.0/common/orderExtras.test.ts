@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { emitEvent } from '@/kit/events'
+import { currentPage, navigateBack, openPage } from '@/kit/page'
 import { getOrderTravelBusinessInfo } from '@/common/endpoints/orders/detail'
+import { hotelValueAddService } from '@/common/endpoints/orders/services'
 import { travelInformation, valueAddServices } from '@/components/orders/v3/orderCards'
 import { startService } from '../../../../service/testing'
 import { TravelInformationPage } from './TravelInformationPage'
@@ -42,6 +44,18 @@ test('a stay\'s gains and gifts are listed; its insurance cannot be claimed yet'
   expect(page.giftPackPopup).toMatchObject({ open: true, title: '安心出行礼包', data: [{ Amount: 20 }, { BenefitsDesc: '' }] })
   page.toInsuranceDetail()
   expect([dialogs.toast?.title, currentPage()!.route]).toEqual(['超过离店时间之后才可以申请理赔', 'pages/test'])
+})
+
+test('who has claimed on his insurance is led to the claim, also when nothing could be read after it', async () => {
+  const page = await services('H20260011')
+  page.toInsuranceDetail()
+  emitEvent('insuranceClaimed', 'H20260011')
+  service.failNext(hotelValueAddService.address)
+  navigateBack()
+  await page.fire('show')
+  expect([page.hotelInsurance?.ButtomName, service.calls(hotelValueAddService.address).length]).toEqual(['理赔进度', 2])
+  page.toInsuranceDetail()
+  expect(currentPage()!.route).toBe('pages/order2.0/insurance/process')
 })
 
 test('the insurer\'s reply and a claim address arrive whole', async () => {

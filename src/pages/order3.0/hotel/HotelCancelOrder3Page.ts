@@ -9,7 +9,7 @@ import { reasonChooser } from '@/mixins/orderForm/reasonChooser'
 export function HotelCancelOrder3Page() {
   const { query } = usePage()
   const isApply = Number(query.isApply) || 0
-  const { opening, send, leave } = cancellationMixin(query.SerialNo ?? '', isApply === 1)
+  const { opening, doneText, send, leave } = cancellationMixin(query.SerialNo ?? '', isApply === 1)
   const chooser = reasonChooser({ title: '取消原因', typedIds: [113, 126], askToType: '请输入' })
   watch(opening.content, content => chooser.offer(content?.reasons, chooser.selectedReasonId, chooser.textarea), { flush: 'sync' })
   useEntries().keep(chooser, 'selectedReasonId', 'textarea')
@@ -21,7 +21,7 @@ export function HotelCancelOrder3Page() {
     const reason = !isCancelled && chooser.choice()
     if (!reason || !await send({ ReasonId: reason.ReasonId, ReasonStr: reason.textarea ?? '' })) return
     isCancelled = true
-    Toast('取消成功')
+    Toast(doneText)
     timers.after(1000, leave)
   }
 

@@ -6,7 +6,8 @@ import { useCommonStore } from '@/common/store/common'
 import { trackedRequest } from '@/common/analytics/trackedRequest'
 import { noDate } from '@/mixins/orders/confirmationClock'
 import { hotelOrderMixin } from '@/mixins/orders/hotelOrder'
-import { openLineIndex, orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
+import { openLineIndex } from '@/mixins/orders/home'
+import { orderDetail3Mixin } from '@/mixins/orders/orderDetail3'
 import type { ButtonTable } from '@/mixins/orders/orderPage'
 import { statusOfData } from '@/mixins/orders/status'
 
@@ -48,7 +49,7 @@ export function HotelOrderDetailPage(openHelp: () => unknown = () => {}) {
 
   function bookAgain(): void {
     const { HotelInfo, IsTravelBusinessOrder } = resData.value!
-    if (isEdition('pellix')) return openLineIndex()
+    if (isEdition('pellix')) return openLineIndex(productTypeConfig.hotel)
     if (!hotel.prepareBooking(!!IsTravelBusinessOrder, !!HotelInfo.IsInternational)) return
     leaveFor(`/pages/product${HotelInfo.IsInternational ? '2.0' : '3.0'}/hotel/detail/detail`, { Hid: HotelInfo.HotelId })
   }

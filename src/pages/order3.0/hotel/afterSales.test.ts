@@ -16,9 +16,9 @@ beforeEach(() => {
   service.signIn('traveller')
 })
 
-test.each([['H20260001', '0', 'cancelled'], ['H20260002', '1', 'cancelling']])(
+test.each([['H20260001', '0', 'cancelled', '取消成功'], ['H20260002', '1', 'cancelling', '申请已提交']])(
   'cancelling %s sends once, and no text typed for another reason',
-  async (SerialNo, isApply, state) => {
+  async (SerialNo, isApply, state, told) => {
     const page = openPage(HotelCancelOrder3Page, { SerialNo, isApply })
     await page.fire('load')
     await page.handleCancel()
@@ -31,20 +31,26 @@ test.each([['H20260001', '0', 'cancelled'], ['H20260002', '1', 'cancelling']])(
     await page.handleCancel()
     await page.handleCancel()
     expect(service.calls(CancelHotelOrder.address).map(({ body }) => body.ReasonStr)).toEqual([''])
-    expect([dialogs.toast?.title, orderWithNo(service.world, SerialNo)!.state]).toEqual(['取消成功', state])
+    expect([dialogs.toast?.title, orderWithNo(service.world, SerialNo)!.state]).toEqual([told, state])
     page.close()
   },
 )
 
-test('terms that have changed since are asked about', async () => {
+test('terms that have changed since, or that nobody can tell, are asked about', async () => {
   const page = openPage(HotelCancelOrder3Page, { SerialNo: 'H20260001' })
   await page.fire('load')
   page.chooser.radioChange(101)
+  async function refrain() {
+    const cancelling = page.handleCancel()
+    const question = await vi.waitUntil(() => dialogs.modals[0])
+    question.close({ confirm: false, cancel: true })
+    await cancelling
+    return question
+  }
+  service.failNext(GetCancelPager.address)
+  expect((await refrain()).content).toContain('没有读到最新的取消说明')
   service.answerNext(GetCancelPager.address, ok({ CancelReason: page.chooser.radioItems, CancelInstruction: { Instruction: '收取首晚房费' } }))
-  const cancelling = page.handleCancel()
-  const question = await vi.waitUntil(() => dialogs.modals[0])
-  question.close({ confirm: false, cancel: true })
-  await cancelling
+  const question = await refrain()
   expect([question.content, page.content?.Instruction, service.calls(CancelHotelOrder.address), page.chooser.selectedReasonId])
     .toEqual(['取消说明已更新，是否继续取消？', '收取首晚房费', [], 101])
 })

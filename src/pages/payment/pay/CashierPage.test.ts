@@ -291,7 +291,7 @@ test('the countdown keeps whole days, follows the clock, and ends in the dialog'
   offer({ Hits: '请在Time内支付', SystemTime: '2030-01-01 10:00:00', Time: '2030-01-02 10:00:02', IsChangeOrder: true })
   isOver()
   const page = await open('H20260015')
-  expect([page.hints, page.timeLeft]).toEqual([['请在', '内支付'], ''])
+  expect([page.hints, page.timeLeft]).toEqual([['请在', '内支付'], '24时2秒'])
   await wait(1)
   expect([page.timeLeft, dialogs.modals]).toEqual(['24时1秒', []])
   vi.setSystemTime(Date.now() + 86_400_000)

@@ -104,7 +104,7 @@ export function CashierPage() {
   const countdown = countdownMixin(() => {
     info.outdate()
     return settleDeadline()
-  })
+  }, { tickAtOnce: true })
 
   watch(() => info.value, (reply) => {
     countdown.stop()
@@ -113,7 +113,8 @@ export function CashierPage() {
     payType.value = (canPayWith(ways, payType.value) ?? ways?.findLast(way => way.IsSelect === 1))?.Type ?? 0
     const ms = msUntil(Time, SystemTime)
     // The service may go on taking money after the time that it gives.
-    if (currentPage() === page && Hits?.includes('Time') && ms > 0) countdown.start(ms)
+    const isDue = currentPage() === page && Hits?.includes('Time') && ms > 0
+    countdown.start(isDue ? Math.max(ms, 1000) : Number.NaN)
   }, { flush: 'sync' })
 
   /** When the time is over the order may be paid: by a payment whose reply was lost, or on another phone. */
@@ -136,6 +137,7 @@ export function CashierPage() {
   const shown = computed(() => info.failure ? undefined : info.last)
   const payInfo = computed((): PayInfo => shown.value?.PayInfo ?? {})
   const ways = computed(() => shown.value?.PayTypeList ?? [])
+  const timeLeft = computed(() => countdownText(countdown.secondsLeft.value))
   const payPriceInFen = computed(() => toFen(payInfo.value.Price?.[1]))
   const showPayPrice = computed(() => {
     const way = ways.value.find(({ Type }) => Type === payType.value)
@@ -194,9 +196,12 @@ export function CashierPage() {
     canRetry: computed(() => !!info.failure && (!info.isRefused || !isHandedOver.value)),
     isInPay,
     payInfo,
-    /** The countdown stands after the first. */
-    hints: computed(() => payInfo.value.Hits?.split('Time') ?? []),
-    timeLeft: computed(() => countdown.isCounting.value ? countdownText(countdown.secondsLeft.value) : ''),
+    /** The countdown stands after the first. Nothing where it has no time to tell. */
+    hints: computed(() => {
+      const parts = payInfo.value.Hits?.split('Time') ?? []
+      return parts.length > 1 && !timeLeft.value ? [] : parts
+    }),
+    timeLeft,
     filterPayTypeList: computed(() => ways.value.filter(({ Type }) => Type !== payTypes.lianLian)),
     showPayPrice,
     EnterpriseAmount: computed(() => toYuan(toFen(payInfo.value.TotalAmount) - payPriceInFen.value).toFixed(2)),

@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { pages, usePage } from '@/kit/page'
 import { type ChangedPassenger, FlightPassengersModify, type TicketHolder } from '@/common/endpoints/flight/changeAndRefund'
-import { agrees, Toast } from '@/common/feedback'
+import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { ticketHoldersMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
@@ -44,11 +44,10 @@ export function FlightModifyNamePage() {
     if (!pages.includes(page)) return
     const correction = correctionOf(passengers.value)
     if (typeof correction === 'string') return Toast(correction)
-    if (!await agrees('确认提交改签申请吗？')) return
     await send({ SerialNo, PassengerList: [correction] }, async (params) => {
       const reply = await $request({ apiName: FlightPassengersModify, params })
       return { ...reply, ...reply.MofifyResponse }
-    })
+    }, { question: '确认提交改签申请吗？' })
   }
 
   return reactive({ passengers, failure, load, handleSubmit })

@@ -1,17 +1,17 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import {
   ApplyFlightOrderRefund,
   GetRefundTicketCostInfo,
   type ReasonType,
   type TicketHolder,
 } from '@/common/endpoints/flight/changeAndRefund'
-import { agrees, Confirm, Loading } from '@/common/feedback'
+import { Confirm, Loading } from '@/common/feedback'
 import { $request, type Envelope } from '@/common/request'
 import { passengersAndReasonMixin } from '@/mixins/change/flight'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
-import { refundSumMixin } from '@/mixins/change/refundSum'
+import { refundSum } from '@/mixins/change/refundSum'
+import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
-import { knownMixin } from '@/mixins/common/known'
 import { loadingMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
 import { callService } from '@/mixins/orders/flightOrder'
@@ -21,10 +21,16 @@ export function FlightRefundPage() {
   const { OrderSerialNo, selectPassengerList, reasonType, needsReason, reasonText } = choice
   const { send, openOrder } = changeSubmissionMixin('flight', OrderSerialNo)
   const { hideLoading } = loadingMixin()
-  const estimate = knownMixin(() => $request({
-    apiName: GetRefundTicketCostInfo,
-    params: { OrderSerialNo, PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value!.Code },
-  }))
+  const chosen = () => ({ PassengerIds: selectPassengerList.value, RefundReasonCode: reasonType.value?.Code })
+  /** What is being sent, also when the passengers are loaded anew under its question. */
+  const sent = shallowRef<ReturnType<typeof chosen>>()
+  const estimate = answerMixin(() => {
+    const { PassengerIds, RefundReasonCode } = sent.value ?? chosen()
+    return PassengerIds.length && RefundReasonCode !== undefined ? { OrderSerialNo, PassengerIds, RefundReasonCode } : undefined
+  }, params => $request({ apiName: GetRefundTicketCostInfo, params }))
+  watch(() => estimate.isUnderWay, isUnderWay => isUnderWay ? Loading('计算中...') : hideLoading(), { flush: 'sync' })
+  watch(choice.passengerList, () => estimate.isUnderWay || estimate.load())
+
   const isNeedUploadProof = computed(() => !!reasonType.value?.IsNeedUploadProof)
   const pictures = ref<string[]>([])
   /** At most one, and none for a reason that needs no proof. */
@@ -32,36 +38,20 @@ export function FlightRefundPage() {
     get: () => isNeedUploadProof.value ? pictures.value : [],
     set: list => (pictures.value = list),
   })
-  let latest = 0
+  useEntries().keepAs('proof', () => pictures.value, kept => (pictures.value = kept))
 
-  async function showPrice() {
-    const run = ++latest
-    if (selectPassengerList.value.length && reasonType.value) {
-      Loading('计算中...')
-      await estimate.load()
-    }
-    else { estimate.forget() }
-    if (run === latest) hideLoading()
-  }
-
-  const isStillWanted = refundSumMixin(() => estimate.value?.AmountOfRefundable, showPrice)
-
-  watch(choice.passengerList, () => estimate.value && showPrice())
-
-  // The estimate is asked for again, with the passengers and the reason that are back by then.
-  useEntries().keepAs('proof', () => pictures.value, (kept) => {
-    pictures.value = kept
-    void showPrice()
-  })
-
-  async function selectPassenger(passenger: TicketHolder) {
+  function selectPassenger(passenger: TicketHolder) {
     choice.selectPassenger(passenger)
-    if (passenger.IsOperationable) await showPrice()
+    return estimate.settled()
   }
 
   function handleAfterReasonTypeSelect(type: ReasonType) {
     choice.takeReasonType(type)
-    return showPrice()
+    return estimate.settled()
+  }
+
+  async function readSum() {
+    if (!await estimate.load()) throw { Msg: estimate.failure }
   }
 
   async function onRefused({ Msg = '' }: Envelope) {
@@ -77,7 +67,8 @@ export function FlightRefundPage() {
       && passes(reasonType.value, '选择退票原因类型')
       && passes(!needsReason.value || reasonText.value, '请选择退票原因')
       && passes(!isNeedUploadProof.value || ProveFileUrl, '请上传其他原因证明')
-    if (!isComplete || !await agrees('确认提交退票申请吗?')) return
+    if (!isComplete || sent.value) return
+    sent.value = chosen()
     const params = {
       OrderSerialNo,
       PassengerList: selectPassengerList.value,
@@ -86,7 +77,9 @@ export function FlightRefundPage() {
       ProveFileUrl,
     }
     const refund = (sent: typeof params) => $request({ apiName: ApplyFlightOrderRefund, params: sent }).then(() => ({}))
-    await send(params, refund, { isStillWanted, loadingText: '退票中...', onRefused })
+    const isStillWanted = refundSum(() => estimate.value?.AmountOfRefundable, readSum)
+    await send(params, refund, { question: '确认提交退票申请吗?', isStillWanted, loadingText: '退票中...', onRefused })
+      .finally(() => (sent.value = undefined))
   }
 
   return reactive({ ...choice, estimate, otherImageList, isNeedUploadProof, selectPassenger, handleAfterReasonTypeSelect, handleSubmit })

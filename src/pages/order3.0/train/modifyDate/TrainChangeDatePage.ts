@@ -7,7 +7,7 @@ import { type ChangeableTickets, TrainGetChangePassengerInfo, TrainValidateChang
 import { inform, Toast } from '@/common/feedback'
 import { productTypeConfig } from '@/common/products'
 import { tellRefusal } from '@/common/refusals'
-import { $api, $request, GetResultState } from '@/common/request'
+import { $request } from '@/common/request'
 import { changeSettings, takeSetting } from '@/common/settings'
 import { shownTicketMixin } from '@/mixins/change/train'
 import { answerMixin } from '@/mixins/common/answer'
@@ -45,7 +45,7 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
 
   const check = answerMixin(
     () => ({ ...tickets, DepartDateTime: day.value.DepartDateTime, ArrCode: ArriveStation.value.Code }),
-    params => $api({ apiName: TrainValidateChangeable, params }),
+    params => $request({ apiName: TrainValidateChangeable, params }),
     { isOnDemand: true },
   )
 
@@ -103,9 +103,8 @@ export function TrainChangeDatePage(openCalendar: () => unknown = () => {}) {
     // What he chooses meanwhile is checked too.
     const isKnown = await check.load()
     if (currentPage() !== page) return
-    if (!isKnown) return Toast(check.failure!)
-    const reply = check.value!
-    if (!GetResultState(reply) || !reply.IsChangeable) return void inform(reply.Msg ?? '')
+    if (!isKnown && !check.isRefused) return Toast(check.failure!)
+    if (!check.value?.IsChangeable) return void inform(check.failure ?? check.value?.Msg ?? '')
     const { DepartDateTime, week } = day.value
     const search = { DepartStation, ArriveStation: ArriveStation.value, DepartTime: asDay(DepartDateTime), week, Title: train.Title }
     changeSettings({ TrainChangeListParam: search })

@@ -3,6 +3,7 @@ import { onLoad, usePage } from '@/kit/page'
 import { mustAcknowledge } from '@/common/endpoints/orders/changes'
 import { ChangeTrainOrder, type ChangeWish, GetTrainOrderChange, type TrainChangePreview } from '@/common/endpoints/train/changeAndRefund'
 import { inform, Loading } from '@/common/feedback'
+import { succeeded } from '@/common/refusals'
 import { $request, ask, type Envelope, GetResultState } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { changeApplicationMixin } from '@/mixins/change/application'
@@ -68,7 +69,7 @@ export function TrainChangeApplyPage() {
     }
     const onRefused = ({ Code, Msg = '' }: Envelope) =>
       Code === mustAcknowledge ? void inform(Msg) : application.giveUp(Msg, stepsBack(params.Reson))
-    const isStillWanted = application.isStillWanted(() => readPreview(wish))
+    const isStillWanted = application.isStillWanted(() => readPreview(wish).then(succeeded))
     await send(params, params => $request({ apiName: ChangeTrainOrder, params }), { onRefused, isStillWanted })
   }
 

@@ -4,7 +4,7 @@ import { ApplyTrainOrderRefund, GetTrainRefundInfo } from '@/common/endpoints/tr
 import { $request } from '@/common/request'
 import { pickedReasonMixin } from '@/mixins/change/reason'
 import { changeSubmissionMixin } from '@/mixins/change/changeSubmission'
-import { refundSumMixin } from '@/mixins/change/refundSum'
+import { refundSum } from '@/mixins/change/refundSum'
 import { shownTicketMixin } from '@/mixins/change/train'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
@@ -14,13 +14,13 @@ export function TrainRefundPage() {
   const { ticket: RefundInfo, failure, load } = shownTicketMixin(async () =>
     (await $request({ apiName: GetTrainRefundInfo, params: { SerialNo, PassengerId: personId } })).RefundInfo)
   const { reasonText, onReasonClick } = pickedReasonMixin('train', 'refund', () => RefundInfo.value?.RefundReasonInfos)
-  const isStillWanted = refundSumMixin(() => RefundInfo.value?.TrainRefundPriceDetail?.TotalPrice, load)
   const { send } = changeSubmissionMixin('train', SerialNo, { isList: 1 })
   useEntries().resumeWhen(() => RefundInfo.value)
 
   async function handleSubmit() {
     if (!passes(!RefundInfo.value?.IsMandatoryReason || reasonText.value, '请选择退票原因')) return
     const params = { OrderSerialNo: SerialNo, PassengerIdList: [personId], RefundReason: reasonText.value ?? '' }
+    const isStillWanted = refundSum(() => RefundInfo.value?.TrainRefundPriceDetail?.TotalPrice, load)
     await send(params, params => $request({ apiName: ApplyTrainOrderRefund, params }), { isStillWanted })
   }
 
