@@ -35,3 +35,29 @@ test('a page that a link brings does not learn where the user is, though the app
   await page.goto('/index.html#/pages/car/didi/webView')
   await expect(page.locator('iframe').contentFrame().getByText('found')).toBeVisible()
 })
+
+test('after more steps on a web page than the browser keeps, "back" and a reload lead on', async ({ page, context }) => {
+  await context.route(/agreement/, (route) => {
+    const step = Number(new URL(route.request().url()).searchParams.get('step'))
+    return route.fulfill({ contentType: 'text/html', body: `<a href="?step=${step + 1}">step ${step}</a>` })
+  })
+  await page.goto('/')
+  await page.getByRole('button', { name: '新企业注册' }).click()
+  const link = page.getByRole('button', { name: '隐私政策' })
+  for (const steps of [5, 55]) {
+    await link.click()
+    const text = page.locator('iframe').contentFrame()
+    for (let step = 0; step < steps; step++) await text.getByText(`step ${step}`, { exact: true }).click()
+    await expect(text.getByText(`step ${steps}`)).toBeVisible()
+    await page.getByRole('button', { name: '返回' }).click()
+    await expect(page).toHaveURL(/register1$/, { timeout: 3000 })
+  }
+  await link.click()
+  await expect(page).toHaveURL(/iframeWeb/)
+  await page.reload()
+  await expect(page.locator('iframe')).toBeVisible()
+  await page.goBack()
+  await expect(link).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/login$/)
+})

@@ -1,8 +1,10 @@
 import { watch } from 'vue'
+import { hideSeenToast } from './dialogs'
 import { onBackPress, type OpenPage, usePage } from './page'
 
 /** Until the returned function is called, something lies over the page, and the back button calls `close` first. */
 export function layOver(page: OpenPage, close: () => boolean) {
+  hideSeenToast()
   page.overlays = (page.overlays ?? 0) + 1
   const forget = onBackPress(close, page)
   return () => {

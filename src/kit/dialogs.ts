@@ -51,6 +51,16 @@ export function hideToast() {
   dialogs.toast = undefined
 }
 
+let seenToast: ToastOptions | undefined
+
+/** The user goes on under what shows now. */
+export const noteTap = () => void (seenToast = dialogs.toast)
+
+/** What opens is not covered by a message from before the tap. One that comes with it stays. */
+export function hideSeenToast() {
+  if (dialogs.toast && dialogs.toast === seenToast) hideToast()
+}
+
 let coverTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Blocks all taps below the title bar, at the longest for 200 s. A title shows with a turning sign, unless a message does. */
@@ -67,6 +77,7 @@ export function uncoverPage() {
 
 /** Settles when the user has answered. */
 export function showModal(options: ModalOptions): Promise<ModalResult> {
+  hideSeenToast()
   return new Promise((resolve) => {
     const modal: OpenModal = {
       ...options,

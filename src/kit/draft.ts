@@ -117,9 +117,12 @@ export const choice = <Value>(name: string) => ({
       delete page.drafts[name]
       return use(value)
     }
-    onShow(() => {
+    function hearWhenBack() {
       const end = restorations.get(page)
       return end ? end.then(hear) : hear()
-    })
+    }
+    onShow(hearWhenBack)
+    // A part of the page that comes late has missed that.
+    if (page.isShown) void Promise.resolve().then(hearWhenBack)
   },
 })

@@ -9,3 +9,13 @@ test('what a service writes as null counts as left out', async () => {
   const { Data: { Back = 'none', List } } = await sendHttp({ url: '', method: 'POST' }).reply as { Data: { Back?: string, List: object[] } }
   expect([Back, List]).toEqual(['none', [{ Id: 0 }]])
 })
+
+test('an address holds empty texts, and nothing that is missing', async () => {
+  const asked: string[] = []
+  carrier.fetch = async (address) => {
+    asked.push(address)
+    return new Response('{}')
+  }
+  await sendHttp({ url: '/list', method: 'GET', data: { status: '', page: 0, none: undefined, nothing: null, ids: [1] } }).reply
+  expect(asked).toEqual(['/list?status=&page=0&ids=%5B1%5D'])
+})

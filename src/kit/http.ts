@@ -1,4 +1,4 @@
-import { withQuery } from './query'
+import { withPairs } from './query'
 
 export interface HttpRequest {
   url: string
@@ -38,7 +38,7 @@ export function sendHttp({ url, method, headers, data = {}, form, timeout = 120_
   const timer = setTimeout(() => controller.abort(), timeout)
   async function send() {
     try {
-      const response = await carrier.fetch(method === 'GET' ? withQuery(url, asText(data)) : url, {
+      const response = await carrier.fetch(method === 'GET' ? withPairs(url, asText(data)) : url, {
         method,
         headers,
         body: method === 'GET' ? undefined : form ?? JSON.stringify(data, withoutOwn),
@@ -76,7 +76,7 @@ function forgetNulls(value: unknown) {
 
 /** Records and lists travel in an address as JSON. */
 function asText(data: Record<string, unknown>) {
-  return Object.fromEntries(Object.entries(data)
+  return Object.entries(data)
     .filter(([, value]) => value !== undefined && value !== null)
-    .map(([key, value]) => [key, typeof value === 'object' ? JSON.stringify(value) : String(value)]))
+    .map(([key, value]): [string, unknown] => [key, typeof value === 'object' ? JSON.stringify(value) : value])
 }

@@ -23,8 +23,11 @@ export function parseQuery(text: string): Query {
 export function withQuery(path: PageAddress, query: QueryValues): PageAddress
 export function withQuery(path: string, query: QueryValues): string
 export function withQuery(path: string, query: QueryValues) {
-  const pairs = Object.entries(query)
-    .filter(([, value]) => value !== undefined && value !== '')
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value as string)}`)
+  return withPairs(path, Object.entries(query).filter(([, value]) => value !== undefined && value !== ''))
+}
+
+/** Whoever is asked may tell an empty value from a missing one. */
+export function withPairs(path: string, values: [string, unknown][]) {
+  const pairs = values.map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value as string)}`)
   return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
 }

@@ -1,3 +1,5 @@
+import { noteTap } from '../dialogs'
+
 /** px to each side, and ms within which a second tap belongs to the first */
 const reach = 24
 const doubleTap = 450
@@ -7,7 +9,13 @@ let tappedAt = 0
 addEventListener('pointerdown', (event) => {
   tap = event
   tappedAt = performance.now()
+  noteTap()
+  byKeys(false)
 }, { capture: true, passive: true })
+
+/** Browsers also draw the ring around what a dialog focuses after a touch. It is for whoever goes from one control to the next by keys. */
+const byKeys = (isByKeys: boolean) => document.documentElement.toggleAttribute('data-by-keys', isByKeys)
+addEventListener('keydown', ({ key }) => void (key === 'Tab' && byKeys(true)), { capture: true, passive: true })
 
 const controlOf = ({ target }: Event) => (target as Element).closest('button') ?? target as Element
 /** But for colours, in which rows differ. */

@@ -1,3 +1,5 @@
+import { report } from '../errors'
+
 /** An open page, as the browser's history names it. One whose address was typed has no id yet. */
 export interface HistoryPage {
   id?: string
@@ -40,7 +42,7 @@ interface Entry {
   /** Their addresses and, in the same order, their ids. */
   pages: string[]
   ids?: string[]
-  /** Its place in the history of this tab. */
+  /** Its place in the history of this tab, where steps inside web views count too. */
   place?: number
   /** A second entry of the only page, which "back" uses up. */
   isSpare?: boolean
@@ -48,12 +50,14 @@ interface Entry {
 
 /** What the browser does not tell of its history, kept in the tab's storage. */
 interface Journey {
-  /** The ids of the pages in each entry, by its place. */
-  ids: string[][]
+  /** The ids of the pages in each entry, by its place. There are none for a web view's steps, and for what the browser has dropped. */
+  ids: (string[] | null | undefined)[]
   /** Where the user is. */
   place: number
   /** On the way there, the pages have been closed already. */
   goal?: HistoryPage[]
+  /** Those that have been closed had web views, which may have left steps of their own. */
+  hasWebSteps?: boolean
 }
 
 /** Pages stand behind "#" so that the build runs from any folder and inside the phone's shell. */
@@ -71,7 +75,7 @@ export function browserAddressBar(): AddressBar {
 
   const journey = readJourney()
   /** An address that was typed has cut off what lay ahead, as a new page does. */
-  const place = () => here()?.place ?? journey.place + 1
+  const place = () => here()?.place ?? Math.max(journey.place + 1, history.length - 1)
   function note(change: Partial<Journey>) {
     Object.assign(journey, change)
     try {
@@ -95,45 +99,73 @@ export function browserAddressBar(): AddressBar {
   for (const touch of ['pointerdown', 'keydown']) addEventListener(touch, () => stay(), true)
 
   /** History moves are asynchronous, so steps are queued. */
-  const later = (step: () => void | Promise<void>) => void (work = work.then(() => leaving).then(step))
+  const later = (step: () => void | Promise<void>) => void (work = work.then(() => leaving).then(step).catch(report))
 
   function write(how: 'pushState' | 'replaceState', pages: HistoryPage[], isSpare?: boolean) {
-    const isCut = how === 'pushState' || !here()
-    const at = place() + Number(how === 'pushState' && !!here())
+    const isNew = how === 'pushState' || !here()
     const ids = pages.map(({ id = '' }) => id)
-    const entry: Entry = { pages: pages.map(({ address }) => address), ids, place: at, isSpare }
+    const entry = { pages: pages.map(({ address }) => address), ids, place: place() + Number(how === 'pushState'), isSpare }
     history[how](entry, '', `#${pages.at(-1)!.address}`)
+    // A new entry is the last one, which tells how many steps a web view has left below it.
+    if (isNew && history.length - 1 > entry.place) history.replaceState({ ...entry, place: entry.place = history.length - 1 }, '')
     wasSpare = isSpare ?? false
     const known = [...journey.ids]
-    if (isCut) known.length = Math.min(known.length, at)
-    known[at] = ids
-    note({ ids: known, place: at })
+    if (isNew) {
+      known.length = Math.min(known.length, entry.place)
+      known.fill(null, 0, Math.max(entry.place + 1 - history.length, 0))
+    }
+    known[entry.place] = ids
+    note({ ids: known, place: entry.place })
   }
 
-  async function move(isThere: () => boolean, steps: () => number, hasWebSteps = false) {
-    // No event comes for a step inside a web view, so another must follow. But a busy browser may just be late with one, and then
-    // another step would close a page.
-    const patience = hasWebSteps ? 25 : 500
-    for (let tries = history.length; !isThere() && tries; tries--) {
-      await new Promise<void>((resolve) => {
-        arrived = resolve
-        history.go(steps())
-        // Short timers, since a busy page runs each of them late.
-        const wait = (rest: number) => void (rest ? setTimeout(wait, patience, rest - 1) : resolve())
+  /** Goes to another entry, and tells whether the browser got there. */
+  async function move(steps: number): Promise<boolean> {
+    for (let tries = 2; tries; tries--) {
+      const isThere = await new Promise<boolean>((resolve) => {
+        arrived = () => resolve(true)
+        history.go(steps)
+        // A busy browser may be late. Short timers, since a busy page runs each of them late.
+        const wait = (rest: number) => void (rest ? setTimeout(wait, 500, rest - 1) : resolve(false))
         wait(20)
       })
       arrived = undefined
+      if (isThere) return true
     }
+    return false
   }
-  const leaveSpare = () => move(() => !isSpare(), () => -1)
+  const leaveSpare = async () => void (isSpare() && await move(-1))
+
+  /** Goes back to the nearest entry with at most so many pages, or to the oldest one where the browser has dropped that. */
+  async function goDown(count: number, hasWebSteps?: boolean) {
+    // Inside a web view nobody knows how far it has gone. The end of the history, which a new entry makes, has a known place.
+    if (hasWebSteps) write('pushState', read())
+    const known = journey.ids.flatMap((ids, at) => ids && at <= place() ? { at, isLow: ids.length <= count } : [])
+    const low = known.findLastIndex(({ isLow }) => isLow)
+    let steps = place() - (known[low + 1]?.at ?? place()) + Number(low >= 0)
+    // Where the browser has dropped entries, it may have been more steps than it could tell.
+    for (; steps && steps < history.length; steps++) {
+      if (!await move(-steps) || read().length <= count || low < 0) return
+      await move(steps)
+    }
+    if (steps) await move(1 - history.length)
+  }
 
   function goTo(pages: HistoryPage[], hasWebSteps?: boolean) {
-    note({ goal: pages })
+    note({ goal: pages, hasWebSteps })
     later(async () => {
-      await move(() => read().length === pages.length, () => pages.length - read().length, hasWebSteps)
-      if (isSpare()) await leaveSpare()
-      if (read().some(({ id }, index) => id !== pages[index]!.id)) write('replaceState', pages)
-      if (journey.goal === pages) note({ goal: undefined })
+      try {
+        const ahead = journey.ids.findIndex((ids, at) => at > place() && ids?.at(-1) === pages.at(-1)!.id)
+        if (read().length > pages.length) await goDown(pages.length, hasWebSteps)
+        else if (read().length < pages.length && ahead >= 0) await move(ahead - place())
+        await leaveSpare()
+        // What is missing above the nearest entry is entered anew.
+        const found = read().length > pages.length ? 1 : read().length
+        write('replaceState', pages.slice(0, found))
+        for (let count = found; count < pages.length;) write('pushState', pages.slice(0, ++count))
+      }
+      finally {
+        if (journey.goal === pages) note({ goal: undefined })
+      }
     })
   }
 
@@ -141,21 +173,21 @@ export function browserAddressBar(): AddressBar {
   if (journey.goal) {
     // The browser passes over a move while it is still loading.
     if (document.readyState !== 'complete') later(() => new Promise(resolve => addEventListener('load', () => resolve(), { once: true })))
-    goTo(journey.goal)
+    goTo(journey.goal, journey.hasWebSteps)
   }
 
   return {
     read: () => journey.goal ?? read(),
     push: pages => later(() => write(isSpare() ? 'replaceState' : 'pushState', pages)),
     replace: pages => later(async () => {
-      if (isSpare()) await leaveSpare()
+      await leaveSpare()
       write('replaceState', pages)
     }),
     goTo,
     reaches: id => journey.ids.some(ids => ids?.includes(id)),
     hold: isHeld => later(async () => {
       if (isHeld && !isSpare() && read().length === 1) write('pushState', read(), true)
-      if (!isHeld && isSpare()) await leaveSpare()
+      if (!isHeld) await leaveSpare()
     }),
     reload: () => later(() => location.reload()),
     forget: name => later(() => {
