@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { test as base, type BrowserContext, expect, type Page } from '@playwright/test'
+import { mannerOf } from '../service/machinery/empties'
 import { people, type PersonName } from '../service/subjects/members/people'
 
 export { expect, people }
@@ -84,6 +85,7 @@ export async function endApp(page: Page) {
 export async function prepare(context: BrowserContext, baseURL?: string) {
   await context.addCookies([{ name: 'world', value: randomUUID(), url: baseURL }])
   await context.request.post('/desk/clock', { data: { now } })
+  await context.request.post('/desk/empties', { data: { manner: mannerOf(base.info().title) } })
   await context.clock.install({ time: now })
 }
 

@@ -1,6 +1,7 @@
 import { Hono, type HonoRequest } from 'hono'
 import { inEnvelope, resultOf, withoutDoubleSlashes } from './machinery/answer'
 import { desk } from './machinery/desk'
+import { written } from './machinery/empties'
 import { fromForm } from './machinery/forms'
 import { subjectRoutes } from './machinery/routes'
 import { type Env, worldOf } from './machinery/worlds'
@@ -22,7 +23,8 @@ app.on(['GET', 'POST'], '/norvant/*', async (context) => {
   const member = membersOf(world).withToken(req.header('MemberId') || params.MemberId, req.header('Token') || params.Token)
 
   const result = await world.faults.pass(path, () => resultOf(path, params, { world, member, sessionId: req.header('sessionId') ?? '' }))
-  return result ? context.json(inEnvelope(path, result)) : Response.error()
+  if (!result) return Response.error()
+  return context.body(written(inEnvelope(path, result), world.empties), 200, { 'Content-Type': 'application/json' })
 })
 
 function fieldsOf(req: HonoRequest) {

@@ -20,7 +20,7 @@ import type { gift } from '../src/kit/draft'
 import { setErrorHandler } from '../src/kit/errors'
 import { keepPage, keptState } from '../src/kit/frame/keptPages'
 import { carrier } from '../src/kit/http'
-import { currentPage, openPage, type OpenPage, pages, startPages, testRoute } from '../src/kit/page'
+import { currentPage, openPage, type OpenPage, pages, type Query, startPages, testRoute } from '../src/kit/page'
 import { phone } from '../src/kit/phone'
 import { storage } from '../src/kit/phone/storage'
 import { entryPage, routes } from '../src/routes'
@@ -174,11 +174,15 @@ export function enterPage<Logic extends object>(logic: () => Logic) {
 export const givenTop = <Value>({ name }: ReturnType<typeof gift<Value>>) => currentPage()!.drafts[name] as Value | undefined
 
 /** Opens a page's logic with what its opener gives it. */
-export const openGiven = <Value, Logic extends object>({ name }: ReturnType<typeof gift<Value>>, value: Value, logic: () => Logic) =>
-  openPage(() => {
-    currentPage()!.drafts[name] = value
-    return logic()
-  })
+export const openGiven = <Value, Logic extends object>(
+  { name }: ReturnType<typeof gift<Value>>,
+  value: Value,
+  logic: () => Logic,
+  query?: Query,
+) => openPage(() => {
+  currentPage()!.drafts[name] = value
+  return logic()
+}, query)
 
 /**
  * Closes the page with those that lie on it, and opens it again with nothing but what was kept of it, as a reload does. `meanwhile`

@@ -4,6 +4,7 @@ import { people } from '../subjects/members/people'
 import { answeredPaths, refuse } from './answer'
 import page from './desk.html?raw'
 import { deskLinksOf } from './deskLinks'
+import { manners } from './empties'
 import type { Fault } from './faults'
 import { type Env, worldOf } from './worlds'
 
@@ -14,8 +15,8 @@ export const desk = new Hono<Env>({ strict: false })
   .get('/', ({ html }) => html(page))
 
   .get('/state', (context) => {
-    const { clock, sms, faults } = worldOf(context)
-    return context.json({ now: clock.now().format('YYYY-MM-DD HH:mm'), sms: sms.outbox, faults: faults.list })
+    const { clock, sms, faults, empties } = worldOf(context)
+    return context.json({ now: clock.now().format('YYYY-MM-DD HH:mm'), sms: sms.outbox, faults: faults.list, empties })
   })
 
   .get('/members', (context) => {
@@ -42,6 +43,14 @@ export const desk = new Hono<Env>({ strict: false })
 
   .delete('/faults', (context) => {
     worldOf(context).faults.clear()
+    return context.body(null, 204)
+  })
+
+  /** Sets how empty lists and texts are written. */
+  .post('/empties', async (context) => {
+    const { manner } = await context.req.json()
+    if (!manners.includes(manner)) return context.text(`"manner" is one of ${manners.join(', ')}`, 400)
+    worldOf(context).empties = manner
     return context.body(null, 204)
   })
 

@@ -1,12 +1,13 @@
 import type { ConfigType } from 'dayjs'
 import { createClock } from './clock'
+import type { Manner } from './empties'
 import { createFaults } from './faults'
 import { createSms, type Sms } from './sms'
 
 /** What every subject shares. The made-up records belong to the subjects: see `worldPart`. */
 export function createWorld(now?: ConfigType, onSms?: (sms: Sms) => void) {
   const clock = createClock(now)
-  return { clock, sms: createSms(clock, onSms), faults: createFaults() }
+  return { clock, sms: createSms(clock, onSms), faults: createFaults(), empties: 'kept' as Manner }
 }
 export type World = ReturnType<typeof createWorld>
 

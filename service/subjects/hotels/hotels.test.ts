@@ -15,6 +15,8 @@ import { startService } from '../../testing'
 function shanghai() {
   const service = startService({ now: '2026-05-11 09:00' })
   service.signIn('traveller')
+  // These tests read what the service itself knows.
+  service.world.empties = 'kept'
   return service
 }
 const stay = { DestCode: '5_321', ArrivalDate: '2026-05-12', DepartureDate: '2026-05-14' }

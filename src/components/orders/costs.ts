@@ -21,7 +21,7 @@ export interface Costs {
 export const shownCosts = gift<Costs>('costs')
 
 export const ticketCosts = ({ ProductCostList = [], TotalPrice }: Partial<CostDetail> = {}): Costs => ({
-  groups: ProductCostList.map(({ Title, ProductCostDetailList }) => ({
+  groups: ProductCostList.map(({ Title, ProductCostDetailList = [] }) => ({
     title: Title,
     lines: ProductCostDetailList.map(({ Name, Price, Nums }) => ({ name: Name, price: Price, persons: Nums })),
   })),
@@ -29,7 +29,7 @@ export const ticketCosts = ({ ProductCostList = [], TotalPrice }: Partial<CostDe
 })
 
 export const hotelCosts = ({ PriceTypeList = [], TotalPrice, SharePaymentInfos }: Partial<HotelOrderPrice> = {}): Costs => ({
-  groups: PriceTypeList.map(({ Name, List }) => ({
+  groups: PriceTypeList.map(({ Name, List = [] }) => ({
     title: Name,
     lines: List.map(({ Name, Rule, Price }) => ({ name: Name, rule: Rule, price: Price[1] })),
   })),

@@ -26,7 +26,8 @@ export function checkApplyCost(
 /** The cost as a claim shows it: with what the service finds wrong with it under this application. */
 export function judged(cost: DraftCost, applicationNo: string, verdict?: CostVerdict | null) {
   const misfits = (verdict?.NotValidApplyBillList ?? [])
-    .flatMap(({ ApplyBillSerialNo, NotValidCostInvoiceList }) => (ApplyBillSerialNo === applicationNo && NotValidCostInvoiceList) || [])
+    .filter(({ ApplyBillSerialNo = '' }) => ApplyBillSerialNo === applicationNo)
+    .flatMap(({ NotValidCostInvoiceList }) => NotValidCostInvoiceList ?? [])
     .flatMap(({ CostId, ErrorMsg }) => CostId === cost.CostId ? ErrorMsg : [])
   const news = misfits.filter(text => !cost.ErrorMsg.includes(text))
   return { ...cost, isMisfit: misfits.length > 0, ErrorMsg: [cost.ErrorMsg, ...news].filter(Boolean).join('、') }

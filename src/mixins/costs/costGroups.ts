@@ -36,6 +36,10 @@ export function tripOf(person: CostPerson, applications: CostApplication[], choi
   }
 }
 
+/** As the service sends it, which may leave out what is empty. */
+export const withLists = ({ members = [], ...group }: CostGroup): CostGroup =>
+  ({ ...group, members: members.map(({ memberId = '', items = [], ...line }) => ({ ...line, memberId, items })) })
+
 /** The user's choices count only where he may choose. */
 export function withChoices(groups: CostGroup[], choices: CostChoice[]): CostGroup[] {
   return groups.map(group => ({

@@ -25,7 +25,7 @@ declare module '@/common/settings' {
 /** Which modules the enterprise has open. */
 export const getEnterpriseConfigs = question('haveScgyModule', async () => {
   const ids = [costBillBusinessId, compensationBusinessId, scgyBusinessId]
-  const { data } = succeeded(await askForMember(getBusinessStatusByBusinessIdsApi, ids))
+  const { data = [] } = succeeded(await askForMember(getBusinessStatusByBusinessIdsApi, ids))
   const isOpen = (id: number) => data.some(({ businessId, openStatus }) => businessId === id && openStatus)
   const haveCompensation = isOpen(compensationBusinessId)
   changeSettings({ needTravelBill: isOpen(costBillBusinessId), haveCompensation, haveScgyModule: isOpen(scgyBusinessId) })

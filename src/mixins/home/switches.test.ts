@@ -1,11 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { deployment } from '@/common/deployment'
-import { GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { getBusinessStatusByBusinessIdsApi, GetEnterpriseConfigListByConfigType } from '@/common/endpoints/enterprise/config'
+import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { publicConfigKey as key } from '@/common/products'
 import { changeSettings, GetSettings, type Settings } from '@/common/settings'
 import { type AppConfig, useConfigStore } from '@/common/store/config'
-import { startService } from '../../../service/testing'
+import { ok, startService } from '../../../service/testing'
+import { getEnterpriseConfigs } from './enterprise'
 import { getPublicConfigSetting } from './switches'
+import { initTripay } from './tripay'
 
 let service: ReturnType<typeof startService>
 let configs: Record<number, string>
@@ -58,4 +61,13 @@ test('one channel has a bar of its own; without an answer everything stays', asy
   service.failNext(GetEnterpriseConfigListByConfigType.address)
   expect(await getPublicConfigSetting()).toBe(false)
   expect(useConfigStore().appConfig.showBottomNavbar).toBe(1)
+})
+
+test('an enterprise of which the service tells no modules and no contract has none', async () => {
+  service.world.empties = 'absent'
+  service.answerNext(getBusinessStatusByBusinessIdsApi.address, ok([]))
+  service.answerNext(GetUserBindInfo.address, ok())
+  changeSettings({ haveScgyModule: true, needTravelBill: true, enterpriseContractStatus: true })
+  expect([await getEnterpriseConfigs(), await initTripay()]).toEqual([true, true])
+  expect(GetSettings()).toMatchObject({ haveScgyModule: false, needTravelBill: false, enterpriseContractStatus: false })
 })

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { navigateTo, onShow } from '@/kit/page'
 import { deployment } from '@/common/deployment'
-import { getAlipayPayLinkApi, GetUserBindInfo } from '@/common/endpoints/payment/alipay'
+import { type AlipayBinding, getAlipayPayLinkApi, GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
 import { question, whenKnown } from '@/common/members/answers'
@@ -38,7 +38,8 @@ export const bound = 1
 /** Reads the member's binding into the settings record. */
 export const initTripay = question('enterpriseContractStatus', async () => {
   globalData.bindZFBing = false
-  const { Data: binding } = succeeded(await askForMember(GetUserBindInfo, {}))
+  // Without a contract there is nothing to tell.
+  const binding: Partial<AlipayBinding> = succeeded(await askForMember(GetUserBindInfo, {})).Data ?? {}
   changeSettings({
     enterpriseContractStatus: !!binding.enterpriseContractStatus,
     enterpriseOpenStatus: binding.enterpriseOpenStatus,

@@ -61,7 +61,7 @@ export function parsePriceDetailList(list: FeeItem[] = []): FeeDetail {
 export function initHotelFeeDetail({ PriceTypeList, TotalPrice }: Partial<HotelOrderPrice>): FeeDetail {
   const group = finder(PriceTypeList)
   const row = ({ Name, Price }: HotelPriceLine): FeeRow => ({ name: Name, count: 1, price: Price[1] })
-  const section = (type: number, typeName: string, asRow = row) => ({ typeName, items: group(type)?.List.map(asRow) })
+  const section = (type: number, typeName: string, asRow = row) => ({ typeName, items: group(type)?.List?.map(asRow) })
 
   const rooms = group(100)
   const prices = (rooms?.List ?? []).map(({ Name, RoomAmount, RoomNight, RoomPrice }): FeeRow =>
@@ -90,11 +90,11 @@ const ticketFeeDetail = (product: keyof typeof ticketLayouts) => (costDetail?: P
   const { main, sections, showsSums } = ticketLayouts[product]
   const group = finder(costDetail?.ProductCostList)
   const rows = (costs?: CostGroup) =>
-    costs?.ProductCostDetailList.map(({ Name, Nums, Price }): FeeRow => ({ name: Name ?? '', count: Nums ?? 0, price: Price ?? 0 })) ?? []
+    costs?.ProductCostDetailList?.map(({ Name, Nums, Price }): FeeRow => ({ name: Name ?? '', count: Nums ?? 0, price: Price ?? 0 })) ?? []
   const section = (type: number): FeeSection =>
     ({ typeName: group(type)?.Title, total: (showsSums && group(type)?.TotalPrice) || 0, items: rows(group(type)) })
 
-  const points = group(500)?.ProductCostDetailList.map(({ Name, Price, PointsUse, Type }): FeeRow =>
+  const points = group(500)?.ProductCostDetailList?.map(({ Name, Price, PointsUse, Type }): FeeRow =>
     ({ name: Name, count: 1, price: Price, point: PointsUse, itemType: Number(Type === '积分') }))
   return {
     total: costDetail?.TotalPrice,

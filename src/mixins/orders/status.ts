@@ -27,6 +27,9 @@ export const noStatus: StatusEntity = {
   buttonList: [],
 }
 
+/** The service may leave out what a button has no use for. */
+const buttonsOf = (buttons: OrderButton[] = []) => buttons.map(({ Link = '', DescText = '', ...button }) => ({ ...button, Link, DescText }))
+
 /** Of the older details and the approval details. */
 export function statusOfFields(order: OrderFields): StatusEntity {
   const [value, title, intro] = order.Status
@@ -37,7 +40,7 @@ export function statusOfFields(order: OrderFields): StatusEntity {
     needCountdown: !!(order.Countdown ?? order.IsNeedCountDown),
     expireTime: order.ExpireTime ?? '',
     systemTime: order.SystemTime ?? '',
-    buttonList: order.ButtonList ?? [],
+    buttonList: buttonsOf(order.ButtonList),
     isTravelBussiness: order.IsTravelBussiness,
   }
 }
@@ -51,7 +54,7 @@ export const statusOfData = (
   title: OrderStatusInfo.StatusText,
   intro: OrderStatusInfo.Description ?? '',
   expireTime: ExpireTime ?? '',
-  buttonList: ButtonList ?? [],
+  buttonList: buttonsOf(ButtonList),
   ...own,
 })
 

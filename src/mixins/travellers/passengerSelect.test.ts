@@ -98,7 +98,7 @@ test('who cannot travel cannot be ticked, but can be unticked', async () => {
 
 test('a room for one swaps its guest, offers nobody from another room, and keeps to one kind of guest', async () => {
   const page = await openRoom({ maxcount: 1, passengers: [asPassenger(stored('钱程'))], otherRoomNameList: [asPassenger(stored('张伟'))] })
-  expect([0, 1].map(place => row(page, '张伟', place).Message)).toEqual(['当前出行人已入住其他房间', ''])
+  expect([0, 1].map(place => row(page, '张伟', place).Message || '')).toEqual(['当前出行人已入住其他房间', ''])
   page.tick(row(page, '张敏'))
   page.tick(row(page, '张伟'))
   expect([await page.mayOpenTab({ tabType: 0 }), dialogs.modals[0]?.content]).toEqual([false, '同一个房间不可以同时选择内部与外部常用旅客。'])

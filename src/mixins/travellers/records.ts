@@ -14,10 +14,12 @@ export function isSameTraveller(one: Named, other: Named) {
   return !one.CustomerId && !other.CustomerId && (one.CustomerName || one.Name) === (other.CustomerName || other.Name)
 }
 
-export function asRecord(entry: Passenger): PassengerRecord {
-  const { Id, CustomerName, EFirstName, ElastName } = entry
+/** It has all that may have been emptied since an earlier copy was made, over which it is laid. */
+export function asRecord({ EFirstName = '', ElastName = '', Phone = '', IdentityInfos = [], ...entry }: Passenger): PassengerRecord {
+  const { Id, CustomerName } = entry
   const englishName = EFirstName && ElastName ? `${EFirstName}/${ElastName}` : ''
-  return { ...entry, Name: CustomerName, IdentityIndex: 0, ...((englishName || Id) && { englishName }) }
+  const own = { Name: CustomerName, IdentityIndex: 0, ...((englishName || Id) && { englishName }) }
+  return { ...entry, EFirstName, ElastName, Phone, IdentityInfos, ...own }
 }
 
 /** Those on the booking's travel application first. */

@@ -3,7 +3,7 @@ import { currentPage, openPage } from '@/kit/page'
 import { ScatteredGetHotelFilter } from '@/common/endpoints/hotel/search'
 import { getHotelPlaces } from '@/common/hotel/keywords'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { startService } from '../../../../service/testing'
+import { okFields, startService } from '../../../../service/testing'
 import { HotelBrandPage } from './HotelBrandPage'
 
 const { address } = ScatteredGetHotelFilter
@@ -54,4 +54,12 @@ test('the first generation has all brands abroad too, and its choice belongs to 
   expect(chosen).toMatchObject({ Name: '全部经济型' })
   expect(chosen).not.toHaveProperty('CityId')
   expect(internationalHotelSearchData!.IndexKey!.Name).toBe('全部经济型')
+})
+
+test('a city without brands still has its areas', async () => {
+  service.world.empties = 'null'
+  const HotelArea = [{ Name: '黄浦区', Value: '4_32102' }]
+  const FilterBrandAll = { Name: '品牌', Level: 2, List: [] }
+  service.answerNext(address, okFields({ FilterBrandAll, FilterArea: { Name: '行政区', Level: 2, List: HotelArea } }))
+  expect(await getHotelPlaces('5_321', false)).toMatchObject({ HotelBrand: [], HotelArea })
 })

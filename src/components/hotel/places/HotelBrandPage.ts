@@ -16,7 +16,7 @@ export function HotelBrandPage(isFirst = false) {
     if (!isGrouped) return [{ Name: '热门品牌', List: (await getHotelPlaces(cityId, true)).HotelBrand ?? [] }]
     const groups = (await getHotelBrands(cityId, isInternational))?.List ?? []
     // Each begins with "不限".
-    return groups.map(({ Name, List }) => ({ Name, List: List.slice(1) }))
+    return groups.map(({ Name, List = [] }) => ({ Name, List: List.slice(1) }))
   })
   const group = computed(() => allData.value?.[dataIndex.value])
 

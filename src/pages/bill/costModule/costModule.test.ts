@@ -196,3 +196,12 @@ test('the first gap is told', () => {
   expect(gaps).toEqual(['请填写张三的项目', '请选择张三的成本中心', '请填写项目'])
   expect(checkCostModuleRequire(filled)).toBe(true)
 })
+
+test.each(['null', 'absent'] as const)('a field without a choice asks for one, also when its empty list comes as %s', async (manner) => {
+  service.world.empties = manner
+  const { costs, field, settled } = openForm(chen)
+  await settled()
+  expect(field('projectCenter').members).toMatchObject([{ items: [] }])
+  field('projectCenter').members[0]!.isRequire = true
+  expect([costs.check(), dialogs.toast?.title]).toEqual([false, expect.stringMatching(/^请选择/)])
+})

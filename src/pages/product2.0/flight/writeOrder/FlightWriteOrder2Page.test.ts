@@ -6,7 +6,7 @@ import { type PassengerRecord, VerifyReservationPermissions } from '@/common/end
 import { $request } from '@/common/request'
 import { changeSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
-import type { ChosenFlight } from '@/mixins/flight/handOver'
+import { type ChosenFlight, chosenFlights } from '@/mixins/flight/handOver'
 import type { Leg } from '@/mixins/flight/order/legs'
 import { cityNamed } from '../../../../../service/subjects/cities/cities'
 import { flightCities } from '../../../../../service/subjects/cities/flightCities'
@@ -18,7 +18,7 @@ import type { Member } from '../../../../../service/subjects/members/members'
 import { orderWithNo } from '../../../../../service/subjects/orders/orders'
 import { totalOf } from '../../../../../service/subjects/orders/record'
 import { asPassenger, travellersOf } from '../../../../../service/subjects/travellers/travellers'
-import { noFinance, ok, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
+import { openGiven, noFinance, ok, okFields, plainTravel, refuse, startService, leaveSettings } from '../../../../../service/testing'
 import { type FlightForm2, FlightWriteOrder2Page } from './FlightWriteOrder2Page'
 import { orderLinesOf } from './priceDetail'
 
@@ -57,10 +57,9 @@ function fareAbroad(returnDate = '') {
   return { offer, chosen: { PolicyId: offer.policyId, RedisKey: keyOf(search) } }
 }
 
-async function open(dcFlightParams: ChosenFlight, wfFlightParams?: ChosenFlight, query: Query = {}) {
-  changeSettings({ dcFlightParams, wfFlightParams })
+async function open(out: ChosenFlight, back?: ChosenFlight, query: Query = {}) {
   navigateTo('/pages/product2.0/flight/detail/detail')
-  page = openPage(FlightWriteOrder2Page, { lineType: wfFlightParams ? '2' : '0', ...query })
+  page = openGiven(chosenFlights, { out, back }, FlightWriteOrder2Page, { lineType: back ? '2' : '0', ...query })
   void page.fire('load')
   void page.fire('show')
   await settle()
@@ -125,10 +124,8 @@ describe('at home', () => {
     expect([totalOf(created()), service.calls('Flight/ValidateFlightOrder')]).toEqual([page.kit.totalPrice, []])
   })
 
-  test('the recommended flight is the one that is ordered, and a refused insurance goes with no leg', async () => {
-    const { FlightInfoKey, ...cheaper } = seat('K-gift')
-    changeSettings({ dcRecommendFlightInfo: cheaper, backRecommendFlightInfo: {} })
-    const [out, back] = [seat('Y', 'CA1520'), seat('V', undefined, true)]
+  test('each leg is ordered as it was chosen, and a refused insurance goes with no leg', async () => {
+    const [out, back] = [seat('K-gift'), seat('V', undefined, true)]
     await open(out, back)
     await choose(traveller('陈一鸣'))
     page.contactPhone = '13911112222'
@@ -146,7 +143,7 @@ describe('at home', () => {
     const keyOf = ({ FlightNo, PolicyId, SeatCode }: Partial<ChosenFlight>) => ({ FlightNo, PolicyId, SeatCode })
     const coupon = { CouponIds: [203], UsedCoupons: [{ CouponId: 203, CouponType: 22 }] }
     expect(service.sent('Flight/CreateReturnFlightOrder')).toEqual([{
-      DepartParams: { ...order, ...coupon, ...keyOf(cheaper), FlightInfoKey: out.FlightInfoKey, InsuranceIds: [accident.InsuranceId] },
+      DepartParams: { ...order, ...coupon, ...keyOf(out), FlightInfoKey: out.FlightInfoKey, InsuranceIds: [accident.InsuranceId] },
       BackParams: { ...order, ...keyOf(back), FlightInfoKey: back.FlightInfoKey, InsuranceIds: [] },
       ApprovalerInfos: null,
       IsTravelBussiness: 1,
@@ -194,9 +191,9 @@ describe('at home', () => {
 describe('abroad', () => {
   const abroad = { isInternational: '1' }
 
-  test('a round trip is the one fare that was kept as the way back, and its order knows both directions', async () => {
+  test('a round trip is one fare, and its order knows both directions', async () => {
     const { offer, chosen } = fareAbroad('2026-03-25')
-    await open(seat('V'), chosen, abroad)
+    await open(chosen, chosen, abroad)
     expect([currentPage()!.title, page.headerDetail.back?.date]).toEqual(['上海-新加坡（往返)', '03月25日'])
     expect(page.rulesAbroad?.BackTripRulesInfo).toBeDefined()
     await choose(traveller('陈一鸣', 1))
@@ -229,9 +226,10 @@ describe('abroad', () => {
   test('a changed cabin is asked about one way, and not there and back', async () => {
     const FlightList = [{ SaleFlightNo: 'SQ851' }]
     const changed = { GoTripSegmentInfo: { FlightList, ChangedSeatCode: 'Z' }, BackTripSegmentInfo: { FlightList } }
-    for (const back of [undefined, {}]) {
+    const { chosen } = fareAbroad()
+    for (const back of [undefined, chosen]) {
       service.answerNext('FlightInternational/FIGetFlightOrderSubmitInfo', okFields(changed))
-      await open(fareAbroad().chosen, back, abroad)
+      await open(chosen, back, abroad)
     }
     expect(dialogs.modals.map(({ content }) => content)).toEqual(['您预订的机票由原舱变为Z舱'])
   })
