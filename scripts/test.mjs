@@ -15,6 +15,8 @@ const isWhole = !names.length
 if (isWhole || names.includes('native')) installAndroidClasses()
 const output = mkdtempSync(`${tmpdir()}/tests-`)
 const total = { passed: 0, failed: 0, found: 0 }
+/** Forms of which a few random walks are taken. */
+const walks = ['hotelFirst', 'flightQuick', 'trainNewest', 'carNewest', 'flightRefund']
 const logicReport = ['--reporter=dot', '--reporter=json', `--outputFile.json=${output}/logic.json`]
 
 const [isBuilt] = await Promise.all([
@@ -22,6 +24,7 @@ const [isBuilt] = await Promise.all([
   run('logic', 'vitest', 'run', ...names, `--passWithNoTests=${!isWhole}`, ...logicReport),
   isWhole && checkDeployment(),
   isWhole && run('types', 'vue-tsc', '--noEmit'),
+  isWhole && run('walks', 'node', 'walks/walk.mjs', ...walks, '--seeds=1-2', '--jobs=1'),
   isWhole && run('lint', 'eslint', '.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint/'),
 ])
 if (isBuilt) {
@@ -52,7 +55,7 @@ async function checkDeployment() {
 async function run(name, tool, ...parameters) {
   const report = `${output}/${name}.json`
   const start = Date.now()
-  const child = spawn(`node_modules/.bin/${tool}`, parameters, {
+  const child = spawn(tool === 'node' ? process.execPath : `node_modules/.bin/${tool}`, parameters, {
     cwd: root,
     env: {
       ...process.env,

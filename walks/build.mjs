@@ -1,5 +1,4 @@
 // Builds the app and its travel service into a cache folder, once for each state of their sources.
-import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { createRequire } from 'node:module'
@@ -10,7 +9,6 @@ import { pathToFileURL } from 'node:url'
 const project = resolve(import.meta.dirname, '..')
 const own = join(import.meta.dirname, 'app')
 const cache = join(tmpdir(), `walks-${userInfo().username}`)
-const simulatedPage = 'happy-dom@21.0.4'
 
 const filesUnder = folder => readdirSync(folder, { recursive: true, withFileTypes: true })
   .filter(file => file.isFile()).map(file => join(file.parentPath ?? file.path, file.name)).sort()
@@ -29,11 +27,14 @@ const standIns = files => ({
   enforce: 'pre',
   resolveId(source) {
     if (/\.css(\?.*)?$/.test(source)) return '\0nothing.js'
+    // It needs a whole browser.
+    if (source === 'dompurify') return '\0purifier.js'
     const name = Object.keys(files).find(name => source === name || source.endsWith(`/${name}`))
     return name && join(project, files[name].at)
   },
   load(id) {
     if (id === '\0nothing.js') return 'export default ""'
+    if (id === '\0purifier.js') return 'export default () => ({ addHook() {}, sanitize: markup => markup })'
     const file = Object.values(files).find(({ at }) => id === join(project, at))
     return file && readFileSync(join(own, file.own), 'utf8')
   },
@@ -45,7 +46,9 @@ async function build(folder) {
   const ofProject = async file => (await runnerImport(join(project, file), { configFile: false, envDir: false, logLevel: 'error' })).module
   const [{ default: vue }, { pages }, { components }]
     = [await load('@vitejs/plugin-vue'), await ofProject('build/pages.ts'), await ofProject('build/components.ts')]
-  const common = { configFile: false, root: project, envDir: false, logLevel: 'error', mode: 'test', resolve: { alias: { '@': join(project, 'src') } } }
+  const common = {
+    configFile: false, root: project, envDir: false, logLevel: 'error', mode: 'test', resolve: { alias: { '@': join(project, 'src') } },
+  }
   const output = { emptyOutDir: false, minify: false, copyPublicDir: false, outDir: folder, reportCompressedSize: false }
   await build({
     ...common,
@@ -81,13 +84,9 @@ async function build(folder) {
   })
 }
 
-/** Gives the folder with `app.js` and `service.mjs`; the simulated page lies in `node_modules` above it. */
+/** Gives the folder with `app.js` and `service.mjs`. */
 export async function built() {
   mkdirSync(cache, { recursive: true })
-  if (!existsSync(join(cache, 'node_modules/happy-dom'))) {
-    const options = ['--prefix', cache, '--no-audit', '--no-fund', '--no-update-notifier']
-    execFileSync('npm', ['install', ...options, simulatedPage], { stdio: ['ignore', 'ignore', 'inherit'] })
-  }
   const folder = join(cache, stateOf())
   if (existsSync(folder)) return folder
   console.error('Building the app …')

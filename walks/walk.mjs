@@ -1,9 +1,11 @@
-// Runs the walks of a form in several processes, and lists those that differ.
+// Runs the walks of forms in several processes, and lists those that differ.
 import { fork } from 'node:child_process'
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
 import { parseArgs } from 'node:util'
 import { built } from './build.mjs'
 
-const { positionals: [form], values } = parseArgs({
+const { positionals, values } = parseArgs({
   allowPositionals: true,
   options: {
     seeds: { type: 'string', default: '1-200' },
@@ -12,55 +14,61 @@ const { positionals: [form], values } = parseArgs({
     tell: { type: 'boolean' },
   },
 })
-if (!form) {
-  console.error('node walks/walk.mjs FORM [--seeds 1-200] [--jobs 4] [--calm] [--tell]')
+const known = readdirSync(new URL('forms', import.meta.url)).map(file => basename(file, '.mjs'))
+const forms = positionals.length ? positionals : known
+if (!forms.every(form => known.includes(form))) {
+  console.error(`node walks/walk.mjs [FORM …] [--seeds 1-200] [--jobs 4] [--calm] [--tell]\nForms: ${known.join(' ')}`)
   process.exit(2)
 }
 const [first, last = first] = values.seeds.split('-').map(Number)
 const folder = await built()
 const startedAt = Date.now()
-const totals = { walks: 0, orders: 0, without: 0, differing: 0 }
-let next = first
+const newTotals = () => ({ walks: 0, orders: 0, without: 0, differing: 0 })
+const totals = Object.fromEntries(forms.map(form => [form, newTotals()]))
+const walks = forms.flatMap(form => Array.from({ length: last - first + 1 }, (_, index) => ({ form, seed: first + index })))
+const total = walks.length
 
-function take({ seed, orders, differences, failure }) {
-  totals.walks++
-  totals.orders += orders
-  if (!orders) totals.without++
+function take({ form, seed, orders, differences, failure }) {
+  const ofForm = totals[form]
+  ofForm.walks++
+  ofForm.orders += orders
+  if (!orders) ofForm.without++
   if (!differences.length && !failure) return
-  totals.differing++
+  ofForm.differing++
   const texts = differences.map(({ name, shown, sent }) => `${name}: page “${shown}”, sent “${sent}”`)
-  console.log(`${seed}  ${failure ?? texts.join('; ').replaceAll('\n', ' ')}`)
+  console.log(`${forms.length > 1 ? `${form} ` : ''}${seed}  ${failure ?? texts.join('; ').replaceAll('\n', ' ')}`)
 }
 
 /** A process walks one seed after another. One that dies is a difference too, and its work goes on in a new one. */
 const work = () => new Promise((done) => {
-  const worker = fork(new URL('worker.mjs', import.meta.url), [folder, form, JSON.stringify({ isCalm: values.calm, isTold: values.tell })])
-  let seed
-  const give = () => {
-    if (next <= last) worker.send(seed = next++)
-    else worker.disconnect()
-  }
+  const worker = fork(new URL('worker.mjs', import.meta.url), [folder, JSON.stringify({ isCalm: values.calm, isTold: values.tell })])
+  let given
   worker.on('message', (result) => {
-    if (result) take(result)
-    seed = undefined
-    give()
+    if (result) take({ ...given, ...result })
+    given = walks.shift()
+    if (given) worker.send(given)
+    else worker.disconnect()
   })
   worker.on('exit', (code) => {
     if (!code) return done()
-    if (seed === undefined) process.exit(2)
-    take({ seed, orders: 0, differences: [], failure: 'the process ended' })
+    if (!given) process.exit(2)
+    take({ ...given, orders: 0, differences: [], failure: 'the process ended' })
     done(work())
   })
 })
 
 function end() {
-  const { walks, orders, without, differing } = totals
+  const all = newTotals()
+  for (const [form, own] of Object.entries(totals)) {
+    for (const name in all) all[name] += own[name]
+    if (forms.length > 1 && own.walks) console.log(`${form.padEnd(24)}${own.walks} walks, ${own.orders} orders, ${own.differing} differ`)
+  }
   const seconds = Math.round((Date.now() - startedAt) / 1000)
-  console.log(`${differing} of ${walks} walks differ; ${orders} orders, ${without} walks without one; ${seconds} s`)
-  process.exit(differing ? 1 : 0)
+  console.log(`${all.differing} of ${all.walks} walks differ; ${all.orders} orders, ${all.without} walks without one; ${seconds} s`)
+  process.exit(all.differing ? 1 : 0)
 }
 // Who interrupts thousands of walks hears what they have found so far.
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, end)
 
-await Promise.all(Array.from({ length: Math.min(Number(values.jobs), last - first + 1) }, work))
+await Promise.all(Array.from({ length: Math.min(Number(values.jobs), total) }, work))
 end()
