@@ -93,7 +93,7 @@ test('a corporate claim is revoked, comes back filled, and is paid by the financ
   await submit()
   const desk = await context.newPage()
   await desk.goto('/desk')
-  await desk.getByRole('button', { name: 'Approve' }).tap()
+  await desk.getByRole('button', { name: 'Approve', exact: true }).tap()
   await expect(desk.getByText('Corporate claims wait here')).toBeVisible()
   await page.reload()
   await expect(text('审批通过')).toBeVisible()

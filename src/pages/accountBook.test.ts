@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { applyBill } from '@/common/travel/applyBill'
 import { globalData } from '@/common/globalData'
-import { addReimbursementApplyBill, getCurrentReimbursementApplyBill, getReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { type AccountBookCost, putCosts } from '@/common/travel/reimbursementDraft'
 import { changeSettings } from '@/common/settings'
 import { AccountBookPage } from '@/mixins/accountBook/accountBook'
 import { AccountBookImportPage } from '@/mixins/accountBook/accountBookImport'
@@ -34,10 +34,23 @@ beforeEach(() => {
   changeSettings({ IsUserNewExpense: true })
 })
 
-async function open<Logic extends object>(logic: () => Logic, query?: Query, route?: string) {
-  const page = openPage(logic, query, route)
+async function open<Logic extends object>(logic: () => Logic, query?: Query, route?: string, id?: string) {
+  const page = openPage(logic, query, route, id)
   await Promise.all([page.fire('load'), page.fire('show')])
   return page
+}
+
+/** The page that another has just opened. */
+function opened<Logic extends object>(logic: () => Logic) {
+  const { query, route, id } = currentPage()!
+  navigateBack()
+  return open(logic, query, route, id)
+}
+
+async function openClaim(billType: number, ...held: AccountBookCost[]) {
+  const claim = await open(() => claimGroupsMixin(billType))
+  putCosts(claim.applyList[0]!, held)
+  return claim
 }
 
 /** Confirms the dialog that the operation opens, and gives its text. */
@@ -68,8 +81,8 @@ describe('the account book', () => {
     expect(toast()).toBe('选中费用属于多张出差单，请重新选择')
     book.selectBill(rowOf(760))
     book.creatReimburseBill()
-    applyBill(4, 'billCost')
-    expect(getCurrentReimbursementApplyBill()).toMatchObject({ BillSerialNo: 'SQ20260104', CostList: { length: 3 } })
+    applyBill(4, book.selectedBillList)
+    expect((await opened(() => claimGroupsMixin(4))).applyList).toMatchObject([{ BillSerialNo: 'SQ20260104', CostList: { length: 3 } }])
   })
 
   test('clears the removed costs beyond the loaded page', async () => {
@@ -86,26 +99,35 @@ describe('the account book', () => {
 
   test('the import keeps the group\'s costs that are not loaded, and bars those of other groups and applications', async () => {
     const last = costRow(service.world, costs().findLast(({ state }) => state === 'open')!)
-    addReimbursementApplyBill(4, [last])
-    getReimbursementApplyBill().push({ ...getReimbursementApplyBill()[0]!, CostList: [] })
-    getReimbursementApplyBill()[1]!.CostList.push({ ...getReimbursementApplyBill()[0]!.CostList[0]!, CostId: costOf(7).id })
-    const page = await open(() => AccountBookImportPage(classicCosts))
+    const claim = await openClaim(4, last)
+    claim.addApplyDetail()
+    putCosts(claim.applyList[1]!, [rowOf(7)])
+    claim.importCosts(0)
+    const page = await opened(() => AccountBookImportPage(classicCosts))
     expect(await answered(page.selectBill(rowOf(7)))).toBe('该费用已在本报销单中使用')
     await page.selectBill(rowOf(760))
     expect(await answered(page.selectBill(rowOf(640)))).toBe('只能选择同一张出差单对应的费用')
     page.confirm()
-    expect(getCurrentReimbursementApplyBill())
-      .toMatchObject({ BillSerialNo: 'SQ20260101', CostList: [{ PayAmount: 760 }, { CostId: last.CostId }] })
+    await claim.fire('show')
+    expect(claim.applyList[0]).toMatchObject({ BillSerialNo: 'SQ20260101', CostList: [{ PayAmount: 760 }, { CostId: last.CostId }] })
 
     // From the first tap on.
-    const again = await open(() => AccountBookImportPage(classicCosts), { billNo: 'SQ20260101' })
+    claim.importCosts(0)
+    const again = await opened(() => AccountBookImportPage(classicCosts))
     expect(await answered(again.selectBill(rowOf(640)))).toBe('只能选择同一张出差单对应的费用')
+  })
+
+  test('costs of two applications never come together, though the group has lost its application and its cost is not loaded', async () => {
+    const claim = await openClaim(5, { ...rowOf(760), CostId: 1 })
+    claim.importCosts(0)
+    const page = await opened(() => AccountBookImportPage(classicCosts))
+    expect(await answered(page.selectBill(rowOf(640)))).toBe('只能选择同一张出差单对应的费用')
   })
 })
 
 describe('the editors', () => {
   test('a cost of a claim is saved with its amount cleaned, keeps its application, and leaves the claim when removed', async () => {
-    addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
+    const claim = await openClaim(4, rowOf(760), rowOf(7))
     const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
     const category = editor.categories.find(({ Id }) => Id !== editor.CostType)!
     editor.chooseCategory(category)
@@ -127,7 +149,7 @@ describe('the editors', () => {
     })
     expect(costOf(700.12).applicationNo).toBe('SQ20260101')
     await answered((await open(BillEditCostPage, editing(costOf(7), 'bill'))).deleteCost())
-    expect(getCurrentReimbursementApplyBill()!.CostList).toMatchObject([{ PayAmount: 700.12 }])
+    expect(claim.applyList[0]!.CostList).toMatchObject([{ PayAmount: 700.12 }])
   })
 
   test.each([
@@ -139,25 +161,25 @@ describe('the editors', () => {
     const none = { ApplyCostCenter: undefined, CostCenter: undefined, CostCenterId: undefined, CostCenterType: undefined }
     if (!isFixed) Object.assign(editor.formData!, none)
     await editor.saveToReimbursement()
-    applyBill(4, 'billCost')
-    expect(getCurrentReimbursementApplyBill()).toMatchObject({ CostCenter: center, isCostCenterFixed: isFixed })
+    applyBill(4, editor.claimed)
+    expect((await opened(() => claimGroupsMixin(4))).applyList).toMatchObject([{ CostCenter: center, isCostCenterFixed: isFixed }])
   })
 
   test('a claim knows its cost again though the saved id comes as text', async () => {
     const { id } = costOf(7)
-    addReimbursementApplyBill(4, [rowOf(7)])
+    const claim = await openClaim(4, rowOf(7))
     const editor = await open(BillEditCostPage, editing(costOf(7), 'bill'))
     service.answerNext('SaveCost', okFields({ Result: { CostId: String(id) } }))
     await editor.saveCost()
-    expect((await open(() => AccountBookImportPage(classicCosts))).ticked).toEqual(new Set([id]))
+    claim.importCosts(0)
+    expect((await opened(() => AccountBookImportPage(classicCosts))).ticked).toEqual(new Set([id]))
   })
 
   test.each([
     ['held', [700, 7]],
     ['taken out', [7]],
   ])('a claim follows a cost that is saved after its editor was left, while it is %s', async (state, amounts) => {
-    addReimbursementApplyBill(4, [rowOf(760), rowOf(7)])
-    const claim = await open(() => claimGroupsMixin(4))
+    const claim = await openClaim(4, rowOf(760), rowOf(7))
     const editor = await open(BillEditCostPage, editing(costOf(760), 'bill'))
     const arrive = service.slow('SaveCost')
     editor.PayAmount = '700'
@@ -234,7 +256,7 @@ describe('the editors', () => {
       ExplicitypeName: 'Hotel',
       IsTravelBussiness: 1,
     })
-    expect([editor.isChoosingBill, globalData.reimbursementCostList]).toMatchObject([true, [{ PayAmount: 100, NeedPerfect: false }]])
+    expect([editor.isChoosingBill, editor.claimed]).toMatchObject([true, [{ PayAmount: 100, NeedPerfect: false }]])
   })
 
   test('a saved subsidy cost keeps its application and its records when more are picked', async () => {
@@ -264,8 +286,8 @@ describe('the editors', () => {
     const editor = await open(TravelSubsidyCostEditPage, { from: 'detail', resourceType: '1' })
     editor.PayDate = '2026-03-01'
     await editor.saveToReimbursement()
-    applyBill(4, 'billCost')
-    const held = getCurrentReimbursementApplyBill()!.CostList
+    applyBill(4, editor.claimed)
+    const held = (await opened(() => claimGroupsMixin(4))).applyList[0]!.CostList
     expect([held.length, await changedCosts(held, () => true)]).toEqual([1, []])
 
     // Picked while the app was ended and opened again.
@@ -328,16 +350,15 @@ describe('invoices', () => {
   })
 
   test('costs that are made for a claim join its group, once', async () => {
-    addReimbursementApplyBill(5, [rowOf(7)])
+    const claim = await openClaim(5, rowOf(7))
     photograph('two')
     const page = await open(BillInvoiceIdentifyPage, { from: 'bill' })
     await Promise.all([page.saveCostEvent(), page.saveCostEvent()])
-    expect(getCurrentReimbursementApplyBill()!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
+    expect(claim.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([7, 468, 126.5])
   })
 
   test('a cost that is made after its page was left joins the claim, and none is made while the last one is in doubt', async () => {
-    addReimbursementApplyBill(5, [rowOf(7)])
-    const claim = await open(() => claimGroupsMixin(5))
+    const claim = await openClaim(5, rowOf(7))
     photograph('usable')
     const arrive = service.slow('SaveExpenseCostInfo')
     const page = openPage(BillInvoiceIdentifyPage, { from: 'bill' })

@@ -32,6 +32,12 @@ export async function learn(ask: Question): Promise<Settings> {
   return GetSettings()
 }
 
+/** For whom the known answer is too old, and one that is under way may be. Rejects as `$request` does. */
+export function learnAnew(ask: Question) {
+  void ask()
+  return learnOne(ask)
+}
+
 /** The page is covered meanwhile. Whoever has left it goes nowhere. */
 export async function askAndGo<Result>(ask: Question, go: (settings: Settings) => Result, opener = currentPage(), isOptional = false) {
   const isThere = () => currentPage() === opener

@@ -1,5 +1,5 @@
+import { choice, gift } from '@/kit/draft'
 import type { Finding } from '../endpoints/bills/invoices'
-import { globalData } from '../globalData'
 import { pick } from '../utils/pick'
 
 interface CostCenter {
@@ -16,14 +16,7 @@ export interface AccountBookCost extends DraftCostBase {
   InvoiceComplianceErrorList?: Finding[]
   ErrorRemindInfoList?: Finding[]
   SourceType?: number
-  /** The application under which it was made. */
-  ApplySerialNo?: string | 0
-  ApplyBillType?: number
-  NotWriteOffAmount?: number
   ApplyCostCenter?: Partial<CostCenter>
-  CostCenter?: string
-  CostCenterId?: number
-  CostCenterType?: number
 }
 interface DraftCostBase {
   CostId: number
@@ -40,6 +33,13 @@ interface DraftCostBase {
   InvoiceCount?: number
   /** Stands for the invoice's name on a subsidy. */
   Remark?: string
+  /** The application under which it was made. */
+  ApplySerialNo?: string | 0
+  ApplyBillType?: number
+  NotWriteOffAmount?: number
+  CostCenter?: string
+  CostCenterId?: number
+  CostCenterType?: number
 }
 
 /** A cost of the claim. */
@@ -47,9 +47,6 @@ export interface DraftCost extends DraftCostBase {
   DetailName?: string
   InvoiceComplianceErrorList: Finding[]
   SourceType: number
-  ApplyType: 0
-  ApplySerialNo: 0
-  CostCenter: ''
   /** What is wrong with it, in one line. */
   ErrorMsg: string
 }
@@ -81,52 +78,44 @@ export interface DraftGroup {
   CostList: DraftCost[]
 }
 
-declare module '../globalData' {
-  interface GlobalData {
-    /** The claim that the member is writing, and which of its groups he works on. */
-    ReimbursementApplyBill?: DraftGroup[]
-    ReimbursementApplyBillIndex?: number
-  }
+/** What a page that chooses something for a group has to know of the claim. */
+export interface GroupAtHand {
+  costs: DraftCost[]
+  /** Of the other groups. */
+  usedCosts: number[]
+  /** Of all groups. */
+  applications: string[]
 }
+export const groupAtHand = gift<GroupAtHand>('groupAtHand')
+export const chosenApplication = choice<ChosenApplication>('application')
+export const chosenCosts = choice<AccountBookCost[]>('costs')
+/** The costs with which a new claim begins. */
+export const firstCosts = gift<AccountBookCost[]>('firstCosts')
 
 const noCostCenter = (): CostCenter => ({ Name: '', Id: 0, Type: 0 })
 const placeHolders: Record<number, string> = { 4: '请选择差旅申请单', 5: '请选择日常申请单' }
 
-export const getReimbursementApplyBill = () => (globalData.ReimbursementApplyBill ??= [])
-export const getReimbursementApplyBillIndex = () => globalData.ReimbursementApplyBillIndex ?? 0
-export const setHandleApplyBillIndex = (index: number) => void (globalData.ReimbursementApplyBillIndex = index)
-export const getCurrentReimbursementApplyBill = () => getReimbursementApplyBill()[getReimbursementApplyBillIndex()]
-
-export function resetReimbursementApplyBill() {
-  globalData.ReimbursementApplyBill = []
-  setHandleApplyBillIndex(0)
-}
-
-/** Adds a group for this type of bill; the costs go to the first one. */
-export function addReimbursementApplyBill(billType: number, costs: AccountBookCost[] = []) {
-  const groups = getReimbursementApplyBill()
-  groups.push({
-    BillSerialNo: '',
-    PlaceHolder: placeHolders[billType],
-    BillType: {},
-    CostCenter: noCostCenter(),
-    OldCostCenter: noCostCenter(),
-    projectBelong: { Id: 0, Code: '', Name: '' },
-    NotWriteOffAmount: 0,
-    CostList: [],
-  })
-  if (costs.length) addReimbursementApplyBillCost(0, costs)
-}
-
-export const deleteReimbursementApplyBill = (index: number) => void getReimbursementApplyBill().splice(index, 1)
+export const newGroup = (billType: number, costs: AccountBookCost[] = []): DraftGroup => ({
+  BillSerialNo: '',
+  PlaceHolder: placeHolders[billType],
+  BillType: {},
+  CostCenter: noCostCenter(),
+  OldCostCenter: noCostCenter(),
+  projectBelong: { Id: 0, Code: '', Name: '' },
+  NotWriteOffAmount: 0,
+  CostList: costs.map(normalizeReimbursementCost),
+})
 
 /** Replaces the group's costs. */
-export function addReimbursementApplyBillCost(index: number, costs: AccountBookCost[]) {
-  const group = getReimbursementApplyBill()[index]
-  if (group) putCosts(group, costs)
-}
-
 export const putCosts = (group: DraftGroup, costs: AccountBookCost[]) => void (group.CostList = costs.map(normalizeReimbursementCost))
+
+/** In the place of its former state, where the group has it. */
+export function putCost(group: DraftGroup, cost: AccountBookCost) {
+  const costs: AccountBookCost[] = [...group.CostList]
+  const place = costs.findIndex(({ CostId }) => String(CostId) === String(cost.CostId))
+  costs[place < 0 ? costs.length : place] = cost
+  putCosts(group, costs)
+}
 
 /** Wherever the groups hold the cost, it becomes what it is now; without `cost` it goes. */
 export function renewCost(groups: DraftGroup[], costId: number, cost?: AccountBookCost) {
@@ -136,27 +125,10 @@ export function renewCost(groups: DraftGroup[], costId: number, cost?: AccountBo
   }
 }
 
-export function deleteReimbursementApplyBillCost(index: number, costId: number) {
-  const group = getReimbursementApplyBill()[index]
-  if (group) group.CostList = group.CostList.filter(({ CostId }) => CostId !== costId)
-}
-
-/** The member's own choice, unless the application has brought a cost centre with it. */
-export function editReimbursementApplyBillCostCenter(
-  index: number,
-  { selectName, selectId = 0, selectType = 0 }: { selectName?: string, selectId?: number, selectType?: number },
-) {
-  const group = getReimbursementApplyBill()[index]
-  if (group && !group.isCostCenterFixed && selectName) group.CostCenter = { Name: selectName, Id: selectId, Type: selectType }
-}
-
 export const bringsCostCenter = ({ ApplyCostCenter, ApplyCostCenterId }: ChosenApplication) => !!(ApplyCostCenter || ApplyCostCenterId)
 
 /** Links the group to an application and takes its cost centre; without an application, restores the member's own choice. */
-export function eidtReimbursementApplyBill(index: number, application: ChosenApplication = {}) {
-  const group = getReimbursementApplyBill()[index]
-  if (!group) return
-  if (!group.BillSerialNo) group.OldCostCenter = group.CostCenter
+export function linkApplication(group: DraftGroup, application: ChosenApplication = {}) {
   const {
     BillSerialNo = '',
     BillType = {},
@@ -165,12 +137,27 @@ export function eidtReimbursementApplyBill(index: number, application: ChosenApp
     ApplyCostCenterId: Id = 0,
     ApplyCostCenterType: Type = 0,
   } = application
+  // A further cost of that application. A centre that it leaves open stays as the member has chosen it.
+  if (BillSerialNo === group.BillSerialNo) return
+  if (!group.BillSerialNo) group.OldCostCenter = group.CostCenter
+  const CostCenter = BillSerialNo ? { Name, Id, Type } : group.OldCostCenter
   const isCostCenterFixed = !!BillSerialNo && bringsCostCenter(application)
-  // Under the same application, one that it leaves open stays as the member has chosen it.
-  const isChosen = !!BillSerialNo && BillSerialNo === group.BillSerialNo && !isCostCenterFixed && !group.isCostCenterFixed
-  const CostCenter = isChosen ? group.CostCenter : BillSerialNo ? { Name, Id, Type } : group.OldCostCenter
   Object.assign(group, { BillSerialNo, BillType, NotWriteOffAmount, CostCenter, isCostCenterFixed })
 }
+
+/** The application under which a cost was made. */
+export const applicationOfCost = (cost: AccountBookCost, centre: Partial<CostCenter> = {
+  Name: cost.CostCenter,
+  Id: cost.CostCenterId,
+  Type: cost.CostCenterType,
+}): ChosenApplication => ({
+  BillSerialNo: cost.ApplySerialNo || '',
+  BillType: cost.ApplyBillType ?? 0,
+  NotWriteOffAmount: cost.NotWriteOffAmount,
+  ApplyCostCenter: centre.Name,
+  ApplyCostCenterId: centre.Id,
+  ApplyCostCenterType: centre.Type,
+})
 
 const keptFields = [
   'CostId',
@@ -185,6 +172,13 @@ const keptFields = [
   'InvoiceDesc',
   'InvoiceCount',
   'Remark',
+  // By these, costs of two applications are kept apart.
+  'ApplySerialNo',
+  'ApplyBillType',
+  'NotWriteOffAmount',
+  'CostCenter',
+  'CostCenterId',
+  'CostCenterType',
 ] as const
 
 function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
@@ -194,9 +188,6 @@ function normalizeReimbursementCost(cost: AccountBookCost): DraftCost {
     DetailName: cost.InvoiceDetailName ?? cost.DetailName,
     InvoiceComplianceErrorList,
     SourceType: cost.SourceType ?? 0,
-    ApplyType: 0,
-    ApplySerialNo: 0,
-    CostCenter: '',
     ErrorMsg: initErrorStr(InvoiceComplianceErrorList, cost.NeedPerfect),
   }
 }

@@ -1,10 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import { navigateTo, onShow, scrollPageTo, usePage } from '@/kit/page'
 import { type CostRow, costStates, DeleteCustomerCost } from '@/common/endpoints/bills/costs'
-import { globalData } from '@/common/globalData'
-import { resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { sumYuan } from '@/common/utils/money'
 import { submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
@@ -55,7 +52,6 @@ export function AccountBookPage(module: CostModule) {
 
   onShow(() => {
     cancelSelect()
-    resetReimbursementApplyBill()
     return paging.refresh()
   })
 
@@ -81,14 +77,11 @@ export function AccountBookPage(module: CostModule) {
   function creatReimburseBill() {
     const costs = selectedBillList.value
     if (!passes(costs.length, '请选择费用') || !passes(costs.every(cost => fits(cost, anchor.value)), '选中费用属于多张出差单，请重新选择')) return
-    resetReimbursementApplyBill()
-    globalData.reimbursementCostList = costs
     openPopup('input')
   }
 
   function editCost({ CostId: costId, SourceType }: CostRow) {
     const isOpen = state.type === costStates.open
-    changeSettings({ costCenter: {} })
     if (isAllowance({ SourceType })) navigateTo(allowanceEditor, { costId, from: 'bill', billType: 0 })
     else if (module.isNew) navigateTo(module.pages.editor, { costId, source: 1, from: 'costBook', islookdetail: Number(!isOpen) })
     else if (SourceType) return

@@ -2,14 +2,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { draft } from '@/kit/draft'
 import { onLoad, usePage } from '@/kit/page'
 import { type CostRow, costStates } from '@/common/endpoints/bills/costs'
-import {
-  type AccountBookCost,
-  addReimbursementApplyBillCost,
-  eidtReimbursementApplyBill,
-  getCurrentReimbursementApplyBill,
-  getReimbursementApplyBill,
-  getReimbursementApplyBillIndex,
-} from '@/common/travel/reimbursementDraft'
+import { type AccountBookCost, chosenCosts, groupAtHand } from '@/common/travel/reimbursementDraft'
 import { chooseMixin } from '@/mixins/pickers/picker'
 import { anchorOf, costListMixin, fits } from './costList'
 import type { CostModule } from './modules'
@@ -23,9 +16,9 @@ export function AccountBookImportPage(module: CostModule) {
   const paging = costListMixin(module, () => ({ Type: costStates.open, BillType: 0, ...!module.isNew && { ApplyBillSerialNo: billNo } }))
   onLoad(paging.reload)
 
-  const group = getCurrentReimbursementApplyBill()
-  const alreadyChecked = idsOf(getReimbursementApplyBill().flatMap(other => other === group ? [] : other.CostList))
-  const selectedList = shallowRef<AccountBookCost[]>(group?.CostList ?? [])
+  const { costs = [], usedCosts } = groupAtHand.take() ?? {}
+  const alreadyChecked = new Set(usedCosts)
+  const selectedList = shallowRef<AccountBookCost[]>(costs)
   selectedList.value = draft('ticks', () => selectedList.value)() ?? selectedList.value
   const ticked = computed(() => idsOf(selectedList.value))
   /** Those that are loaded as the account book has them, which tells their application. */
@@ -45,21 +38,7 @@ export function AccountBookImportPage(module: CostModule) {
     selectedList.value = ticked.value.has(cost.CostId) ? others : [...others, cost]
   }
 
-  const { choose } = chooseMixin<AccountBookCost[]>((costs) => {
-    const index = getReimbursementApplyBillIndex()
-    const cost = costs.find(({ ApplySerialNo }) => ApplySerialNo && (!billNo || ApplySerialNo === billNo))
-    if (cost?.ApplySerialNo) {
-      eidtReimbursementApplyBill(index, {
-        BillSerialNo: cost.ApplySerialNo,
-        BillType: cost.ApplyBillType ?? 0,
-        NotWriteOffAmount: cost.NotWriteOffAmount,
-        ApplyCostCenter: cost.CostCenter,
-        ApplyCostCenterId: cost.CostCenterId,
-        ApplyCostCenterType: cost.CostCenterType,
-      })
-    }
-    addReimbursementApplyBillCost(index, costs)
-  })
+  const { choose } = chooseMixin<AccountBookCost[]>(chosenCosts.give)
 
   return reactive({
     ...paging,

@@ -5,7 +5,8 @@ import { type CostDetail, type CostKey, costStates, type SaveCostParams, type Sa
 import type { Invoice } from '@/common/endpoints/bills/invoices'
 import { Toast } from '@/common/feedback'
 import { setMemberId } from '@/common/members/login'
-import { type AccountBookCost, getCurrentReimbursementApplyBill, resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { refusalText } from '@/common/refusals'
+import type { AccountBookCost } from '@/common/travel/reimbursementDraft'
 import { pick } from '@/common/utils/pick'
 import { formatAmountInput } from '@/mixins/bills/fields/amount'
 import { answerMixin } from '@/mixins/common/answer'
@@ -14,7 +15,7 @@ import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
 import { passes } from '@/mixins/orderForm/passes'
-import { cacheHandle, onCostChanged, tellCostChanged } from './draftCost'
+import { claimBelow, onCostChanged, tellCostChanged } from './draftCost'
 import { withCorrection } from './invoiceHandOver'
 import type { CostCategory, CostModule } from './modules'
 import { isConfirmed } from './questions'
@@ -51,8 +52,8 @@ export interface CostEditorHost {
   take(cost: CostDetail): void
   /** Tells the user of the first thing that is missing. */
   check(): boolean
-  /** Before it is saved: reads anew what its amount is made of. False once the user was told why that failed. */
-  renew?(): Promise<boolean>
+  /** Before it is saved: reads anew what its amount is made of. Rejects as `$request` does. */
+  renew?(): Promise<unknown>
   params(): Partial<SaveCostParams>
   /** Its own fields of the cost in a claim. */
   entry?(saved: SavedCost): Partial<AccountBookCost>
@@ -84,6 +85,8 @@ export function costEditorMixin(host: CostEditorHost) {
     CostTypeName: '',
     identifyList: [] as Invoice[],
     isChoosingBill: false,
+    /** With which a claim is to begin. */
+    claimed: [] as AccountBookCost[],
   })
   // A new one that was saved is no new one after a reload.
   state.costId = draft('costId', () => state.costId)() ?? state.costId
@@ -92,7 +95,7 @@ export function costEditorMixin(host: CostEditorHost) {
   const creating = creationMixin({ kind: 'cost', thing: '费用', list: module.pages.book })
   const entries = useEntries()
   entries.keep(state, 'PayAmount', 'PayDate', 'Remark', 'InvoiceCount', 'CostSource', 'CostType', 'CostTypeName', 'identifyList')
-  const group = from === 'bill' ? getCurrentReimbursementApplyBill() : undefined
+  const putInClaim = from === 'bill' ? claimBelow() : undefined
   page.title = state.costId ? '编辑费用' : '新建费用'
 
   function take(cost: CostDetail) {
@@ -110,7 +113,10 @@ export function costEditorMixin(host: CostEditorHost) {
   }
 
   const categories = answerMixin(() => host.loadsCategories ? 0 : undefined, async () => {
-    const offered = await module.fetchCategories()
+    const offered = await module.fetchCategories().catch((refusal) => {
+      if (refusal) Toast(refusalText(refusal))
+      throw refusal
+    })
     if (!offered.length) Toast('贵公司暂未设置费用类型，请与管理员联系设置')
     return offered
   }, { row: '费用类别' })
@@ -146,7 +152,10 @@ export function costEditorMixin(host: CostEditorHost) {
     const isKept = promise(() => ({ 费用金额: `￥${state.PayAmount}` }), '保存')
     let isReady = false
     await waiting.submit(async () => {
-      isReady = (!!state.CostType || await categories.demand()) && await beside.demand() && (!host.renew || await host.renew())
+      // A category that he has may be called otherwise by now.
+      if (state.CostType) await categories.settled()
+      isReady = (!!state.CostType || await categories.demand()) && await beside.demand()
+      if (isReady) await host.renew?.()
     }, '保存中...')
     // Its invoices must cover another amount too.
     if (!isReady || !host.check() || !await isKept()) return
@@ -180,7 +189,7 @@ export function costEditorMixin(host: CostEditorHost) {
       ...host.entry?.(saved),
     }
     // One that was in the claim before may have been taken out since.
-    if (!isOpen && group && isNew) cacheHandle(cost, group)
+    if (isOpen || isNew) putInClaim?.(cost)
     tellCostChanged(state.costId, cost)
     // Whoever stays here may go on with it.
     watch(entries.read, entries.resume, { deep: true, flush: 'sync', once: true })
@@ -193,22 +202,18 @@ export function costEditorMixin(host: CostEditorHost) {
     if (!cost) return
     if (from === host.replacedByBookFrom) return redirectTo(module.pages.book)
     if (from === 'index' && !host.replacedByBookFrom) return navigateTo(module.pages.book)
-    cacheHandle(cost)
     navigateBack()
   }
 
   async function saveToReimbursement() {
     const cost = await save()
     if (!cost) return
-    resetReimbursementApplyBill()
-    cacheHandle(cost)
-    state.isChoosingBill = true
+    Object.assign(state, { claimed: [cost], isChoosingBill: true })
   }
 
   async function againCost() {
     const cost = await save()
     if (!cost) return
-    if (from !== 'index') cacheHandle(cost)
     Object.assign(state, { costId: 0, formData: undefined, PayAmount: '', PayDate: '', identifyList: [], CostSource: { Key: 1 } })
     host.clear?.()
   }

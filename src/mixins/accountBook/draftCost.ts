@@ -1,13 +1,7 @@
+import { choice } from '@/kit/draft'
 import { emitEvent, onEvent } from '@/kit/events'
-import { globalData } from '@/common/globalData'
-import {
-  type AccountBookCost,
-  type DraftGroup,
-  getCurrentReimbursementApplyBill,
-  getReimbursementApplyBill,
-  putCosts,
-  renewCost,
-} from '@/common/travel/reimbursementDraft'
+import { type OpenPage, pages, usePage } from '@/kit/page'
+import { type AccountBookCost, type DraftGroup, putCost } from '@/common/travel/reimbursementDraft'
 
 declare module '@/kit/events' {
   interface PageEvents {
@@ -15,13 +9,21 @@ declare module '@/kit/events' {
   }
 }
 
-/** Puts a saved cost into the current group of the claim that is being written; without one it waits for the next claim. */
-export function cacheHandle(cost: AccountBookCost, group: DraftGroup | undefined = getCurrentReimbursementApplyBill()) {
-  if (!group) return void (globalData.reimbursementCostList = [cost])
-  const costs: AccountBookCost[] = [...group.CostList]
-  const place = costs.findIndex(({ CostId }) => String(CostId) === String(cost.CostId))
-  costs[place < 0 ? costs.length : place] = cost
-  putCosts(group, costs)
+/** The loaded claim forms, each with the group on which the member works. */
+export const openClaims = new WeakMap<OpenPage, () => DraftGroup>()
+/** Costs that were made while the form was not loaded. */
+export const madeCosts = choice<AccountBookCost[]>('madeCosts')
+
+/** Takes the costs that are made on the calling page, also after it was left, into the group from which it was opened. */
+export function claimBelow() {
+  const opener = pages[pages.indexOf(usePage()) - 1]
+  const group = opener && openClaims.get(opener)?.()
+  const made: AccountBookCost[] = []
+  return (cost: AccountBookCost) => {
+    if (group) return putCost(group, cost)
+    made.push(cost)
+    if (!opener?.isLoaded) madeCosts.give(made, opener)
+  }
 }
 
 interface CostChange {
@@ -31,8 +33,5 @@ interface CostChange {
 }
 
 /** The service has the cost as it is now, and would refuse a claim with the former one. Every open claim hears of it. */
-export function tellCostChanged(id: number, cost?: AccountBookCost) {
-  renewCost(getReimbursementApplyBill(), id, cost)
-  emitEvent('costChanged', { id, cost })
-}
+export const tellCostChanged = (id: number, cost?: AccountBookCost) => emitEvent('costChanged', { id, cost })
 export const onCostChanged = (listener: (change: CostChange) => void) => onEvent('costChanged', listener)

@@ -3,7 +3,7 @@ import { navigateTo, usePage } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import { followChanges } from '@/common/orderNews'
-import { bringsCostCenter, type DraftGroup, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { bringsCostCenter, type DraftGroup, linkApplication } from '@/common/travel/reimbursementDraft'
 import { billFormMixin } from '@/mixins/bills/form/billForm'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
@@ -22,8 +22,8 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
   const isTravel = Number(page.query.billType) === claimTypes.travel
   const type = isTravel ? claimTypes.travel : claimTypes.daily
 
-  const choices = groupChoicesMixin(type, group => isCostCenterFixed(group))
   const groups = claimGroupsMixin(type, () => verdict.load())
+  const choices = groupChoicesMixin(groups, type, group => isCostCenterFixed(group))
   const form = billFormMixin({
     module: moduleName,
     source: { ...module.source, type },
@@ -85,10 +85,7 @@ export function claimFormMixin(moduleName: keyof typeof claimModules) {
     CostList: group.CostList.map(cost => judged(cost, group.BillSerialNo, verdict.value)),
   })))
 
-  function deleteApplyDetailBill(index: number) {
-    eidtReimbursementApplyBill(index)
-    groups.readDraft()
-  }
+  const deleteApplyDetailBill = (index: number) => linkApplication(groups.applyList[index]!)
 
   function checkLoanBill() {
     const { costAmount } = amounts.value

@@ -7,7 +7,7 @@ import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
 import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
-import { takeChosenMember } from './memberPicker'
+import { chosenClaimant } from './memberPicker'
 import type { ClaimModule } from './modules'
 
 interface Claimant {
@@ -25,9 +25,8 @@ export function claimantMixin({ hasProjects }: ClaimModule, info: () => BillComm
   // `CustomerName` is missing until a home page has loaded.
   const writer: Claimant = { id: MemberInfo?.MemberId ?? '', name: MemberInfo?.CustomerName || MemberName || '' }
   const state = reactive({ claimant: writer })
-  const entries = useEntries()
-  entries.keep(state, 'claimant')
-  entries.onChoice(takeChosenMember, ({ Id: id, Name: name, DepartmentId, DepartmentName }) =>
+  useEntries().keep(state, 'claimant')
+  chosenClaimant.onGiven(({ Id: id, Name: name, DepartmentId, DepartmentName }) =>
     (state.claimant = { id, name, department: { DepartmentId, DepartmentName } }))
 
   const isWriter = () => state.claimant.id === writer.id

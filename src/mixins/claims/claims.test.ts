@@ -2,27 +2,24 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, navigateBack, type Opened, openPage, type Query } from '@/kit/page'
 import { globalData } from '@/common/globalData'
-import {
-  addReimbursementApplyBillCost,
-  eidtReimbursementApplyBill,
-  getReimbursementApplyBill,
-  resetReimbursementApplyBill,
-} from '@/common/travel/reimbursementDraft'
+import { type ChosenApplication, chosenApplication, chosenCosts } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings } from '@/common/settings'
-import { tellCostChanged } from '@/mixins/accountBook/draftCost'
+import type { Answer } from '@/mixins/common/answer'
+import { claimBelow, openClaims, tellCostChanged } from '@/mixins/accountBook/draftCost'
 import { LoanBillListPage } from '@/mixins/bills/list/billLists'
 import { newBills } from '@/mixins/bills/list/modules'
+import { chosenFor } from '@/mixins/pickers/picker'
 import { addCost, type Cost, type CostDraft } from '../../../service/subjects/accountBook/store'
 import { costRow } from '../../../service/subjects/accountBook/views'
 import { billsOf, moveBill } from '../../../service/subjects/bills/bills'
 import { openLoansOf, remainderOf } from '../../../service/subjects/bills/loans'
 import type { Bill } from '../../../service/subjects/bills/record'
 import type { Member } from '../../../service/subjects/members/members'
-import { ok, okFields, refuse, startService } from '../../../service/testing'
+import { ok, okFields, reloadPage, startService } from '../../../service/testing'
 import { getAmount } from './amounts'
 import { claimFormMixin, type ClaimFormPage } from './claimForm'
 import { claimPageMixin, reimbursementDetail } from './claimPage'
-import { BillReimbursementMemberPage } from './memberPicker'
+import { BillReimbursementMemberPage, chosenClaimant } from './memberPicker'
 
 test.each([
   ['loans in order, the last one whole', [120.5, '179.5'], 0, [200, 500, 50], 2, '300.00 300.00 0.00'],
@@ -43,7 +40,6 @@ let member: Member
 beforeEach(() => {
   service = startService()
   member = service.signIn('traveller')
-  resetReimbursementApplyBill()
 })
 
 async function open<Logic extends object>(logic: () => Logic, query?: Query) {
@@ -54,9 +50,10 @@ async function open<Logic extends object>(logic: () => Logic, query?: Query) {
 const openForm = (module: 'classic' | 'new', query: Query) => open(() => claimFormMixin(module), query)
 
 /** Returns from the page that the form has opened. */
-async function comeBack(form: Opened<object>) {
+async function comeBack(form: Opened<object & { loans?: Answer<unknown> }>) {
   navigateBack()
   await form.fire('show')
+  await vi.waitUntil(() => !form.loans?.isUnderWay)
 }
 
 const sent = (address: string) => service.sent(address).at(-1)!
@@ -70,12 +67,12 @@ function cost(amount: number, own: Partial<CostDraft> = {}, daysAgo = 9) {
 
 async function imported(form: Opened<{ importCosts(index: number): void }>, index: number, ...costs: Cost[]) {
   form.importCosts(index)
-  addReimbursementApplyBillCost(index, costs.map(one => costRow(service.world, one)))
+  chosenCosts.give(costs.map(one => costRow(service.world, one)))
   await comeBack(form)
 }
-async function linked(form: Opened<ClaimFormPage>, application: Parameters<typeof eidtReimbursementApplyBill>[1] = trip) {
+async function linked(form: Opened<ClaimFormPage>, application: ChosenApplication = trip) {
   form.checkApplication(0)
-  eidtReimbursementApplyBill(0, application)
+  chosenApplication.give(application)
   await comeBack(form)
 }
 /** The next look finds no loans, and this on the trip. */
@@ -84,8 +81,8 @@ function leaveAdvance(NotWriteOffAmount: number) {
 }
 async function charged(form: Opened<ClaimFormPage>, index: number, selectName: string) {
   form.checkCostCenter(index)
-  expect(GetSettings().travelCost?.CustomerId).toBe(member.MemberId)
-  changeSettings({ travelCost: { selectId: 12, selectName, selectType: 1 } })
+  expect(currentPage()!.drafts.askedRow).toMatchObject({ current: { CustomerId: member.MemberId } })
+  chosenFor('travelCost').give({ selectId: 12, selectName, selectType: 1 })
   await comeBack(form)
 }
 async function attributed(form: Opened<ClaimFormPage>, index: number) {
@@ -162,6 +159,7 @@ describe('the new module', () => {
     expect([hotel.state, loansLeft()]).toEqual(['open', [200, 500, 800]])
     const again = await openForm('new', { billType: '4', reSubmitSerialNo: bill.no })
     const first = sent('SaveExpenseInfo')
+    await vi.waitUntil(() => again.loans.value)
     await again.submit()
     expect(service.calls('SaveExpenseInfo')).toHaveLength(3)
     expect(sent('SaveExpenseInfo')).toEqual(first)
@@ -225,7 +223,6 @@ describe('the new module', () => {
 
   test('a claim for a colleague comes back with his department', async () => {
     const form = await openForm('new', { billType: '5' })
-    getReimbursementApplyBill()[0]!.projectBelong = { Id: 701, Code: 'XM001', Name: '产品研发' }
     const picker = await open(BillReimbursementMemberPage)
     await picker.search('张敏')
     picker.choose(picker.list.rows[0]!)
@@ -233,10 +230,12 @@ describe('the new module', () => {
     await form.fire('show')
     await imported(form, 0, cost(600))
     await charged(form, 0, '甲')
+    await attributed(form, 0)
     form.Remark = '代报销'
     form.checkPayer(form.PayEnterpriseInfoList[0]!)
     form.checkDepartment({ DepartmentId: 11, DepartmentName: '产品部' })
     await form.submit()
+
     // His department asks for no project.
     expect(sent('SaveExpenseInfo')).toMatchObject({ ExpenseDetailList: [{ ProjectAttributionId: 0, ProjectAttributionName: '' }] })
     const bill = billsOf(service.world)[0]!
@@ -258,10 +257,9 @@ describe('the new module', () => {
     expect([unlisted.isShowProject, service.calls('SaveExpenseInfo').length]).toEqual([false, 3])
   })
 
-  test('the page of a claim leaves the draft alone, and hides the payee from the approver', async () => {
+  test('the page of a claim hides the payee from the approver', async () => {
     const query = { BillSerialNo: 'BX20260201', billType: '4' }
     expect((await open(() => claimPageMixin('new'), query)).payee).toBeDefined()
-    expect(getReimbursementApplyBill()).toEqual([])
     expect((await open(() => claimPageMixin('new'), { ...query, isApproval: '1' })).payee).toBeUndefined()
   })
 
@@ -390,14 +388,11 @@ test('a cost that is changed or removed elsewhere is so in every claim that has 
   const [kept, changed, removed] = [cost(10), cost(20), cost(30)]
   await imported(form, 0, kept, changed, removed)
   // The page over it has a claim of its own.
-  const own = globalData.ReimbursementApplyBill
-  resetReimbursementApplyBill()
+  await openForm('new', { billType: '5' })
   changed.amount = 21
   tellCostChanged(changed.id, { CostId: changed.id, PayAmount: 21 })
   removed.state = 'deleted'
   tellCostChanged(removed.id)
-  globalData.ReimbursementApplyBill = own
-  await form.fire('show')
   expect(form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)).toEqual([10, 21])
 })
 
@@ -408,28 +403,32 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   const [kept, changed, removed] = [cost(10), cost(20), cost(30)]
   await imported(form, 0, kept, changed, removed)
   const shownSums = () => form.applyList[0]!.CostList.map(({ PayAmount }) => PayAmount)
+  const away = () => form.fire('hide').then(() => form.fire('show'))
   Object.assign(changed, { amount: 21 })
-  await form.fire('show')
+  await away()
   expect([shownSums(), toast()]).toEqual([[10, 21, 30], '费用已按账本更新'])
 
   const detail = module === 'new' ? 'GetExpenseCostDetail' : 'GetCustomerCostDetail'
   removed.state = 'claiming'
-  service.answerNext(detail, refuse('系统繁忙'))
   const note = () => form.applyList[0]!.CostList[2]!.ErrorMsg
-  await form.fire('show')
+  await away()
   expect([shownSums(), note()]).toEqual([[10, 21, 30], '已在报销单中'])
   removed.state = 'open'
-  await form.fire('show')
+  await away()
   expect(note()).toBe('')
 
   removed.state = 'deleted'
   service.failNext(detail)
-  await form.fire('show')
+  await away()
   expect(shownSums()).toEqual([10, 21, 30])
   await form.fire('show')
   expect([form.amounts.costAmount, toast()]).toEqual(['31.00', '已被删除的费用不再报销，请核对金额'])
 
+  const lists = () => service.calls(module === 'new' ? 'GetExpenseCostList' : 'GetCustomerCostList').length
+  const read = lists()
   await charged(form, 0, '市场部')
+  // Nothing has changed while he chose.
+  expect(lists()).toBe(read)
   if (module === 'new') await attributed(form, 0)
   form.Remark = '停车费'
   form.checkPayer(form.PayEnterpriseInfoList[0]!)
@@ -441,6 +440,24 @@ test.each(['classic', 'new'] as const)('a %s claim has its costs as another tab 
   await form.submit().catch(() => {})
   expect(asked()).toBe(before + 1)
   await vi.waitUntil(() => form.amounts.costAmount === '32.00')
+})
+
+test('costs that are made after the app was ended over a claim join the group for which they are', async () => {
+  const form = await openForm('classic', { billType: '5' })
+  const [first, ...made] = [cost(10), cost(20), cost(30)]
+  await imported(form, 0, first!)
+  form.addApplyDetail()
+  form.addCost(1)
+  // Only the page on top is loaded again at once.
+  const claim = currentPage()!
+  claim.isLoaded = false
+  openClaims.delete(claim)
+  const editor = openPage(() => ({ put: claimBelow() }))
+  for (const one of made) editor.put(costRow(service.world, one))
+  editor.close()
+  const { page, loaded } = reloadPage(form, () => claimFormMixin('classic'))
+  await loaded
+  expect(page.applyList.map(({ CostList }) => CostList.map(({ PayAmount }) => PayAmount))).toEqual([[10], [20, 30]])
 })
 
 test('a claim that is written again leaves out what was removed since, and shows its payee\'s account as it is now', async () => {
@@ -485,7 +502,7 @@ describe('a claim to write again that comes after its form was left', () => {
 test('a classic claim for a colleague leaves the writer\'s loans alone, and keeps its claimant when resubmitted', async () => {
   member = service.signIn('clerk')
   const form = await openForm('classic', { billType: '5' })
-  globalData.ReimbursementDepartmentUser = [{ Id: 'staff+1==', Name: '张敏', DepartmentId: 14, DepartmentName: '行政部' }]
+  chosenClaimant.give({ Id: 'staff+1==', Name: '张敏', DepartmentId: 14, DepartmentName: '行政部' }, currentPage())
   await imported(form, 0, cost(250))
   await expectChecks(form, { '请选择费用明细(1)成本中心': () => charged(form, 0, '市场部') })
   Object.assign(form, { Remark: '代报销', otherImageList: ['/ticket.jpg'] })

@@ -23,17 +23,16 @@ async function* rowsOf(module: CostModule, Type: number, isWanted: () => boolean
   }
 }
 
-/** Whether a cost that is not open any more has been removed. Otherwise it is in a claim. */
-async function isGone(module: CostModule, id: number, isWanted: () => boolean) {
+/** Whether a cost that is in no list has been removed. Otherwise it is claimed. */
+async function isGone(module: CostModule, id: number) {
   try {
     const cost = await module.fetchCost(module.keyOf(id))
     return !cost || gone.includes(Number(cost.Status?.Key))
   }
   catch (refusal) {
-    if (!refusal || refusal instanceof Error) throw refusal
-    // A deleted cost is refused, but so is any while the service is busy.
-    for await (const { CostId } of rowsOf(module, costStates.claiming, isWanted)) if (CostId === id) return false
-    return true
+    // A deleted cost is refused.
+    if (refusal && !(refusal instanceof Error)) return true
+    throw refusal
   }
 }
 
@@ -43,16 +42,23 @@ export async function changedCosts(held: DraftCost[], isWanted: () => boolean) {
   const missing = new Map(held.map(cost => [cost.CostId, cost]))
   const changed: { id: number, row?: AccountBookCost }[] = []
   if (!missing.size) return changed
-  for await (const row of rowsOf(module, costStates.open, isWanted)) {
-    const cost = missing.get(row.CostId)
-    if (cost && !isSame(cost, row)) changed.push({ id: row.CostId, row })
-    missing.delete(row.CostId)
-    if (!missing.size) break
+  /** Takes out of the missing ones those that are in the account book in this state. */
+  async function find(state: number, take: (held: DraftCost, row: CostRow) => unknown) {
+    if (!missing.size) return
+    for await (const row of rowsOf(module, state, isWanted)) {
+      const cost = missing.get(row.CostId)
+      if (cost) take(cost, row)
+      missing.delete(row.CostId)
+      if (!missing.size) break
+    }
   }
+  const claim = (cost: DraftCost) => isMarked(cost) || changed.push({ id: cost.CostId, row: marked(cost) })
+  await find(costStates.open, (cost, row) => isSame(cost, row) || changed.push({ id: row.CostId, row }))
+  await find(costStates.claiming, claim)
   for (const [id, cost] of missing) {
     if (!isWanted()) break
-    if (await isGone(module, id, isWanted)) changed.push({ id })
-    else if (!isMarked(cost)) changed.push({ id, row: marked(cost) })
+    if (await isGone(module, id)) changed.push({ id })
+    else claim(cost)
   }
   return changed
 }

@@ -1,48 +1,41 @@
 import { navigateTo } from '@/kit/page'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
-import {
-  type DraftGroup,
-  editReimbursementApplyBillCostCenter,
-  getReimbursementApplyBill,
-  getReimbursementApplyBillIndex,
-  setHandleApplyBillIndex,
-} from '@/common/travel/reimbursementDraft'
+import type { DraftGroup } from '@/common/travel/reimbursementDraft'
 import { changeSettings, GetSettings, takeSetting } from '@/common/settings'
 import { isAllowance } from '@/mixins/accountBook/allowanceHandOver'
 import { costCenterPicker, pickerPage } from '@/mixins/bills/form/pickers'
 import { useEntries } from '@/mixins/common/entries'
-import { openHelper } from './groups'
+import type { ClaimGroups } from './groups'
 
 /** Subsidies and mileage were granted under their application. */
 export const canCheckApply = ({ CostList }: DraftGroup) => !CostList.some(isAllowance)
 
 /** Application, cost centre and project of a group, each chosen on a page of its own and taken once. */
-export function groupChoicesMixin(billType: number, isCostCenterFixed: (group: DraftGroup) => boolean) {
-  const groupAt = (index: number) => getReimbursementApplyBill()[index]!
-
+export function groupChoicesMixin(groups: ClaimGroups, billType: number, isCostCenterFixed: (group: DraftGroup) => boolean) {
   function checkApplication(index: number) {
-    setHandleApplyBillIndex(index)
-    if (!canCheckApply(groupAt(index))) return Toast('此明细包含差补费用或里程补贴的费用，不能更换出差单')
-    return openHelper('applications', { billType: billType === claimTypes.travel ? 1 : 2 })
+    if (!canCheckApply(groups.applyList[index]!)) return Toast('此明细包含差补费用或里程补贴的费用，不能更换出差单')
+    return groups.openHelper('applications', index, { billType: billType === claimTypes.travel ? 1 : 2 })
   }
 
-  const openCostCenters = pickerPage(costCenterPicker, 'travelCost', item =>
-    editReimbursementApplyBillCostCenter(getReimbursementApplyBillIndex(), item))
+  const openCostCenters = pickerPage(costCenterPicker, 'travelCost', ({ selectName: Name, selectId: Id = 0, selectType: Type = 0 }) => {
+    const group = groups.applyList[groups.at]!
+    if (Name && !group.isCostCenterFixed) group.CostCenter = { Name, Id, Type }
+  })
   function checkCostCenter(index: number) {
-    const group = groupAt(index)
+    const group = groups.applyList[index]!
     if (isCostCenterFixed(group)) return
     const { Id, Name, Type } = group.CostCenter
-    setHandleApplyBillIndex(index)
+    groups.at = index
     openCostCenters({ selectId: Id, selectName: Name, selectType: Type, CustomerId: GetSettings().MemberInfo?.MemberId ?? '' })
   }
 
   useEntries().onChoice(() => takeSetting('projectBelong'), ({ index = -1, Id = 0, Code = '', Name = '' }) => {
-    const group = getReimbursementApplyBill()[index]
+    const group = groups.applyList[index]
     if (group) group.projectBelong = { Id, Code, Name }
   })
   function checkApplyProjectInfo(index: number) {
-    changeSettings({ projectBelong: { ...groupAt(index).projectBelong, index } })
+    changeSettings({ projectBelong: { ...groups.applyList[index]!.projectBelong, index } })
     navigateTo('/pages/expenseControl/components/projectBelong')
   }
 

@@ -1,24 +1,29 @@
-import { reactive, shallowRef, toRefs } from 'vue'
-import { currentPage, navigateTo, onShow, usePage } from '@/kit/page'
+import { reactive, toRefs } from 'vue'
+import { currentPage, navigateTo, onHide, usePage } from '@/kit/page'
 import type { QueryValues } from '@/kit/query'
 import { type ClaimedGroup, claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { agrees, Toast } from '@/common/feedback'
 import { whenKnown } from '@/common/members/answers'
 import { getCustomerIndexInfo } from '@/common/members/customer'
+import { followChanges } from '@/common/orderNews'
 import {
-  addReimbursementApplyBill,
-  addReimbursementApplyBillCost,
-  deleteReimbursementApplyBill,
-  deleteReimbursementApplyBillCost,
+  type AccountBookCost,
+  applicationOfCost,
+  chosenApplication,
+  chosenCosts,
   type DraftCost,
   type DraftGroup,
-  getReimbursementApplyBill,
+  firstCosts,
+  type GroupAtHand,
+  groupAtHand,
+  linkApplication,
+  newGroup,
+  putCost,
+  putCosts,
   renewCost,
-  resetReimbursementApplyBill,
-  setHandleApplyBillIndex,
 } from '@/common/travel/reimbursementDraft'
 import { allowanceEditor, isAllowance } from '@/mixins/accountBook/allowanceHandOver'
-import { onCostChanged } from '@/mixins/accountBook/draftCost'
+import { madeCosts, onCostChanged, openClaims } from '@/mixins/accountBook/draftCost'
 import { useEntries } from '@/mixins/common/entries'
 
 const classicHelpers = {
@@ -31,69 +36,81 @@ const newHelpers = {
   costImport: '/pages/expenseControl/accountBookImport',
   costEditor: '/pages/expenseControl/editCost',
 } as const
-/** Opens a page that fills the draft's current group. It follows the member's module, whichever form is open. */
-export const openHelper = (page: keyof typeof newHelpers, query: QueryValues) =>
-  whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) => navigateTo((IsUserNewExpense ? newHelpers : classicHelpers)[page], query))
-
-/** Makes the groups of a stored bill the draft. */
-export function draftFrom(billType: number, stored?: ClaimedGroup[] | null) {
-  resetReimbursementApplyBill()
-  for (const [index, group] of (stored ?? []).entries()) {
-    const { ApplySerialNo, CostCenter = '', CostCenterId = 0, CostCenterType = 0 } = group
-    const { ProjectAttributionId: Id = 0, ProjectAttributionCode: Code = '', ProjectAttributionName: Name = '' } = group
-    addReimbursementApplyBill(billType)
-    addReimbursementApplyBillCost(index, group.CostDetailList ?? [])
-    Object.assign(getReimbursementApplyBill()[index]!, {
-      BillSerialNo: ApplySerialNo || '',
-      CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
-      projectBelong: { Id, Code, Name },
-      // The bill doesn't tell it, nor whether the application has brought the cost centre.
-      NotWriteOffAmount: undefined,
-    })
+/** Of a stored bill. It tells neither what is left of an advance nor whether the application has brought the cost centre. */
+function storedGroup(billType: number, stored: ClaimedGroup): DraftGroup {
+  const { ApplySerialNo, CostDetailList, CostCenter = '', CostCenterId = 0, CostCenterType = 0 } = stored
+  const { ProjectAttributionId: Id = 0, ProjectAttributionCode: Code = '', ProjectAttributionName: Name = '' } = stored
+  return {
+    ...newGroup(billType, CostDetailList ?? []),
+    BillSerialNo: ApplySerialNo || '',
+    CostCenter: { Name: CostCenter, Id: CostCenterId, Type: CostCenterType },
+    projectBelong: { Id, Code, Name },
+    NotWriteOffAmount: undefined,
   }
 }
 
-/** The groups of the draft and their costs, as every claim form has them. Call it after whatever changes the draft on show. */
+/** A group with the costs that the member has chosen in the account book, and their application. */
+function groupOf(billType: number, costs?: AccountBookCost[]) {
+  const group = newGroup(billType, costs)
+  const linked = billType === claimTypes.corporate ? undefined : costs?.find(({ ApplySerialNo }) => ApplySerialNo)
+  if (linked) linkApplication(group, applicationOfCost(linked, linked.ApplyCostCenter?.Id ? linked.ApplyCostCenter : undefined))
+  return group
+}
+
+/** The groups of a claim and their costs, as every claim form has them. There is always one. */
 export function claimGroupsMixin(billType: number, afterChange?: () => unknown) {
   const isCorporate = billType === claimTypes.corporate
   const applyBillType = isCorporate ? billType : 0
-  const state = reactive({ isAddingCost: false })
-  /** A copy: other pages change the draft behind Vue's back. */
-  const applyList = shallowRef<DraftGroup[]>([])
-  /** This form's, also while a page over it has another draft. */
-  let groups: DraftGroup[] = []
-  const draw = () => void (applyList.value = groups.map(group => ({ ...group, CostList: [...group.CostList] })))
-
-  function readDraft() {
-    // When the form is opened by its address, or the bill to resubmit has not come, there is none to write into.
-    if (!getReimbursementApplyBill().length) addReimbursementApplyBill(billType)
-    groups = getReimbursementApplyBill()
-    draw()
-  }
-  onShow(readDraft)
-  const entries = useEntries()
-  if (entries.isResumed) entries.onReturn(readDraft)
+  const state = reactive({
+    isAddingCost: false,
+    applyList: [groupOf(billType, firstCosts.take())],
+    /** The group for which another page was opened. */
+    at: 0,
+  })
   const page = usePage()
+  const entries = useEntries()
+  entries.keep(state, 'applyList', 'at')
+  const group = () => state.applyList[state.at]!
+  /** A corporate claim has no row from which an application could be taken away. */
+  const applicationAt = (index: number) => isCorporate ? '' : state.applyList[index]!.BillSerialNo
+
+  openClaims.set(page, group)
+  madeCosts.onGiven(costs => costs.forEach(cost => putCost(group(), cost)))
+  chosenApplication.onGiven(application => linkApplication(group(), application))
+  chosenCosts.onGiven((costs) => {
+    const application = applicationAt(state.at)
+    const linked = costs.find(({ ApplySerialNo }) => ApplySerialNo && (!application || ApplySerialNo === application))
+    if (linked) linkApplication(group(), applicationOfCost(linked))
+    putCosts(group(), costs)
+  })
+
   let renewals = 0
   onCostChanged(({ id, cost }) => {
     renewals++
-    if (groups !== getReimbursementApplyBill()) renewCost(groups, id, cost)
-    draw()
+    renewCost(state.applyList, id, cost)
   })
+  // The app was ended or left: another tab or phone may have changed them meanwhile.
+  let isOld = entries.isResumed
+  onHide(() => void (isOld ||= currentPage() === page))
+  entries.onReturn(() => isOld ? renewCosts() : undefined)
+  const follow = followChanges(renewCosts, true)
 
-  /** Another tab or phone may have changed them, and the service refuses a claim with their former sums. */
+  /** The service refuses a claim with their former sums. */
   async function renewCosts() {
+    isOld = false
     const run = ++renewals
-    const held = groups.flatMap(({ CostList }) => CostList)
     const isWanted = () => run === renewals && currentPage() === page
-    const changed = await import('./costsNow').then(({ changedCosts }) => changedCosts(held, isWanted)).catch(() => [])
-    if (!changed.length || !isWanted()) return
-    for (const { id, row } of changed) renewCost(groups, id, row)
-    draw()
+    const changed = await follow(async () => {
+      const { changedCosts } = await import('./costsNow')
+      const found = await changedCosts(state.applyList.flatMap(({ CostList }) => CostList), isWanted)
+      // Half of the answer is none: the next return asks again.
+      return isWanted() ? found : Promise.reject()
+    }).catch(() => [])
+    if (!changed.length) return
+    for (const { id, row } of changed) renewCost(state.applyList, id, row)
     Toast(changed.every(({ row }) => row) ? '费用已按账本更新' : '已被删除的费用不再报销，请核对金额')
     await afterChange?.()
   }
-  entries.onReturn(renewCosts)
 
   /** For a claim that was not taken: the reason may be such a change. */
   function onRefused(refusal: unknown): never {
@@ -102,49 +119,51 @@ export function claimGroupsMixin(billType: number, afterChange?: () => unknown) 
   }
 
   function prefillGroups(stored?: ClaimedGroup[]) {
-    draftFrom(billType, stored)
-    readDraft()
+    if (stored?.length) state.applyList = stored.map(one => storedGroup(billType, one))
     void renewCosts()
   }
 
-  function addApplyDetail() {
-    addReimbursementApplyBill(billType)
-    readDraft()
-  }
+  const addApplyDetail = () => void state.applyList.push(newGroup(billType))
 
   async function deleteApplyDetailItem(index: number) {
     const confirm = await agrees(isCorporate ? '确认删除该对公报销明细吗？' : '确认删除该报销明细吗？')
     if (!confirm) return
-    deleteReimbursementApplyBill(index)
-    readDraft()
+    state.applyList.splice(index, 1)
+    if (!state.applyList.length) addApplyDetail()
     await afterChange?.()
   }
 
+  /** Opens a page on which something is chosen for the group. It follows the member's module, whichever form is open. */
+  function openHelper(name: keyof typeof newHelpers, index: number, query: QueryValues) {
+    state.at = index
+    const hand: GroupAtHand = {
+      costs: group().CostList,
+      usedCosts: state.applyList.flatMap(({ CostList }, other) => other === index ? [] : CostList.map(({ CostId }) => CostId)),
+      applications: state.applyList.map(({ BillSerialNo }) => BillSerialNo),
+    }
+    return whenKnown(getCustomerIndexInfo, ({ IsUserNewExpense }) =>
+      groupAtHand.give(hand, () => navigateTo((IsUserNewExpense ? newHelpers : classicHelpers)[name], query)))
+  }
+
   function addCost(index: number) {
-    setHandleApplyBillIndex(index)
+    state.at = index
     state.isAddingCost = true
   }
 
-  function importCosts(index: number) {
-    setHandleApplyBillIndex(index)
-    // A corporate claim has no row from which an application could be taken away.
-    return openHelper('costImport', { billType: applyBillType, billNo: isCorporate ? undefined : applyList.value[index]!.BillSerialNo })
-  }
+  const importCosts = (index: number) =>
+    openHelper('costImport', index, { billType: applyBillType, billNo: isCorporate ? undefined : applicationAt(index) })
 
   function editCost(cost: DraftCost, index: number) {
-    setHandleApplyBillIndex(index)
     const query = { costId: cost.CostId, from: 'bill' }
-    if (isAllowance(cost)) return navigateTo(allowanceEditor, { ...query, billType: 0 })
-    return openHelper('costEditor', { ...query, billType: applyBillType })
+    if (!isAllowance(cost)) return openHelper('costEditor', index, { ...query, billType: applyBillType })
+    state.at = index
+    navigateTo(allowanceEditor, { ...query, billType: 0 })
   }
 
-  function deleteCost({ CostId }: DraftCost, index: number) {
-    deleteReimbursementApplyBillCost(index, CostId)
-    readDraft()
-  }
+  const deleteCost = ({ CostId }: DraftCost, index: number) => renewCost([state.applyList[index]!], CostId)
 
   const editing = { addApplyDetail, deleteApplyDetailItem, addCost, importCosts, editCost, deleteCost }
-  return reactive({ ...toRefs(state), applyList, applyBillType, readDraft, prefillGroups, onRefused, ...editing })
+  return reactive({ ...toRefs(state), applyBillType, openHelper, prefillGroups, onRefused, ...editing })
 }
 
 export type ClaimGroups = ReturnType<typeof claimGroupsMixin>

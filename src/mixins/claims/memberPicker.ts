@@ -1,19 +1,13 @@
 import { reactive, toRefs } from 'vue'
+import { choice } from '@/kit/draft'
 import { type Employee, SearchStuffAndDepartment } from '@/common/endpoints/enterprise/costCenters'
-import { globalData } from '@/common/globalData'
 import { pagedList } from '@/common/pagedList'
 import { $request } from '@/common/request'
 import { listLoader } from '@/mixins/lists/pageList'
 import { chooseMixin } from '@/mixins/pickers/picker'
 
-declare module '@/common/globalData' {
-  interface GlobalData {
-    /** The one employee for whom the claim is written. */
-    ReimbursementDepartmentUser?: Employee[]
-  }
-}
-
-export const takeChosenMember = () => globalData.ReimbursementDepartmentUser?.pop()
+/** The employee for whom the claim is written. */
+export const chosenClaimant = choice<Employee>('claimant')
 
 /** Finds the employee by name. */
 export function BillReimbursementMemberPage() {
@@ -31,7 +25,7 @@ export function BillReimbursementMemberPage() {
     await load(list, list.reload)
   }
 
-  const { choose } = chooseMixin<Employee>(employee => (globalData.ReimbursementDepartmentUser = [{ ...employee }]))
+  const { choose } = chooseMixin<Employee>(chosenClaimant.give)
   return reactive({
     ...toRefs(state),
     list,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openPage } from '@/kit/page'
 import { knownMixin } from './known'
 
-test('a figure is what the newest answer says; a refusal or another member leaves no older one standing', async () => {
+test('a figure is what the newest answer says; a refusal leaves it standing, another member doesn\'t', async () => {
   const answers: { resolve(value: number): void, reject(error: unknown): void }[] = []
   const points = openPage(() => knownMixin(() => new Promise<number>((resolve, reject) => answers.push({ resolve, reject }))))
   const [older, newer] = [points.load(), points.load()]
@@ -13,7 +13,7 @@ test('a figure is what the newest answer says; a refusal or another member leave
   const refused = points.load()
   answers[2]!.reject({ Msg: '系统繁忙' })
   await refused
-  expect([points.value, points.failure]).toEqual([undefined, '系统繁忙'])
+  expect([points.value, points.failure]).toEqual([2, '系统繁忙'])
 
   const late = points.load()
   points.forget()

@@ -5,7 +5,7 @@ import { failureText } from '@/common/refusals'
 /** What a page shows beside its main content: known, not yet known, or not loaded. */
 export interface Known<Value> {
   readonly value?: Value
-  /** Why it did not load. */
+  /** Why it did not load the last time. What was read before it stands. */
   readonly failure?: string
   /** Never rejects. */
   load(): unknown
@@ -13,8 +13,8 @@ export interface Known<Value> {
 
 /**
  * A sum, a count or a short list that the service is asked for, to be drawn by `Figure` or `LoadFailed`. Only the newest
- * answer counts, and a failure leaves no older value standing. `ask` rejects when it is refused. What the user has changed
- * since is asked for again when the page shows. `told` is what the opener knows already.
+ * answer counts. A failed refresh takes nothing away from the user: whoever decides by the value looks at `failure` first. `ask`
+ * rejects when it is refused. What the user has changed since is asked for again when the page shows. `told` is what the opener knows.
  */
 export function knownMixin<Value>(ask: () => Promise<Value>, told?: Value) {
   const value = shallowRef(told)
@@ -30,7 +30,7 @@ export function knownMixin<Value>(ask: () => Promise<Value>, told?: Value) {
       return true
     }
     catch (error) {
-      if (run === latest) [value.value, failure.value] = [undefined, failureText(error)]
+      if (run === latest) failure.value = failureText(error)
       return false
     }
   }

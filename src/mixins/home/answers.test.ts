@@ -3,9 +3,11 @@ import { dialogs } from '@/kit/dialogs'
 import { currentPage, navigateTo, openPage } from '@/kit/page'
 import { GetCustomerIndexInfo } from '@/common/endpoints/member/customerIndex'
 import { GetUserBindInfo } from '@/common/endpoints/payment/alipay'
+import { GetEnterpriseBonusPointsOpenStatus } from '@/common/endpoints/points/points'
 import { learn } from '@/common/members/asking'
 import { getCustomerIndexInfo } from '@/common/members/customer'
 import { changeAccount } from '@/common/members/login'
+import { getPointOpenStatus } from '@/common/members/pointsStatus'
 import { tellRefusal } from '@/common/refusals'
 import { changeSettings, GetSettings } from '@/common/settings'
 import { applyBill } from '@/common/travel/applyBill'
@@ -23,7 +25,7 @@ beforeEach(() => {
   openPage(() => ({}))
 })
 
-const tapLoan = async () => applyBill(3, 'index')
+const tapLoan = async () => applyBill(3)
 
 test('a tap that hangs on an unknown answer asks for it, and never takes its absence as "no"', async () => {
   for (const fail of [() => service.failNext(address), () => service.answerNext(address, refuse('系统繁忙'))]) {
@@ -74,4 +76,10 @@ test('a refusal asks again first: he may have been bound since', async () => {
   changeSettings({ IsUserNewExpense: true, DebitType: 6, enterpriseContractStatus: true, enterpriseOpenStatus: 0, personalBindStatus: 0 })
   await aliPayBindCheckMixin().checkNeedBindALiPay()
   expect([service.calls(GetUserBindInfo.address).length, GetSettings().enterpriseOpenStatus]).toEqual([1, 1])
+})
+
+test('he reads why the service doesn\'t say whether points are open', async () => {
+  service.answerNext(GetEnterpriseBonusPointsOpenStatus.address, refuse('积分系统维护中'))
+  await getPointOpenStatus()
+  expect(dialogs.toast?.title).toBe('积分系统维护中')
 })

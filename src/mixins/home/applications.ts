@@ -1,4 +1,4 @@
-import { computed, toRef } from 'vue'
+import { computed } from 'vue'
 import {
   type ApplicationsParams,
   GetExternalOrderInfos,
@@ -27,7 +27,7 @@ export function homeApplications() {
   return {
     extendOrderList: computed(() => home.extendOrderList ?? []),
     exetendOrderIsLoaded: computed(() => !!home.extendOrderList || !!applications.failure),
-    applicationsFailure: toRef(applications, 'failure'),
+    applicationsFailure: computed(() => home.extendOrderList ? undefined : applications.failure),
     getApplyList: applications.load,
   }
 }

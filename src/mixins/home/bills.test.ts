@@ -54,3 +54,14 @@ test('entries are for members whom the service knows', async () => {
   }
   expect(address()).toBe('/pages/loginAndRegister/login/login')
 })
+
+test('a refresh that fails takes away nothing that he has read', async () => {
+  const { MyCostAmount } = costTotalsOf(service.world, service.signIn('traveller'))
+  changeSettings({ IsUserNewExpense: true })
+  const { accountBook, getFee, myCostAmount } = bills()
+  for (const failure of [undefined, '网络异常，请检查网络']) {
+    await getFee()
+    expect([myCostAmount.value, accountBook.value, accountBook.failure]).toEqual([MyCostAmount, expect.anything(), failure])
+    service.failNext(GetMyAccountBook.address)
+  }
+})

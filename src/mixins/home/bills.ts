@@ -42,7 +42,7 @@ export async function getFee() {
   const run = ++latest
   const answer = await askAccountBook().then(
     accountBook => ({ accountBook, accountBookFailure: undefined }),
-    error => ({ accountBook: undefined, accountBookFailure: failureText(error) }),
+    error => ({ accountBookFailure: failureText(error) }),
   )
   if (run === latest) useHomeStore().setHome(answer)
 }
@@ -57,7 +57,7 @@ export async function askAccountBook(): Promise<AccountBook> {
 function goToBill(type: number) {
   if (!checkFeePower()) return
   return unlessRefused(() =>
-    type ? applyBill(type, 'index') : toExpenses('/pages/expenseControl/expenseBillList', '/pages/bill/billList/billList'))
+    type ? applyBill(type) : toExpenses('/pages/expenseControl/expenseBillList', '/pages/bill/billList/billList'))
 }
 
 /** The enterprise's new expense module has pages of its own. */
@@ -81,7 +81,7 @@ function goToAccountBookIndex(type: number) {
 async function uploadInvoice(kind: number) {
   if (!checkFeePower()) return
   await unlessRefused(() => {
-    clearSettings('index')
+    clearSettings()
     return UploadImage(kind === 1 ? 'camera' : 'album', 'compressed', 1, '/pages/bill/invoiceIdentify/invoiceIdentify?from=index')
   })
 }

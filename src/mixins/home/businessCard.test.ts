@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage } from '@/kit/page'
 import { phone } from '@/kit/phone'
-import { bindEnterprisePayApi, getAlipayPayLinkApi } from '@/common/endpoints/payment/alipay'
+import { bindEnterprisePayApi, getAlipayPayLinkApi, GetUserBindInfo } from '@/common/endpoints/payment/alipay'
 import { changeSettings } from '@/common/settings'
-import { startService } from '../../../service/testing'
+import { refuse, startService } from '../../../service/testing'
 import { alipayOf } from '../../../service/subjects/businessCard/records'
 import { businessCard } from './businessCard'
 import { initTripay } from './tripay'
@@ -34,6 +34,8 @@ test('the member binds his account in Alipay, then pays with it', async () => {
   await card.fire('show')
   await card.updateBinding()
   expect([card.tripaySignStatus.value, dialogs.toast?.title]).toEqual([1, '绑定成功'])
+  service.answerNext(GetUserBindInfo.address, refuse('账户核实中'))
+  await expect(card.updateBinding()).rejects.toMatchObject({ Msg: '账户核实中' })
   await card.toBusinessPay(2)
   expect(phone.openAddress).toHaveBeenCalledTimes(2)
   await card.getConsumptionList()

@@ -4,8 +4,7 @@ import { getCurrentWebsiteUrl } from '@/common/addresses'
 import { bindEnterprisePayApi, checkWaitPerfectApi, type Consumption, getTripPayInfoListApi } from '@/common/endpoints/payment/alipay'
 import { inform, Toast } from '@/common/feedback'
 import { globalData } from '@/common/globalData'
-import { learn } from '@/common/members/asking'
-import { notLoaded } from '@/common/refusals'
+import { learn, learnAnew } from '@/common/members/asking'
 import { $request, askForMember, GetResultState } from '@/common/request'
 import { changeSettings, GetSettings, shownSettings } from '@/common/settings'
 import { knownMixin } from '@/mixins/common/known'
@@ -34,7 +33,7 @@ export function businessCard({ bindType = () => 0, showCard }: CardPage = {}) {
 
   /** Fetches the binding's status and shows it to the member. */
   async function updateBinding() {
-    if (!await initTripay()) return Toast(notLoaded)
+    await learnAnew(initTripay)
     const { tripaySignStatus: status } = GetSettings()
     if (status === underWay) Toast('绑定中，请稍候重试...')
     else if (status === 0) Toast('绑定失败')

@@ -38,7 +38,7 @@ test('orders and applications stay for the next home; without an answer one read
   for (const { address } of [GetOrderList, GetExternalOrderInfosForIndex]) service.failNext(address)
   const next = open()
   await Promise.all([next.getOrderList(), next.getApplyList()])
-  expect([next.orderList.value.length, next.orderFailure.value]).toEqual([3, '网络异常，请检查网络'])
+  expect([next.orderList.value.length, next.orderFailure.value]).toEqual([3, undefined])
   expect(next.extendOrderList.value).toMatchObject([{
     BusinessTripReason: '北京客户拜访',
     TravelList: [{ originalPlace: '上海', arrivePlace: '北京', originalDate: '2026-12-01' }],

@@ -1,4 +1,4 @@
-import { computed, toRef } from 'vue'
+import { computed } from 'vue'
 import { dateHelper } from '@/common/calendar/date'
 import { GetOrderList, type OrderedProduct, type OrderEntry } from '@/common/endpoints/orders/list'
 import { productTypeConfig } from '@/common/products'
@@ -22,7 +22,7 @@ export function homeOrders() {
   return {
     orderList: computed(() => home.orderList ?? []),
     orderLoaded: computed(() => !!home.orderList),
-    orderFailure: toRef(orders, 'failure'),
+    orderFailure: computed(() => home.orderList ? undefined : orders.failure),
     getOrderList: orders.load,
   }
 }

@@ -62,7 +62,7 @@ export function HomeIndexPage({ footer, card }: View = {}) {
     applicationsFailure,
     getApplyList,
     canCreateTravelBill: computed(() => config.appConfig.canCreateTravelBill),
-    toCreateTravelBill: () => applyBill(travelApplication, 'index'),
+    toCreateTravelBill: () => applyBill(travelApplication),
     showAllTravelList,
     setShowAllTravelList: () => void (showAllTravelList.value = !showAllTravelList.value),
     canUnfold: computed(() => extendOrderList.value.length > 1 || (extendOrderList.value[0]?.TravelList.length ?? 0) > foldedTrips),

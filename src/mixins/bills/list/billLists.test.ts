@@ -1,9 +1,9 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, openPage } from '@/kit/page'
+import { currentPage, navigateBack, navigateTo, openPage } from '@/kit/page'
 import { type BillRow, GetBillList } from '@/common/endpoints/bills/bills'
 import { GetExpenseList } from '@/common/endpoints/expenseControl/expenses'
-import { addReimbursementApplyBill, getReimbursementApplyBill, setHandleApplyBillIndex } from '@/common/travel/reimbursementDraft'
+import { chosenApplication, groupAtHand } from '@/common/travel/reimbursementDraft'
 import { addBill } from '../../../../service/subjects/bills/bills'
 import { startService } from '../../../../service/testing'
 import { ApplyChooserPage, BillListPage, LoanBillListPage, MyLoanPage } from './billLists'
@@ -73,20 +73,21 @@ describe.each([
     expect(numbersOf(page)).toEqual(numbers)
   })
 
-  test('an approved application goes to the group that is being edited, and to no second one', async () => {
-    addReimbursementApplyBill(5)
-    addReimbursementApplyBill(5)
-    async function pickFor(group: number) {
-      setHandleApplyBillIndex(group)
-      const page = openPage(() => ApplyChooserPage(module), { billType: '2' })
+  test('an approved application goes to the claim, and to no second group', async () => {
+    const taken = vi.fn()
+    const claim = openPage(() => ({ hear: chosenApplication.onGiven(taken) }))
+    for (const applications of [[], ['RC20260202']]) {
+      groupAtHand.give({ costs: [], usedCosts: [], applications }, () => navigateTo('/pages/bill/tripApply/tripApply', { billType: 2 }))
+      const { query, route, id } = currentPage()!
+      navigateBack()
+      const page = openPage(() => ApplyChooserPage(module), query, route, id)
       await page.fire('show')
       expect(numbersOf(page)).toEqual(['RC20260202'])
       page.pick(page.list.rows[0]!)
+      await claim.fire('show')
     }
-    await pickFor(1)
-    await pickFor(0)
     expect(dialogs.toast?.title).toBe('该申请单已在本次报销中使用')
-    expect(getReimbursementApplyBill()).toMatchObject([{ BillSerialNo: '' }, { BillSerialNo: 'RC20260202', CostCenter: { Name: '产品部' } }])
+    expect(taken.mock.calls).toMatchObject([[{ BillSerialNo: 'RC20260202', ApplyCostCenter: '产品部' }]])
   })
 })
 

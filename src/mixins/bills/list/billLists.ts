@@ -2,12 +2,7 @@ import { computed, reactive, ref, toRefs } from 'vue'
 import { navigateTo, onLoad, onPullDownRefresh, onShow, scrollPageTo, usePage } from '@/kit/page'
 import type { BillListParams, BillPage, BillRow } from '@/common/endpoints/bills/bills'
 import { Toast } from '@/common/feedback'
-import { globalData } from '@/common/globalData'
-import {
-  eidtReimbursementApplyBill,
-  getReimbursementApplyBill,
-  getReimbursementApplyBillIndex,
-} from '@/common/travel/reimbursementDraft'
+import { chosenApplication, groupAtHand } from '@/common/travel/reimbursementDraft'
 import { knownMixin } from '@/mixins/common/known'
 import { askAccountBook } from '@/mixins/home/bills'
 import { pageListMixin } from '@/mixins/lists/pageList'
@@ -90,7 +85,6 @@ export function LoanBillListPage(module: BillModule) {
   const { costAmount, memberId } = usePage().query
   const bills = billListMixin(module, reactive({}), Page => module.openLoans({ memberId: (costAmount && memberId) || undefined, Page }))
   onShow(bills.refresh)
-  globalData.loanBillList ??= []
   return reactive(bills)
 }
 
@@ -100,14 +94,11 @@ export function ApplyChooserPage(module: BillModule) {
   const choice = reactive({ keyword: '' })
   const bills = billListMixin(module, choice, Page =>
     module.applications({ types: billType ? [billType] : [], keyword: choice.keyword.trim() ? choice.keyword : undefined, Page }))
-  const { choose } = chooseMixin<BillRow>(bill => eidtReimbursementApplyBill(getReimbursementApplyBillIndex(), bill))
+  const { choose } = chooseMixin<BillRow>(chosenApplication.give)
 
-  const used = ref<string[]>([])
-  onShow(() => {
-    used.value = getReimbursementApplyBill().map(group => group.BillSerialNo)
-    return bills.refresh()
-  })
-  const isChecked = ({ BillSerialNo }: BillRow) => used.value.includes(BillSerialNo)
+  onShow(bills.refresh)
+  const used = groupAtHand.take()?.applications ?? []
+  const isChecked = ({ BillSerialNo }: BillRow) => used.includes(BillSerialNo)
 
   return reactive({ ...bills, isChecked, pick: (bill: BillRow) => isChecked(bill) ? Toast('该申请单已在本次报销中使用') : choose(bill) })
 }

@@ -6,9 +6,7 @@ import type { BillDetail } from '@/common/endpoints/bills/details'
 import { claimTypes } from '@/common/endpoints/bills/reimbursements'
 import { Toast } from '@/common/feedback'
 import { dingTalkPlatId } from '@/common/products'
-import { resetReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
 import { $request } from '@/common/request'
-import { changeSettings } from '@/common/settings'
 import { useEntries } from '@/mixins/common/entries'
 import type { BarHost } from './billPage'
 
@@ -64,8 +62,6 @@ export function billRevoke<Detail extends BillDetail>({ kind, serialNo, current,
   function reSubmit() {
     const form = ownerBar.forms()[billType]
     if (!form) return
-    changeSettings({ costCenter: {}, projectCenter: {} })
-    resetReimbursementApplyBill()
     redirectTo(form, { reSubmitSerialNo: serialNo, billType })
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { addressOf, currentPage, openPage } from '@/kit/page'
-import { addReimbursementApplyBillCost, eidtReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
+import { linkApplication, putCosts } from '@/common/travel/reimbursementDraft'
 import { addCost, type CostDraft } from '../../../../service/subjects/accountBook/store'
 import { costRow } from '../../../../service/subjects/accountBook/views'
 import { unitAccounts } from '../../../../service/subjects/billAccounts/accounts'
@@ -14,16 +14,15 @@ test('a corporate claim is checked in order, and sends the costs of every group'
   const form = openPage(CorporateReimbursementCreatePage)
   await Promise.all([form.fire('load'), form.fire('show')])
   function put(index: number, draft: CostDraft) {
-    addReimbursementApplyBillCost(index, [costRow(service.world, addCost(service.world, member, draft))])
-    return form.fire('show')
+    putCosts(form.applyList[index]!, [costRow(service.world, addCost(service.world, member, draft))])
   }
 
   const steps = {
     请输入申请描述: () => (form.Remark = ' 展会物料'),
-    async 请添加费用明细信息() {
+    请添加费用明细信息() {
       form.addApplyDetail()
-      await put(0, { amount: 10.1, category: '办公用品' })
-      await put(1, { amount: 20.2 })
+      put(0, { amount: 10.1, category: '办公用品' })
+      put(1, { amount: 20.2 })
     },
     请完善费用明细: () => put(1, { amount: 20.2, category: '会议费' }),
     请提供收款信息: () => (form.CollectionDetail = unitAccounts[0]!),
@@ -55,8 +54,7 @@ test('a corporate claim has no application, so a cost that was made under one ba
   const form = openPage(CorporateReimbursementCreatePage)
   await Promise.all([form.fire('load'), form.fire('show')])
   // What the import does with such a cost.
-  eidtReimbursementApplyBill(0, { BillSerialNo: 'SQ20260301' })
-  await form.fire('show')
+  linkApplication(form.applyList[0]!, { BillSerialNo: 'SQ20260301' })
   await form.importCosts(0)
   expect(addressOf(currentPage()!)).toBe('/pages/bill/accountBook/accountBookImport/accountBookImport?billType=8')
 })

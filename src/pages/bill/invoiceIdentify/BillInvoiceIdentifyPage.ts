@@ -6,8 +6,7 @@ import type { CostRow } from '@/common/endpoints/bills/costs'
 import { type Invoice, invoiceErrors } from '@/common/endpoints/bills/invoices'
 import { globalData } from '@/common/globalData'
 import { refusalText } from '@/common/refusals'
-import { getCurrentReimbursementApplyBill } from '@/common/travel/reimbursementDraft'
-import { cacheHandle, tellCostChanged } from '@/mixins/accountBook/draftCost'
+import { claimBelow } from '@/mixins/accountBook/draftCost'
 import { nothingRecognised } from '@/mixins/accountBook/invoiceForm'
 import { withCorrection } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
@@ -37,7 +36,7 @@ export function BillInvoiceIdentifyPage() {
   /** The last one may have been made: he decides whether there is to be another. */
   const isInDoubt = isOrderUnderWay(kind)
   const { submit } = creationMixin({ kind, thing: '费用', list: module.pages.book })
-  const group = from === 'bill' ? getCurrentReimbursementApplyBill() : undefined
+  const putInClaim = from === 'bill' ? claimBelow() : undefined
   const { choose } = chooseMixin<Invoice[]>(invoices => (globalData.costInvoiceList = invoices))
 
   let ImageUrl: string | undefined
@@ -80,11 +79,7 @@ export function BillInvoiceIdentifyPage() {
     const params = { PayAmount: 0, InvoiceId: usable.value.map(({ InvoiceId }) => InvoiceId), InvoiceSource: 0 }
     let costs: CostRow[] = []
     const isHere = await submit(async () => (costs = (await module.save(params)).CostList ?? []), '生成中...')
-    for (const cost of group ? costs : []) {
-      cacheHandle(cost, group)
-      // The claim may show already.
-      tellCostChanged(cost.CostId, cost)
-    }
+    if (putInClaim) costs.forEach(putInClaim)
     if (!isHere) return
     if (from === 'bill') return navigateBack()
     if (useInvoice === '1') return

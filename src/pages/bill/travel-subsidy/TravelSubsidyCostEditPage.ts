@@ -12,7 +12,6 @@ import { silentCostCenterMixin } from '@/mixins/accountBook/costCenter'
 import { type CostAction, type CostEditor, costEditorMixin } from '@/mixins/accountBook/costEditor'
 import { recognitionPage, takeCostInvoices } from '@/mixins/accountBook/invoiceHandOver'
 import { membersCostModule } from '@/mixins/accountBook/modules'
-import { answerMixin } from '@/mixins/common/answer'
 import { useEntries } from '@/mixins/common/entries'
 import { passes } from '@/mixins/orderForm/passes'
 
@@ -80,10 +79,7 @@ export function TravelSubsidyCostEditPage() {
     check: () => passes(state.records.length, kind.value.missing)
       && passes(editor.PayDate, '请选择支付日期', '支付日期')
       && passes(!isMileage.value || invoicesCover(), '发票总金额必须大于等于费用金额', '发票'),
-    renew() {
-      amounts.outdate()
-      return amounts.demand()
-    },
+    renew: () => readAmounts(recordIds()),
     params: () => ({
       CostType: editor.CostType,
       ...module.isNew && { CostTypeId: editor.CostType },
@@ -111,12 +107,12 @@ export function TravelSubsidyCostEditPage() {
     },
   })
 
-  const categoryName = computed((): string => (editor.CostType && editor.CostTypeName) || kind.value.category)
   const ofKind = computed(() => editor.categories.filter(({ SourceType }) => SourceType === state.source))
-  watch(ofKind, (offered) => {
-    const chosen = editor.CostType ? offered.find(({ Id }) => Id === editor.CostType) : offered.length === 1 && offered[0]
-    if (chosen) editor.chooseCategory(chosen)
-  }, { flush: 'sync' })
+  /** A saved cost may hold a former name. */
+  const categoryName = computed((): string =>
+    ofKind.value.find(({ Id }) => Id === editor.CostType)?.Name || (editor.CostType && editor.CostTypeName) || kind.value.category)
+  const onlyOne = () => !editor.CostType && ofKind.value.length === 1 ? ofKind.value[0] : undefined
+  watch(onlyOne, only => only && editor.chooseCategory(only), { flush: 'sync' })
 
   function setRecords(records: AllowanceRecord[]) {
     state.records = records
@@ -124,20 +120,20 @@ export function TravelSubsidyCostEditPage() {
   }
 
   /** Their amounts as the service has them: a record may be corrected after it was chosen. What is saved keeps that of then. */
-  const amounts = answerMixin(
-    () => recordIds().filter(id => !isSaved(id)).map(String),
-    ids => askUnchanged(() => Promise.all(ids.map(async (id) => {
-      const { data } = await kind.value.read(id)
-      return [id, (data as AllowanceRecord | null)?.[kind.value.amount]] as const
-    }))),
-    { neededIf: () => true },
-  )
-  watch(() => amounts.value, (read) => {
-    const now = Object.fromEntries(read ?? [])
-    const asNow = (record: AllowanceRecord) => record.id in now ? { ...record, [kind.value.amount]: now[record.id] } : record
-    if (read?.length) setRecords(state.records.map(asNow))
-  }, { flush: 'sync' })
-  followChanges(amounts.load, true)
+  async function readAmounts(ids: AllowanceRecord['id'][]) {
+    const { amount, read } = kind.value
+    const asked = ids.filter(id => !isSaved(id))
+    const now = new Map(await askUnchanged(() => Promise.all(asked.map(async (id) => {
+      const { data } = await read(String(id))
+      return [id, (data as AllowanceRecord | null)?.[amount]] as const
+    }))))
+    if (now.size) setRecords(state.records.map(record => now.has(record.id) ? { ...record, [amount]: now.get(record.id) } : record))
+  }
+
+  /** Those that he has looked at, and may have corrected there. */
+  const opened = new Set<AllowanceRecord['id']>()
+  // Saving reads them anyway.
+  const follow = followChanges(() => follow(() => readAmounts(recordIds().filter(id => opened.has(id)))).catch(() => {}), true)
 
   const entries = useEntries()
   entries.keep(state, 'source', 'records')
@@ -161,6 +157,7 @@ export function TravelSubsidyCostEditPage() {
   }
 
   function openRecord({ id }: AllowanceRecord) {
+    opened.add(id)
     if (isMileage.value) navigateTo('/pages/scgy/detail', { mileageId: id, from: 'cost-edit' })
     else navigateTo('/pages/bill/travel-subsidy/detail', { id, from: 'cost-edit' })
   }

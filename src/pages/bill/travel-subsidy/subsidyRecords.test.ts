@@ -9,7 +9,7 @@ import { changeSettings } from '@/common/settings'
 import { getCurrentTravelSubsidy, getTravelSubsidy } from '@/mixins/accountBook/allowanceHandOver'
 import { addCost } from '../../../../service/subjects/accountBook/store'
 import { memberNamed } from '../../../../service/subjects/orders/orders'
-import { refuse, reloadPage, startService } from '../../../../service/testing'
+import { ok, okFields, refuse, reloadPage, startService } from '../../../../service/testing'
 import { withMealToggled } from './meals'
 import { TravelSubsidyCostEditPage } from './TravelSubsidyCostEditPage'
 import { TravelSubsidyDetailPage } from './TravelSubsidyDetailPage'
@@ -116,6 +116,39 @@ test.each([
   expect(service.calls('SaveCost')).toMatchObject([{ body: { PayAmount: now } }])
 })
 
+test('a saved cost has its category by the name of today, whichever comes first; who may not have them is told', async () => {
+  const cost = addCost(service.world, memberNamed(service.world, 'traveller'), { category: '餐补费', amount: 100, recordIds: [7001] })
+  cost.category = { ...cost.category!, Name: '误餐补贴' }
+  for (const late of ['GetCustomerCostDetail', 'GetCostTypeList']) {
+    const arrive = service.slow(late)
+    const editor = openPage(TravelSubsidyCostEditPage, { costId: String(cost.id) })
+    const loading = editor.fire('load')
+    await vi.waitUntil(() => late.endsWith('Detail') ? editor.options.length > 1 : editor.isLoaded)
+    const saving = editor.isLoaded && editor.saveCost()
+    arrive()
+    await loading
+    await (saving || editor.saveCost())
+    expect(service.calls('SaveCost').at(-1)?.body).toMatchObject({ CostTypeName: '餐补费' })
+  }
+  service.answerNext('GetCostTypeList', refuse('暂无权限'))
+  openPage(TravelSubsidyCostEditPage)
+  await vi.waitUntil(() => dialogs.toast?.title === '暂无权限')
+})
+
+test('the records of a cost are read once, when it is saved', async () => {
+  const list = Array.from({ length: 80 }, (_, index) => ({ id: index, travelSubsidyAmount: 1 }))
+  getTravelSubsidy.put({ list, type: 1 })
+  const editor = openPage(TravelSubsidyCostEditPage)
+  await Promise.all([editor.fire('load'), editor.fire('show')])
+  const reads = () => service.calls(detailTravelSubsidyApi.address).length
+  const atOpening = reads()
+  editor.PayDate = '2026-03-01'
+  for (const { id } of list) service.answerNext(detailTravelSubsidyApi.address, ok({ id, travelSubsidyAmount: 1 }))
+  service.answerNext('SaveCost', okFields({ Result: { CostId: 9 } }))
+  await editor.saveCost()
+  expect([atOpening, reads(), service.calls('SaveCost').length]).toEqual([0, 80, 1])
+})
+
 test('an amount that comes after the tap is asked about, and a second tap saves nothing', async () => {
   getTravelSubsidy.put({ list: [{ id: 7007, travelSubsidyAmount: 320 }], type: 1 })
   const arrive = [GetMyCostCenter, detailTravelSubsidyApi].map(({ address }) => service.slow(address))
@@ -123,9 +156,7 @@ test('an amount that comes after the tap is asked about, and a second tap saves 
   await Promise.all([editor.fire('load'), editor.fire('show')])
   editor.PayDate = '2026-03-01'
   const saving = [editor.saveCost(), editor.saveCost()]
-  arrive[1]!()
-  await vi.waitUntil(() => editor.PayAmount === '300.00')
-  arrive[0]!()
+  for (const come of arrive) come()
   await vi.waitUntil(() => dialogs.modals.length)
   dialogs.modals[0]!.close({ confirm: true, cancel: false })
   await Promise.all(saving)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, openPage, type Query } from '@/kit/page'
 import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/invoices/titles'
-import { startService } from '../../../../service/testing'
+import { reloadPage, startService } from '../../../../service/testing'
 import { invoiceTitlesOf } from '../../../../service/subjects/invoices/titles'
 import { AddTitlePage } from './AddTitlePage'
 
@@ -47,7 +47,20 @@ test('a company title with VAT data is checked field by field, saved and edited'
   await again.fire('show')
   again.isCompany = false
   await again.save()
-  expect(invoiceTitlesOf(service.world).at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '' })
+  expect(invoiceTitlesOf(service.world).at(-1)!.title).toMatchObject({ Type: 0, Title: '陈一鸣', No: '91310000MA1K000025' })
+})
+
+test('what is hidden stays as it was, also a number that was changed before a reload', async () => {
+  const { Tid, title } = invoiceTitlesOf(service.world)[0]!
+  Object.assign(title, { Type: 2, RegisterAddress: '南京西路966号', BankNum: '121900000010001' })
+  const page = await open({ type: '1', tid: Tid })
+  page.content!.BankNum = '999'
+  page.hasVat = false
+  const { page: again, loaded } = reloadPage(page, AddTitlePage)
+  await loaded
+  again.content!.Title = '新名称'
+  await again.save()
+  expect(invoiceTitlesOf(service.world)[0]!.title).toMatchObject({ ...title, Type: 1, Title: '新名称' })
 })
 
 test('a title that does not load is not overwritten, and can be asked for again', async () => {

@@ -4,7 +4,6 @@ import { GetInvoiceTitleInfo, SubmitInvoiceTitleInfo } from '@/common/endpoints/
 import { Toast } from '@/common/feedback'
 import { $request } from '@/common/request'
 import { GetSettings } from '@/common/settings'
-import { pick } from '@/common/utils/pick'
 import { creationMixin } from '@/mixins/common/creation'
 import { useEntries } from '@/mixins/common/entries'
 import { openingMixin, submitMixin } from '@/mixins/common/pageRequests'
@@ -48,11 +47,13 @@ export function AddTitlePage() {
 
   const title = reactive({ ...newTitle })
   let savedNumber = ''
+  /** Changed before a reload. Unless he types it again, the stored one stays. */
+  let lostNumber = ''
   const entries = useEntries()
   entries.keep(state, 'isCompany', 'hasVat')
   entries.keep(title, 'Title', 'No', 'RegisterAddress', 'CompanyTel', 'RegisterBank')
   // The number is never stored; one that was changed must not give way to the old one unnoticed.
-  entries.keepAs('hasNewNumber', () => title.BankNum !== savedNumber, isNew => isNew && (title.BankNum = ''))
+  entries.keepAs('hasNewNumber', () => title.BankNum !== savedNumber, isNew => isNew && ([lostNumber, title.BankNum] = [savedNumber, '']))
   const opening = openingMixin(async () => {
     savedNumber = Object.assign(title, await read()).BankNum
     await entries.resume()
@@ -72,8 +73,12 @@ export function AddTitlePage() {
   async function save() {
     const missing = fields.value.find(({ name }) => !title[name])
     if (missing) return Toast(`请输入${missing.label}`)
-    const shown = pick(title, fields.value.map(({ name }) => name))
-    const params = { ...newTitle, ...shown, Tid: tid || undefined, Type: state.isCompany ? state.hasVat ? 2 : 1 : 0 }
+    const params = {
+      ...title,
+      BankNum: title.BankNum || lostNumber,
+      Tid: tid || undefined,
+      Type: state.isCompany ? state.hasVat ? 2 : 1 : 0,
+    }
     const isStillOpen = await submit(async () => {
       await $request({ apiName: SubmitInvoiceTitleInfo, params })
       // A request sends the text of the title that it holds.
